@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/scene/Object.h"
+
+#include <string>
+#include <vector>
+
+/// A coloured picture.
+class Texture : public Object
+{
+public:
+    enum Wrap
+    {
+        Clamp,
+        Repeat,
+        ClearBorder // nothing is seen beyond its edge
+    };
+
+    static Texture& Load(const std::string& file); // PNG
+
+    int width = 0, height = 0;
+    std::vector<unsigned char> pixels; // red, green, blue, opacity; the top row first
+    Wrap wrap = Clamp;
+    bool isDrawn = false; // by cameras: on the graphics card its lowest row comes first
+    unsigned handle = 0;  // the graphics card's, as soon as it has been drawn
+};

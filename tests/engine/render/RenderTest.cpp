@@ -1,0 +1,134 @@
+#include "support/OffScreen.h"
+#include "support/SceneFiles.h"
+
+#include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Painter.h"
+#include "engine/render/Picture.h"
+#include "engine/render/Terrain.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/Template.h"
+#include "engine/scene/World.h"
+
+#include <gtest/gtest.h>
+
+#include <array>
+
+namespace
+{
+constexpr int side = 64;
+
+/// A red box before an eye. It exists before the painter does, as in a game that opens its window late.
+struct Room
+{
+    Room()
+    {
+        static const bool isLoaded = (LoadLook(PROJECT_FOLDER), true);
+        EXPECT_TRUE(isLoaded);
+        root = Instantiate(ReadTemplate(R"({ "name": "Room", "children": [
+            { "name": "Eye", "position": [0, 0, -5], "components": {
+                "Camera": { "clear": "color", "background": "#00000000", "shadowRange": 0 } } },
+            { "name": "Cart", "children": [ { "name": "Box", "position": [1, 0, 0], "components": {
+                "MeshRenderer": { "mesh": "content:meshes/cube", "color": "#ff0000" } } } ] } ] })",
+                                        "room"));
+        World::RunFrame(1 / 60.0f);
+        EXPECT_FALSE(Stage::IsOpen()) << "without a window nothing is kept";
+    }
+
+    Transform& Find(const char* path) { return *root->GetTransform().FindChild(path); }
+    MeshRenderer& GetBox() { return Find("Cart/Box").GetComponent<MeshRenderer>(); }
+    Camera& GetCamera() { return Find("Eye").GetComponent<Camera>(); }
+
+    Ref<GameObject> root;
+};
+
+struct Change
+{
+    const char* when;
+    void (*make)(Room& room);
+    Vector3 where;
+    bool isSeen;
+};
+
+const Change changes[] = {
+    {"it existed before the painter", [](Room&) {}, {1, 0, 0}, true},
+    {"its parent moved",
+     [](Room& room) {
+         room.Find("Cart").SetPosition({-2, 0, 0});
+     },
+     {-1, 0, 0},
+     true},
+    {"it left its old place", [](Room&) {}, {1, 0, 0}, false},
+    {"its material glows no more red",
+     [](Room& room) {
+         room.GetBox().GetOwnMaterial().SetColor("color", {0, 1, 0, 1});
+     },
+     {-1, 0, 0},
+     false},
+    {"its material is white again",
+     [](Room& room) { room.GetBox().GetOwnMaterial().SetColor("color", {}); },
+     {-1, 0, 0},
+     true},
+    {"only its shadow is wanted",
+     [](Room& room) { room.GetBox().shadows = ShadowMode::Only, room.GetBox().Refresh(); },
+     {-1, 0, 0},
+     false},
+    {"it is wanted again",
+     [](Room& room) { room.GetBox().shadows = ShadowMode::On, room.GetBox().Refresh(); },
+     {-1, 0, 0},
+     true},
+    {"the camera ignores its layer", [](Room& room) { room.GetCamera().layers = ~1; }, {-1, 0, 0}, false},
+    {"the camera sees all layers", [](Room& room) { room.GetCamera().layers = -1; }, {-1, 0, 0}, true},
+    {"it was switched off", [](Room& room) { room.GetBox().SetEnabled(false); }, {-1, 0, 0}, false},
+    {"it was switched on", [](Room& room) { room.GetBox().SetEnabled(true); }, {-1, 0, 0}, true},
+    {"it was destroyed while moving",
+     [](Room& room) {
+         room.Find("Cart").SetPosition({-2.1f, 0, 0});
+         DestroyNow(room.Find("Cart/Box").GetGameObject());
+     },
+     {-1, 0, 0},
+     false},
+};
+} // namespace
+
+TEST(Rendering, PicturesShowWhatTheSceneHolds)
+{
+    Room room;
+    OffScreen screen(side, side);
+    Painter painter;
+    Picture& picture = Picture::Create(side, side);
+    Camera& camera = room.GetCamera();
+    camera.target = picture;
+    for (const Change& change : changes)
+    {
+        change.make(room);
+        painter.Draw(camera);
+        picture.Read();
+        const Vector3 place = camera.WorldToScreen(change.where);
+        const int pixel = ((side - 1 - static_cast<int>(place.y)) * side + static_cast<int>(place.x)) * 4;
+        EXPECT_EQ(picture.pixels.at(pixel) > 60, change.isSeen) << change.when;
+        EXPECT_LT(Length(camera.ScreenToWorld(place) - change.where), 1e-3f) << change.when;
+    }
+    DestroyNow(picture);
+    World::Clear(); // before the graphics context goes
+}
+
+TEST(Terrain, BlocksLieWhereTheGroundIsAsked)
+{
+    Terrain& terrain = GameObject::Create("Ground").AddComponent<Terrain>();
+    terrain.size = 64;
+    for (const auto& [wanted, given] : {std::pair{65, 65}, {66, 65}, {1026, 1025}, {512, 257}})
+    {
+        terrain.SetResolution(wanted, 64);
+        EXPECT_EQ(terrain.GetSide(), given) << wanted;
+    }
+    terrain.SetResolution(65, 64);
+    const std::array<float, 2> ridge{4, 8};
+    terrain.SetHeights({42, 32, 2, 1}, ridge.data()); // x = 10 and 11, z = 0
+    for (const auto& [x, z, height] :
+         {std::array{10.0f, 0.0f, 4.0f}, {11, 0, 8}, {10.5f, 0, 6}, {10, 0.5f, 2}, {20, 0, 0}})
+        EXPECT_NEAR(terrain.GetHeight(x, z), height, 1e-4f) << x << ", " << z;
+    EXPECT_GT(terrain.GetSteepness(10, 1), 45);
+    EXPECT_THROW(terrain.SetHeights({64, 0, 2, 1}, ridge.data()), std::out_of_range);
+    World::Clear();
+}

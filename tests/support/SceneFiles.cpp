@@ -1,0 +1,105 @@
+#include "support/SceneFiles.h"
+
+#include "support/OffScreen.h"
+
+#include "engine/files/Json.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Model.h"
+#include "engine/render/Particles.h"
+#include "engine/render/Register.h"
+#include "engine/render/Terrain.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/Register.h"
+#include "engine/scene/Template.h"
+#include "engine/scene/Time.h"
+
+#include <filesystem>
+#include <map>
+
+namespace
+{
+void AddTerrain(const std::string& folder, const Json& feet)
+{
+    Terrain& terrain = Instantiate(ReadTemplate(ReadFile(folder + "/content/terrain.json"), "terrain.json"))
+                           .GetComponent<Terrain>();
+    const std::string heights = ReadFile(folder + "/content/scenes/island.heights"),
+                      layers = ReadFile(folder + "/content/scenes/island.layers");
+    terrain.SetResolution(257, 1024);
+    terrain.SetHeights({0, 0, 257, 257}, reinterpret_cast<const float*>(heights.data()));
+    std::vector<float> weights(layers.size() / 3);
+    for (int layer = 0; layer < 3; ++layer)
+    {
+        for (std::size_t i = 0; i < weights.size(); ++i)
+            weights[i] = static_cast<float>(static_cast<unsigned char>(layers[i * 3 + layer])) / 255;
+        terrain.SetWeights(layer, {0, 0, 1024, 1024}, weights.data());
+    }
+    for (const Json& foot : feet)
+        terrain.Darken({foot[0], 0, foot[1]}, foot[2].get<float>() * 1.45f + 0.6f);
+}
+
+Vector3 ReadVector(const Json& json)
+{
+    return {json.at(0), json.at(1), json.at(2)};
+}
+
+/// Stands still, as particles do in a photograph.
+void AddParticle(const Json& json, Particles& system)
+{
+    Particle particle{.position = ReadVector(json.at("position")), .lifetime = 1e6f};
+    if (json["size"].is_array())
+    {
+        FindColor(json.at("color").get<std::string>(), particle.color);
+        particle.size = ReadVector(json["size"]);
+        particle.rotation = Quaternion::Euler(ReadVector(json.at("rotation")));
+    }
+    else
+    {
+        const Vector3 light = ReadVector(json.at("color"));
+        particle.color = {light.x, light.y, light.z, 1};
+        particle.size = particle.size * (json["size"].get<float>() * 2);
+    }
+    particle.color.a = 0.5f;
+    system.Emit(particle);
+}
+
+void AddEffects(const Json& effects)
+{
+    std::map<std::string, Particles*> systems;
+    for (const auto& [list, kind] : {std::pair{"solids", "solid"}, {"puffs", "smoke"}, {"glows", "glow"}})
+        for (const Json& json : effects.at(list))
+        {
+            const std::string mesh = json.value("mesh", "sphere"),
+                              glow = std::to_string(json.value("glow", 0.0f));
+            Particles*& system = systems[kind + mesh + glow];
+            if (!system)
+                system = &Instantiate(ReadTemplate(
+                                          R"({"name":"Effect","components":{"Particles":{"rate":0,"kind":")" +
+                                              std::string(kind) + R"(","mesh":"content:meshes/)" + mesh +
+                                              R"(","glow":)" + glow + "}}}",
+                                          list))
+                              .GetComponent<Particles>();
+            AddParticle(json, *system);
+        }
+}
+} // namespace
+
+void LoadLook(const std::string& folder)
+{
+    RegisterSceneClasses();
+    RegisterRenderClasses();
+    Palette::Load(ReadFile(folder + "/content/palette.json"), "palette.json");
+    Material::Load(ReadFile(folder + "/content/materials.json"), "materials.json");
+    Mesh::AddPrimitives();
+    for (const auto& file : std::filesystem::directory_iterator(folder + "/content/models"))
+        LoadModel(file.path().stem(), ReadFile(file.path()));
+}
+
+GameObject& OpenScene(const std::string& folder, const std::string& name)
+{
+    const std::string path = folder + "/content/scenes/" + name;
+    const Json effects = ParseJson(ReadFile(path + "-effects.json"));
+    Time::now = effects.at("time");
+    AddTerrain(folder, effects.at("feet"));
+    AddEffects(effects);
+    return Instantiate(ReadTemplate(ReadFile(path + ".json"), name));
+}

@@ -1,0 +1,100 @@
+// Draws the reference scenes from their templates, and measures them:
+// scenes PROJECT [--out FOLDER] [--frames N] [--samples N] [--detail 0.6] [--hard-shadows] coast lineup
+// island
+#include "support/OffScreen.h"
+#include "support/SceneFiles.h"
+
+#include "engine/render/Camera.h"
+#include "engine/render/Painter.h"
+#include "engine/render/Picture.h"
+#include "engine/render/RenderQuality.h"
+#include "engine/scene/Time.h"
+#include "engine/scene/World.h"
+
+#include <epoxy/gl.h>
+
+#include <chrono>
+#include <ctime>
+#include <iostream>
+
+namespace
+{
+std::string folder, target;
+int frames = 0, samples = 4;
+
+double Cpu(clockid_t clock)
+{
+    timespec time;
+    clock_gettime(clock, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+void Measure(const std::string& name, Painter& painter, const Camera& camera)
+{
+    glFinish();
+    const double own = Cpu(CLOCK_THREAD_CPUTIME_ID), all = Cpu(CLOCK_PROCESS_CPUTIME_ID);
+    double best = 1e9;
+    for (int i = 0; i < frames; ++i)
+    {
+        const auto start = std::chrono::steady_clock::now();
+        Time::now += 0.02;
+        painter.Draw(camera);
+        glFinish();
+        best = std::min(
+            best,
+            std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    }
+    const double main = (Cpu(CLOCK_THREAD_CPUTIME_ID) - own) / frames;
+    printf("%s: best %.1f ms, main thread %.1f, workers %.1f, %d primitives, %d triangles, error %x\n",
+           name.c_str(), best, main, (Cpu(CLOCK_PROCESS_CPUTIME_ID) - all) / frames - main,
+           painter.GetDrawn(), painter.GetTriangles(), glGetError());
+}
+
+void Show(const std::string& name, Painter& painter)
+{
+    OpenScene(folder, name);
+    Camera& camera = *World::FindAll<Camera>().at(0);
+    Picture& picture = Picture::Create(1280, 720, samples);
+    camera.target = picture;
+    painter.Draw(camera);
+    if (!target.empty())
+        picture.Save(target + "/" + name + ".png");
+    if (frames)
+        Measure(name, painter, camera);
+    DestroyNow(picture);
+    World::Clear();
+}
+} // namespace
+
+int main(int count, char** arguments)
+try
+{
+    folder = arguments[1];
+    std::vector<std::string> scenes;
+    for (int i = 2; i < count; ++i)
+    {
+        const std::string word = arguments[i];
+        if (word == "--out")
+            target = arguments[++i];
+        else if (word == "--frames")
+            frames = std::stoi(arguments[++i]);
+        else if (word == "--samples")
+            samples = std::stoi(arguments[++i]);
+        else if (word == "--detail")
+            RenderQuality::detail = std::stof(arguments[++i]);
+        else if (word == "--hard-shadows")
+            RenderQuality::hasSoftShadows = false;
+        else
+            scenes.push_back(word);
+    }
+    OffScreen screen(1280, 720);
+    LoadLook(folder);
+    Painter painter;
+    for (const std::string& name : scenes)
+        Show(name, painter);
+}
+catch (const std::exception& error)
+{
+    std::cerr << error.what() << "\n";
+    return 1;
+}
