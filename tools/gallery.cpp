@@ -4,6 +4,7 @@
 #include "support/OffScreen.h"
 #include "support/SceneFiles.h"
 
+#include "engine/Engine.h"
 #include "engine/render/Camera.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/MeshRenderer.h"
@@ -153,8 +154,7 @@ try
 {
     folder = arguments[1];
     OffScreen screen(1280, 720);
-    LoadInterface(folder);
-    LoadLook(folder);
+    Engine::Start(folder + "/content");
     Painter painter;
     Picture &picture = Picture::Create(1280, 720, 4), &map = Picture::Create(256, 256, 4);
     Content::Add("pictures/map", map);

@@ -4,6 +4,7 @@
 #include "support/OffScreen.h"
 #include "support/SceneFiles.h"
 
+#include "engine/Engine.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
@@ -88,7 +89,7 @@ try
             scenes.push_back(word);
     }
     OffScreen screen(1280, 720);
-    LoadLook(folder);
+    Engine::Start(folder + "/content");
     Painter painter;
     for (const std::string& name : scenes)
         Show(name, painter);

@@ -1,14 +1,6 @@
 #include "support/OffScreen.h"
 
-#include "engine/files/Json.h"
-#include "engine/math/Color.h"
-#include "engine/scene/Blueprints.h"
-#include "engine/scene/Content.h"
-#include "engine/scene/Register.h"
-#include "engine/ui/Register.h"
 #include "engine/ui/Screen.h"
-#include "engine/ui/Sprite.h"
-#include "engine/ui/Texture.h"
 
 #include <SDL.h>
 #include <epoxy/gl.h>
@@ -17,18 +9,17 @@
 #include <fstream>
 #include <sstream>
 
-OffScreen::OffScreen(int width, int height) : width(width), height(height)
+namespace
+{
+Window OpenUnseen(int width, int height)
 {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    if (SDL_Init(SDL_INIT_VIDEO) != 0)
-        throw std::runtime_error(SDL_GetError());
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
-    window = SDL_CreateWindow("", 0, 0, width, height, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
-    context = SDL_GL_CreateContext(window);
-    if (!context)
-        throw std::runtime_error(SDL_GetError());
+    return {width, height, false};
+}
+} // namespace
+
+OffScreen::OffScreen(int width, int height) : width(width), height(height), window(OpenUnseen(width, height))
+{
     Screen::size = {static_cast<float>(width), static_cast<float>(height)};
 
     glGenFramebuffers(1, &target);
@@ -44,9 +35,6 @@ OffScreen::OffScreen(int width, int height) : width(width), height(height)
 OffScreen::~OffScreen()
 {
     delete painter;
-    SDL_GL_DeleteContext(context);
-    SDL_DestroyWindow(window);
-    SDL_Quit();
 }
 
 void OffScreen::Draw(const DrawList& list)
@@ -76,25 +64,4 @@ std::string ReadFile(const std::string& file)
     std::ostringstream text;
     text << std::ifstream(file).rdbuf();
     return text.str();
-}
-
-void LoadInterface(const std::string& folder)
-{
-    RegisterSceneClasses();
-    RegisterCanvasClasses();
-    const Json colors = ParseJson(ReadFile(folder + "/content/ui/colors.json"));
-    for (const auto& [name, value] : colors.items())
-        if (Color color; FindColor(value.get<std::string>(), color))
-            NameColor(name, color);
-    for (const std::string kind : {"icons", "shapes"})
-        Sprite::LoadShapes(ReadFile(folder + "/content/ui/" + kind + ".json"), kind + ".json", kind);
-    for (const std::string name : {"map", "13-coast", "13-assault"})
-        if (std::ifstream(folder + "/tools/backgrounds/" + name + ".png"))
-            Content::Add("pictures/" + name, Texture::Load(folder + "/tools/backgrounds/" + name + ".png"));
-    for (const std::string file : {"parts", "hud-parts"})
-    {
-        const Json parts = ParseJson(ReadFile(folder + "/content/ui/" + file + ".json"));
-        for (const auto& [name, part] : parts.items())
-            Blueprints::Add(name, part);
-    }
 }

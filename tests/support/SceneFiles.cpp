@@ -3,17 +3,12 @@
 #include "support/OffScreen.h"
 
 #include "engine/files/Json.h"
-#include "engine/render/MeshRenderer.h"
-#include "engine/render/Model.h"
 #include "engine/render/Particles.h"
-#include "engine/render/Register.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Instantiate.h"
-#include "engine/scene/Register.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/Time.h"
 
-#include <filesystem>
 #include <map>
 
 namespace
@@ -82,17 +77,6 @@ void AddEffects(const Json& effects)
         }
 }
 } // namespace
-
-void LoadLook(const std::string& folder)
-{
-    RegisterSceneClasses();
-    RegisterRenderClasses();
-    Palette::Load(ReadFile(folder + "/content/palette.json"), "palette.json");
-    Material::Load(ReadFile(folder + "/content/materials.json"), "materials.json");
-    Mesh::AddPrimitives();
-    for (const auto& file : std::filesystem::directory_iterator(folder + "/content/models"))
-        LoadModel(file.path().stem(), ReadFile(file.path()));
-}
 
 GameObject& OpenScene(const std::string& folder, const std::string& name)
 {

@@ -1,6 +1,7 @@
 #include "support/OffScreen.h"
 #include "support/SceneFiles.h"
 
+#include "engine/Engine.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Painter.h"
@@ -23,8 +24,7 @@ struct Room
 {
     Room()
     {
-        static const bool isLoaded = (LoadLook(PROJECT_FOLDER), true);
-        EXPECT_TRUE(isLoaded);
+        Engine::Start(PROJECT_FOLDER "/content");
         root = Instantiate(ReadTemplate(R"({ "name": "Room", "children": [
             { "name": "Eye", "position": [0, 0, -5], "components": {
                 "Camera": { "clear": "color", "background": "#00000000", "shadowRange": 0 } } },

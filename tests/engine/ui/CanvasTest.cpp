@@ -1,5 +1,6 @@
 #include "support/OffScreen.h"
 
+#include "engine/Engine.h"
 #include "engine/math/Color.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
@@ -52,7 +53,7 @@ class CanvasTest : public testing::Test
 protected:
     static void SetUpTestSuite()
     {
-        LoadInterface(PROJECT_FOLDER);
+        Engine::Start(PROJECT_FOLDER "/content");
         Register<Usher>();
     }
     void TearDown() override

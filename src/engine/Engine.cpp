@@ -1,0 +1,110 @@
+#include "engine/Engine.h"
+
+#include "engine/files/Json.h"
+#include "engine/math/Color.h"
+#include "engine/platform/Window.h"
+#include "engine/render/CanvasPainter.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Model.h"
+#include "engine/render/Painter.h"
+#include "engine/render/Palette.h"
+#include "engine/render/Register.h"
+#include "engine/scene/Blueprints.h"
+#include "engine/scene/Content.h"
+#include "engine/scene/Register.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/DrawList.h"
+#include "engine/ui/Register.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Texture.h"
+
+#include <chrono>
+#include <memory>
+
+namespace
+{
+std::unique_ptr<Window> window;
+
+/// Each part of the engine registers its classes, and says at which moments of a frame it works.
+void RegisterEngine()
+{
+    RegisterSceneClasses();
+    RegisterCanvasClasses();
+    RegisterRenderClasses();
+}
+
+void LoadLook()
+{
+    Palette::Load(Content::Read("palette.json"), "palette.json");
+    Material::Load(Content::Read("materials.json"), "materials.json");
+    Mesh::AddPrimitives();
+    for (const std::string& name : Content::List("models"))
+        LoadModel(name, Content::Read("models/" + name + ".json"));
+    for (const std::string& name : Content::List("pictures"))
+        Content::Add("pictures/" + name, Texture::Load(Content::GetFolder() + "/pictures/" + name + ".png"));
+}
+
+void LoadWidgets()
+{
+    const Json colors = ParseJson(Content::Read("ui/colors.json"));
+    for (const auto& [name, value] : colors.items())
+        if (Color color; FindColor(value.get<std::string>(), color))
+            NameColor(name, color);
+    for (const std::string kind : {"icons", "shapes"})
+        Sprite::LoadShapes(Content::Read("ui/" + kind + ".json"), kind + ".json", kind);
+    for (const std::string file : {"parts", "hud-parts"})
+    {
+        const Json parts = ParseJson(Content::Read("ui/" + file + ".json"));
+        for (const auto& [name, part] : parts.items())
+            Blueprints::Add(name, part);
+    }
+}
+
+void Draw()
+{
+    static Painter painter;
+    static CanvasPainter canvasPainter;
+    DrawList list;
+    Canvas::ArrangeAll();
+    DrawCanvases(list);
+    painter.DrawAll();
+    canvasPainter.Paint(list);
+    window->Show();
+}
+} // namespace
+
+void Engine::Start(const std::string& contentFolder)
+{
+    if (!Content::GetFolder().empty())
+        return;
+    Content::SetFolder(contentFolder);
+    RegisterEngine();
+    LoadLook();
+    LoadWidgets();
+}
+
+void Engine::Run(float seconds)
+{
+    for (int frames = static_cast<int>(seconds * 60 + 0.5f); frames > 0; --frames)
+        World::RunFrame(1 / 60.0f);
+}
+
+void Engine::OpenWindow(int width, int height)
+{
+    window = std::make_unique<Window>(width, height, true);
+    Screen::size = {static_cast<float>(width), static_cast<float>(height)};
+    World::At(Moment::Picture, Draw);
+}
+
+void Engine::Play()
+{
+    using Clock = std::chrono::steady_clock;
+    for (Clock::time_point last = Clock::now(); !window->IsClosed();)
+    {
+        const Clock::time_point now = Clock::now();
+        World::RunFrame(std::chrono::duration<float>(now - std::exchange(last, now)).count());
+    }
+}

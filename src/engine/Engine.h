@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+/// Starts the engine's parts in the order in which they need each other. The game, its tools and its tests
+/// all begin here.
+class Engine
+{
+public:
+    /// Knows all classes of the engine, and the content in this folder. Nothing needs a window: without one
+    /// the same things happen, unseen. A second call does nothing.
+    static void Start(const std::string& contentFolder);
+
+    /// Goes on for so much game time, 60 frames a second, as fast as the machine can.
+    static void Run(float seconds);
+
+    /// From now on each frame draws what the cameras see and the canvases on top of it.
+    static void OpenWindow(int width, int height);
+    /// Goes on in real time until the window is closed.
+    static void Play();
+};
