@@ -43,14 +43,21 @@ public:
         return *FindComponent<T>();
     }
 
-    /// All of a kind in this object and below it, parents first.
+    /// In this object and below it, parents first.
     template <class T>
-    std::vector<Ref<T>> FindInChildren(bool inactiveToo = false) const
+    Ref<T> FindInChildren(bool inactiveToo = false) const
+    {
+        Component* const found = FindInChildren(&IsA<T>, inactiveToo);
+        return found ? ObjectCast<T>(found) : nullptr;
+    }
+    template <class T>
+    std::vector<Ref<T>> FindAllInChildren(bool inactiveToo = false) const
     {
         std::vector<Component*> found;
         CollectInChildren(&IsA<T>, inactiveToo, found);
         return ToRefs<T>(found);
     }
+    /// In this object, or else in the nearest one above it.
     template <class T>
     Ref<T> FindInParents() const
     {
@@ -68,8 +75,10 @@ public:
         return result;
     }
 
+    int GetLayer() const { return layer; }
+    void SetLayer(int value); // 0 to 31
+
     std::string name, tag;
-    int layer = 0; // 0 to 31
 
 private:
     friend class World;
@@ -83,10 +92,12 @@ private:
     void SpreadActive(std::vector<Component*>& changed);
 
     void CollectInChildren(ComponentKind kind, bool inactiveToo, std::vector<Component*>& found) const;
+    Component* FindInChildren(ComponentKind kind, bool inactiveToo) const;
     Component* FindInParents(ComponentKind kind) const;
 
     Transform* transform;
     std::vector<Component*> components;
+    int layer = 0;
     bool activeSelf = true, active = false;
 };
 
