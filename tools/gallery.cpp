@@ -80,7 +80,7 @@ void AddStairs(Terrain& terrain)
                                            static_cast<float>(i) * 0.25f + (corner & 4 ? 0.25f : 0.0f),
                                            std::sin(turn) * away});
             triangles.colors.push_back(
-                Lerp({0.95f, 0.8f, 0.35f, 1}, {0.3f, 0.6f, 0.55f, 1}, static_cast<float>(i) / steps));
+                Lerp(Color{0.95f, 0.8f, 0.35f, 1}, {0.3f, 0.6f, 0.55f, 1}, static_cast<float>(i) / steps));
         }
     constexpr int faces[][3] = {{4, 6, 5}, {5, 6, 7}, {0, 1, 2}, {1, 3, 2}, {0, 4, 1}, {1, 4, 5},
                                 {2, 3, 6}, {3, 7, 6}, {0, 2, 4}, {2, 6, 4}, {1, 5, 3}, {3, 5, 7}};
