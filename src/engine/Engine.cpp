@@ -41,8 +41,9 @@ void LoadLook()
     Palette::Load(Content::Read("palette.json"), "palette.json");
     Material::Load(Content::Read("materials.json"), "materials.json");
     Mesh::AddPrimitives();
-    for (const std::string& name : Content::List("models"))
-        LoadModel(name, Content::Read("models/" + name + ".json"));
+    for (const std::string& kind : Content::List("models"))
+        for (const std::string& name : Content::List("models/" + kind))
+            LoadModel(name, Content::Read("models/" + kind + "/" + name + ".json"));
     for (const std::string& name : Content::List("pictures"))
         Content::Add("pictures/" + name, Texture::Load(Content::GetFolder() + "/pictures/" + name + ".png"));
 }
