@@ -1,5 +1,6 @@
 #include "engine/Engine.h"
 
+#include "engine/files/Folders.h"
 #include "engine/files/Json.h"
 #include "engine/math/Color.h"
 #include "engine/platform/Window.h"
@@ -45,7 +46,7 @@ void LoadLook()
         for (const std::string& name : Content::List("models/" + kind))
             LoadModel(name, Content::Read("models/" + kind + "/" + name + ".json"));
     for (const std::string& name : Content::List("pictures"))
-        Content::Add("pictures/" + name, Texture::Load(Content::GetFolder() + "/pictures/" + name + ".png"));
+        Content::Add("pictures/" + name, Texture::Load(Folders::GetData() + "/pictures/" + name + ".png"));
 }
 
 void LoadWidgets()
@@ -79,9 +80,9 @@ void Draw()
 
 void Engine::Start(const std::string& contentFolder)
 {
-    if (!Content::GetFolder().empty())
+    if (!Folders::GetData().empty())
         return;
-    Content::SetFolder(contentFolder);
+    Folders::SetData(contentFolder);
     RegisterEngine();
     LoadLook();
     LoadWidgets();
