@@ -5,7 +5,6 @@
 #include "support/SceneFiles.h"
 
 #include "engine/Engine.h"
-#include "engine/files/File.h"
 #include "engine/render/Camera.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/MeshRenderer.h"

@@ -1,6 +1,6 @@
 #include "engine/Engine.h"
 
-#include "engine/files/Folders.h"
+#include "engine/animation/Register.h"
 #include "engine/files/Json.h"
 #include "engine/math/Color.h"
 #include "engine/platform/Window.h"
@@ -35,6 +35,7 @@ void RegisterEngine()
     RegisterSceneClasses();
     RegisterCanvasClasses();
     RegisterRenderClasses();
+    RegisterAnimationClasses();
 }
 
 void LoadLook()
@@ -42,11 +43,10 @@ void LoadLook()
     Palette::Load(Content::Read("palette.json"), "palette.json");
     Material::Load(Content::Read("materials.json"), "materials.json");
     Mesh::AddPrimitives();
-    for (const std::string& kind : Content::List("models"))
-        for (const std::string& name : Content::List("models/" + kind))
-            LoadModel(name, Content::Read("models/" + kind + "/" + name + ".json"));
+    for (const std::string& name : Content::List("models"))
+        LoadModel(name, Content::Read("models/" + name + ".json"));
     for (const std::string& name : Content::List("pictures"))
-        Content::Add("pictures/" + name, Texture::Load(Folders::GetData() + "/pictures/" + name + ".png"));
+        Content::Add("pictures/" + name, Texture::Load(Content::GetFolder() + "/pictures/" + name + ".png"));
 }
 
 void LoadWidgets()
@@ -80,9 +80,9 @@ void Draw()
 
 void Engine::Start(const std::string& contentFolder)
 {
-    if (!Folders::GetData().empty())
+    if (!Content::GetFolder().empty())
         return;
-    Folders::SetData(contentFolder);
+    Content::SetFolder(contentFolder);
     RegisterEngine();
     LoadLook();
     LoadWidgets();

@@ -1,0 +1,204 @@
+#include "engine/animation/AnimationClip.h"
+
+#include "engine/animation/Asset.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/types/ValueType.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr float longest = 300; // seconds
+
+float ReadNumber(const Json& json)
+{
+    if (!json.is_number())
+        Refuse("a number", json);
+    return json;
+}
+
+/// One number is a bend about x, a weight or a height.
+Vector3 ReadValue(const Json& json)
+{
+    if (!json.is_array())
+        return {ReadNumber(json), 0, 0};
+    if (json.size() != 3)
+        Refuse("one number or three", json);
+    return {ReadNumber(json[0]), ReadNumber(json[1]), ReadNumber(json[2])};
+}
+
+AnimationClip::Key ReadKey(const Json& json)
+{
+    if (!json.is_object() || !json.contains("at"))
+        Refuse("a posture with its time \"at\"", json);
+    AnimationClip::Key key;
+    for (const auto& [name, value] : json.items())
+        try
+        {
+            if (name == "at")
+                key.at = ReadNumber(value);
+            else
+                key.values[name] = ReadValue(value);
+        }
+        catch (ContentError& error)
+        {
+            error.InField(name);
+            throw;
+        }
+    return key;
+}
+
+std::vector<AnimationClip::Event> ReadEvents(const Json& json)
+{
+    if (!json.is_object())
+        Refuse("methods with their seconds", json);
+    std::vector<AnimationClip::Event> events;
+    for (const auto& [method, seconds] : json.items())
+        for (const Json& second : seconds.is_array() ? seconds : Json::array({seconds}))
+            events.push_back({ReadNumber(second), method});
+    std::ranges::stable_sort(events, {}, &AnimationClip::Event::at);
+    return events;
+}
+
+/// "upperLegR" and "footL.at" have a twin.
+std::string OtherSide(std::string name)
+{
+    char& side = name[std::min(name.find('.'), name.size()) - 1];
+    side = side == 'R' ? 'L' : side == 'L' ? 'R' : side;
+    return name;
+}
+
+Vector3 Mirror(const std::string& name, const Vector3& value)
+{
+    return name.ends_with(".at") ? Vector3{-value.x, value.y, value.z} : Vector3{value.x, -value.y, -value.z};
+}
+} // namespace
+
+const MemberType& TypeFor(TypeTag<AnimationClip::Key>)
+{
+    static const ValueType<AnimationClip::Key> type(ReadKey,
+                                                    [](const AnimationClip::Key&) { return Json(); });
+    return type;
+}
+
+const MemberType& TypeFor(TypeTag<std::vector<AnimationClip::Event>>)
+{
+    static const ValueType<std::vector<AnimationClip::Event>> type(
+        ReadEvents, [](const std::vector<AnimationClip::Event>&) { return Json(); });
+    return type;
+}
+
+void AnimationClip::Describe(Class<AnimationClip>& type)
+{
+    type.Field("like", &AnimationClip::like);
+    type.Field("length", &AnimationClip::length);
+    type.Field("loop", &AnimationClip::loop);
+    type.Field("further", &AnimationClip::further);
+    type.Field("backwards", &AnimationClip::backwards);
+    type.Field("stride", &AnimationClip::stride);
+    type.Field("steps", &AnimationClip::steps);
+    type.Field("velocity", &AnimationClip::velocity);
+    type.Field("angularVelocity", &AnimationClip::angularVelocity);
+    type.Field("events", &AnimationClip::events);
+    type.Field("keys", &AnimationClip::keys);
+}
+
+AnimationClip& AnimationClip::Load(const std::string& text, const std::string& path)
+{
+    AnimationClip& clip = *new AnimationClip;
+    try
+    {
+        const Json json = ParseJson(text);
+        if (json.is_object() && json.contains("like") && json["like"].is_string())
+            clip.StartLike(GetAsset<AnimationClip>(path.substr(0, path.rfind('/') + 1) +
+                                                   json["like"].get<std::string>()),
+                           !json.contains("length"));
+        classOf<AnimationClip>->ReadFields(&clip, {json});
+        clip.Check();
+        clip.AddKeys();
+        Content::Add(path, clip);
+        return clip;
+    }
+    catch (ContentError& error)
+    {
+        delete &clip;
+        error.InFile(path);
+        throw;
+    }
+}
+
+/// A variant takes over the other's whole movement.
+void AnimationClip::StartLike(const AnimationClip& other, bool isVariant)
+{
+    curves = other.curves;
+    if (isVariant)
+        classOf<AnimationClip>->CopyFields(this, &other);
+    else
+        for (auto& [name, curve] : curves)
+            curve = {{0.0f, curve.begin()->second}};
+}
+
+void AnimationClip::Check() const
+{
+    if (!(length > 0 && length <= longest))
+        throw ContentError("must last from 0 to " + std::to_string(static_cast<int>(longest)) + " seconds")
+            .InField("length");
+    const auto isOutside = [&](float at) { return !(at >= 0 && at <= length); };
+    for (const Event& event : events)
+        if (isOutside(event.at))
+            throw ContentError("is outside the clip").InField(event.method).InField("events");
+    for (std::size_t i = 0; i < keys.size(); ++i)
+        if (isOutside(keys[i].at))
+            throw ContentError("is outside the clip")
+                .InField("at")
+                .InField("[" + std::to_string(i) + "]")
+                .InField("keys");
+}
+
+void AnimationClip::AddKeys()
+{
+    std::map<std::string, Curve> own;
+    for (const Key& key : keys)
+        for (const auto& [name, value] : key.values)
+        {
+            own[name][key.at] = value;
+            if (stride && !name.starts_with("weapon") && name != "leftGrip")
+                own[OtherSide(name)][key.at + length / 2] = Mirror(name, value);
+        }
+    for (auto& [name, curve] : own)
+        curves[name] = std::move(curve);
+}
+
+Vector3 AnimationClip::Evaluate(const std::string& name, float time, const Vector3& otherwise) const
+{
+    const auto found = curves.find(name);
+    if (found == curves.end())
+        return otherwise;
+    const Curve& curve = found->second;
+    struct Point
+    {
+        float at;
+        Vector3 value;
+    };
+    /// The key so many steps after the last one that is not later than now.
+    const auto after = curve.upper_bound(time);
+    const int count = static_cast<int>(curve.size()),
+              next = static_cast<int>(std::distance(curve.begin(), after));
+    const auto get = [&](int index) -> Point {
+        const int round = loop ? (index + count) / count - 1 : 0;
+        const auto& [at, value] =
+            *std::next(curve.begin(), loop ? index - round * count : std::clamp(index, 0, count - 1));
+        return {at + static_cast<float>(round) * length, value};
+    };
+    const Point before = get(next - 1), then = get(next);
+    if (then.at <= before.at)
+        return before.value;
+
+    // A smooth curve through four keys.
+    const Point first = get(next - 2), last = get(next + 1);
+    const float span = then.at - before.at, t = (time - before.at) / span, tt = t * t, ttt = tt * t;
+    const Vector3 leave = (then.value - first.value) * (span / (then.at - first.at)),
+                  arrive = (last.value - before.value) * (span / (last.at - before.at));
+    return before.value * (2 * ttt - 3 * tt + 1) + leave * (ttt - 2 * tt + t) +
+           then.value * (3 * tt - 2 * ttt) + arrive * (ttt - tt);
+}

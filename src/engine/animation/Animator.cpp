@@ -1,0 +1,346 @@
+#include "engine/animation/Animator.h"
+
+#include "engine/animation/AnimationClip.h"
+#include "engine/math/Maths.h"
+#include "engine/math/Random.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Active.h"
+#include "engine/scene/Guard.h"
+#include "engine/scene/Time.h"
+#include "engine/scene/Transform.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+void Describe(Enum<AnimatorCullingMode>& type)
+{
+    type.Value("AlwaysAnimate", AnimatorCullingMode::AlwaysAnimate)
+        .Value("CullUpdateTransforms", AnimatorCullingMode::CullUpdateTransforms)
+        .Value("CullCompletely", AnimatorCullingMode::CullCompletely);
+}
+
+void Describe(Enum<AnimatorUpdateMode>& type)
+{
+    type.Value("Normal", AnimatorUpdateMode::Normal)
+        .Value("AnimatePhysics", AnimatorUpdateMode::AnimatePhysics)
+        .Value("UnscaledTime", AnimatorUpdateMode::UnscaledTime);
+}
+
+void Animator::Describe(Class<Animator>& type)
+{
+    type.Field("controller", &Animator::controller);
+    type.Field("owner", &Animator::owner);
+    type.Field("cullingMode", &Animator::cullingMode);
+    type.Field("updateMode", &Animator::updateMode);
+    type.Field("speed", &Animator::speed);
+    type.Method("Rebind", &Animator::Rebind);
+}
+
+void Animator::UpdateAll()
+{
+    EachActive<Animator>([](Animator& animator) {
+        if (animator.updateMode == AnimatorUpdateMode::Normal)
+            animator.Update(Time::delta);
+        else if (animator.updateMode == AnimatorUpdateMode::UnscaledTime)
+            animator.Update(Time::realDelta);
+    });
+}
+
+void Animator::UpdateInStep()
+{
+    EachActive<Animator>([](Animator& animator) {
+        if (animator.updateMode == AnimatorUpdateMode::AnimatePhysics)
+            animator.Update(Time::delta);
+    });
+}
+
+void Animator::Awake()
+{
+    Prepare();
+}
+
+/// Whatever was under way when its object was switched off must not go on later.
+void Animator::OnDisable()
+{
+    if (IsEnabled())
+        Rebind();
+}
+
+/// Others may set parameters before it wakes, or give it another controller.
+void Animator::Prepare()
+{
+    if (played == controller)
+        return;
+    played = controller;
+    puppet.reset();
+    Rebind();
+    if (controller)
+        puppet = controller->rig->Bind(GetGameObject());
+}
+
+void Animator::Rebind()
+{
+    layers.clear();
+    weights.clear();
+    values.assign(AnimatorController::StateValueCount, 0);
+    if (!played)
+        return;
+    for (const AnimatorController::Layer& layer : played->layers)
+    {
+        layers.emplace_back(layer, Random::Value());
+        weights.push_back(layer.weight);
+    }
+    for (const AnimatorController::Parameter& parameter : played->parameters)
+        values.push_back(parameter.usual);
+}
+
+int Animator::FindValue(NameHash parameter, ParameterType type) const
+{
+    const int value = played ? played->FindValue(parameter) : -1;
+    return value >= 0 && played->GetType(value) == type ? value : -1;
+}
+
+void Animator::Set(NameHash parameter, ParameterType type, float value)
+{
+    Prepare();
+    if (const int found = FindValue(parameter, type); found >= 0)
+        values[found] = value;
+}
+
+float Animator::Get(NameHash parameter, ParameterType type) const
+{
+    const int found = FindValue(parameter, type);
+    return found < 0 ? 0 : values[found];
+}
+
+float Animator::GetFloat(NameHash parameter) const
+{
+    return Get(parameter, ParameterType::Float);
+}
+int Animator::GetInteger(NameHash parameter) const
+{
+    return RoundToInt(Get(parameter, ParameterType::Int));
+}
+bool Animator::GetBool(NameHash parameter) const
+{
+    return Get(parameter, ParameterType::Bool) > 0;
+}
+
+void Animator::SetFloat(NameHash parameter, float value)
+{
+    Set(parameter, ParameterType::Float, value);
+}
+void Animator::SetInteger(NameHash parameter, int value)
+{
+    Set(parameter, ParameterType::Int, static_cast<float>(value));
+}
+void Animator::SetBool(NameHash parameter, bool value)
+{
+    Set(parameter, ParameterType::Bool, value ? 1.0f : 0.0f);
+}
+void Animator::SetTrigger(NameHash parameter)
+{
+    Set(parameter, ParameterType::Trigger, 1);
+}
+void Animator::ResetTrigger(NameHash parameter)
+{
+    Set(parameter, ParameterType::Trigger, 0);
+}
+
+bool Animator::HasParameter(NameHash parameter, ParameterType type) const
+{
+    const int value = controller ? controller->FindValue(parameter) : -1;
+    return value >= 0 && controller->GetType(value) == type;
+}
+
+int Animator::GetLayerIndex(const std::string& layer) const
+{
+    for (int i = 0; i < GetLayerCount(); ++i)
+        if (GetLayerName(i) == layer)
+            return i;
+    return -1;
+}
+
+const std::string& Animator::GetLayerName(int layer) const
+{
+    return controller->layers.at(layer).name;
+}
+
+float Animator::GetLayerWeight(int layer) const
+{
+    return weights.at(layer);
+}
+
+void Animator::SetLayerWeight(int layer, float weight)
+{
+    Prepare();
+    if (layer >= 0 && layer < GetLayerCount())
+        weights[layer] = Clamp01(weight);
+}
+
+void Animator::Play(NameHash state, int layer, float phase)
+{
+    CrossFade(state, 0, layer, phase);
+}
+
+void Animator::CrossFade(NameHash state, float seconds, int layer, float phase)
+{
+    Prepare();
+    for (int i = 0; i < GetLayerCount(); ++i)
+        if ((layer < 0 || layer == i) && HasState(i, state))
+            return layers[i].Start(played->layers[i].FindState(state), seconds, phase);
+}
+
+bool Animator::HasState(int layer, NameHash state) const
+{
+    return layer >= 0 && layer < GetLayerCount() && played->layers[layer].FindState(state) >= 0;
+}
+
+bool Animator::IsInState(int layer, NameHash state) const
+{
+    return layers.at(layer).GetState().hash == state;
+}
+
+const std::string& Animator::GetStateName(int layer) const
+{
+    return layers.at(layer).GetState().name;
+}
+
+float Animator::GetStatePhase(int layer) const
+{
+    return layers.at(layer).GetPhase();
+}
+
+bool Animator::IsInTransition(int layer) const
+{
+    return layers.at(layer).IsFading();
+}
+
+void Animator::Update(float seconds)
+{
+    Guard(*this, "Update", [&] {
+        Prepare();
+        if (layers.empty() || (cullingMode == AnimatorCullingMode::CullCompletely && !IsSeen()))
+            return;
+        Advance(seconds * speed);
+        if (!IsActiveAndEnabled() || layers.empty())
+            return; // an event has ended it
+        AskListeners();
+        if (puppet && (cullingMode != AnimatorCullingMode::CullUpdateTransforms || IsSeen()))
+            Pose();
+        wishes = {};
+    });
+}
+
+void Animator::Advance(float seconds)
+{
+    StateStep step{seconds, values};
+    for (StatePlayer& layer : layers)
+        layer.Advance(step);
+    for (const int trigger : step.usedTriggers)
+        values[trigger] = 0;
+    for (const std::string* event : step.events)
+        Deliver(*event);
+}
+
+void Animator::Deliver(const std::string& event)
+{
+    bool isHeard = false;
+    const auto call = [&](const GameObject& object) {
+        const std::vector<Component*> components = object.GetComponents(); // it may add or end some
+        for (Component* component : components)
+            if (component->GetId() && component->GetClass().FindMethod(event))
+            {
+                isHeard = true;
+                Guard(*component, event, [&] { component->Call(event); });
+            }
+    };
+    call(GetGameObject());
+    if (owner && owner != GetGameObject())
+        call(*owner);
+    if (!isHeard)
+        Log(LogKind::Warning, GetGameObject().GetPath() + ": nobody hears " + event);
+}
+
+void Animator::AskListeners()
+{
+    const std::vector<Component*>& components = GetGameObject().GetComponents();
+    if (components.size() != neighbours)
+    {
+        neighbours = components.size();
+        listeners.clear();
+        for (Component* component : components)
+            if (auto* const listener = dynamic_cast<AnimatorIkListener*>(component))
+                listeners.push_back({*component, listener});
+    }
+    for (std::size_t i = 0; i < listeners.size(); ++i)
+        if (const auto [component, listener] = listeners[i]; component && component->IsActiveAndEnabled())
+            Guard(*component, "OnAnimatorIK", [&] { listener->OnAnimatorIK(); });
+}
+
+void Animator::Pose()
+{
+    static std::vector<StatePlayer::Sample> samples;
+    samples.clear();
+    for (std::size_t i = 0; i < layers.size(); ++i)
+        if (weights[i] > 0)
+            layers[i].Collect(weights[i], samples);
+
+    alignas(16) float posture[PostureLayout::mostNumbers];
+    const Rig& rig = *played->rig;
+    std::ranges::copy(rig.rest, posture);
+    for (const auto& [motion, mask, seconds, weight] : samples)
+        if (weight > 0)
+            (motion->GetClip().further ? Add : Mix)(posture, motion->At(seconds), *mask, weight, rig.layout);
+    puppet->Show(posture, wishes);
+}
+
+/// Without a picture everything counts as seen.
+bool Animator::IsSeen() const
+{
+    return true;
+}
+
+Vector3 Animator::GetVelocity() const
+{
+    return layers.empty() ? Vector3{} : GetTransform().GetRotation() * layers[0].GetTravel().velocity * speed;
+}
+
+Vector3 Animator::GetAngularVelocity() const
+{
+    return layers.empty() ? Vector3{}
+                          : GetTransform().GetRotation() * layers[0].GetTravel().angularVelocity * speed;
+}
+
+bool Animator::IsHuman() const
+{
+    return static_cast<bool>(GetBoneTransform(HumanBodyBones::Hips));
+}
+
+Ref<Transform> Animator::GetBoneTransform(HumanBodyBones bone) const
+{
+    return puppet ? puppet->Find(bone) : Ref<Transform>();
+}
+
+void Animator::SetLookAtWeight(float weight, float bodyWeight, float headWeight)
+{
+    wishes.bodyLook = Clamp01(weight * bodyWeight);
+    wishes.headLook = Clamp01(weight * headWeight);
+}
+
+void Animator::SetIKPosition(AvatarIKGoal goal, const Vector3& position)
+{
+    wishes.goals[static_cast<int>(goal)].position = position;
+}
+void Animator::SetIKPositionWeight(AvatarIKGoal goal, float weight)
+{
+    wishes.goals[static_cast<int>(goal)].positionWeight = Clamp01(weight);
+}
+void Animator::SetIKRotation(AvatarIKGoal goal, const Quaternion& rotation)
+{
+    wishes.goals[static_cast<int>(goal)].rotation = rotation;
+}
+void Animator::SetIKRotationWeight(AvatarIKGoal goal, float weight)
+{
+    wishes.goals[static_cast<int>(goal)].rotationWeight = Clamp01(weight);
+}

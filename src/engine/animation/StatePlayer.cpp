@@ -1,0 +1,204 @@
+#include "engine/animation/StatePlayer.h"
+
+#include "engine/animation/AnimationClip.h"
+#include "engine/math/Maths.h"
+
+#include <algorithm>
+#include <cmath>
+
+using Controller = AnimatorController;
+
+namespace
+{
+void ListEvents(const AnimationClip& clip, float before, float after, std::vector<const std::string*>& events)
+{
+    if (!clip.loop && before >= 1)
+        return; // it has ended, and stands still
+    for (float round = 0; round <= (clip.loop ? std::floor(after) : 0); ++round)
+        for (const AnimationClip::Event& event : clip.events)
+        {
+            const float at = event.at / clip.length + round;
+            const bool isAtEnd = !clip.loop && at >= 1 && after >= 1;
+            if (before <= at && (at < after || isAtEnd))
+                events.push_back(&event.method);
+        }
+}
+
+/// Where the parameters stand among the places of the state's clips.
+Vector2 GetPlace(const Controller::State& state, const std::vector<float>& values)
+{
+    return {values[state.by[0]], state.by[1] < 0 ? 0 : values[state.by[1]]};
+}
+} // namespace
+
+StatePlayer::StatePlayer(const Controller::Layer& layer, float luck)
+    : layer(&layer), luck(static_cast<std::uint32_t>(luck * 4e9f))
+{
+    Start(0, 0, 0);
+}
+
+void StatePlayer::Start(int state, float fade, float phase)
+{
+    if (fade <= 0)
+        playing.clear();
+    luck = luck * 1664525 + 1013904223;
+    playing.push_back({.state = state,
+                       .phase = phase,
+                       .chance = static_cast<float>(luck >> 8) / 16777216,
+                       .fade = fade > 0 ? 0.0f : 1.0f,
+                       .fadeSeconds = fade});
+}
+
+void StatePlayer::Advance(StateStep& step)
+{
+    for (Playing& entry : playing)
+        Play(entry, step);
+    step.values[Controller::Phase] = playing.back().phase;
+    step.values[Controller::Seconds] = playing.back().seconds;
+    step.values[Controller::Chance] = playing.back().chance;
+    if (const Controller::Transition* const transition = FindTransition(step.values))
+        Follow(*transition, step);
+    isNew = false;
+    DropFaded();
+}
+
+void StatePlayer::Play(Playing& entry, StateStep& step)
+{
+    const Controller::State& state = layer->states[entry.state];
+    entry.seconds += step.seconds;
+    if (entry.fade < 1)
+        entry.fade = std::min(1.0f, entry.fade + step.seconds / entry.fadeSeconds);
+    if (state.clips.empty())
+        return;
+
+    Share(entry, step.values);
+    float length = 0;
+    Vector2 speed;
+    for (std::size_t i = 0; i < state.clips.size(); ++i)
+    {
+        length += entry.shares[i] * state.clips[i].motion->GetClip().length;
+        speed += state.clips[i].at * entry.shares[i];
+    }
+    entry.rate = state.rate < 0 ? state.pace : step.values[state.rate];
+    if (const float written = Length(speed); state.walks && written > 0.3f)
+        entry.rate = std::clamp(Length(GetPlace(state, step.values)) / written, 0.6f, 1.6f);
+
+    const float before = entry.phase, after = before + step.seconds * entry.rate / length;
+    const AnimationClip& heaviest =
+        state.clips[std::ranges::max_element(entry.shares) - entry.shares.begin()].motion->GetClip();
+    if (&entry == &playing.back())
+        ListEvents(heaviest, before, after, step.events);
+    entry.phase = heaviest.loop ? after - std::floor(after) : Clamp01(after);
+}
+
+/// Back to the same state means that it goes on, unless a trigger asks for a new start.
+void StatePlayer::Follow(const Controller::Transition& transition, StateStep& step)
+{
+    step.usedTriggers.insert(step.usedTriggers.end(), transition.triggers.begin(), transition.triggers.end());
+    if (transition.to == playing.back().state && transition.triggers.empty())
+        return;
+    const auto loops = [&](int state) {
+        const auto& clips = layer->states[state].clips;
+        return !clips.empty() && clips[0].motion->GetClip().loop;
+    };
+    const bool staysInStep = loops(playing.back().state) && loops(transition.to);
+    Start(transition.to, isNew ? 0 : transition.fade, staysInStep ? playing.back().phase : 0);
+    Share(playing.back(), step.values);
+}
+
+/// How much of every clip the parameters ask for: full at its own place, nothing at the places of the others.
+void StatePlayer::Share(Playing& entry, const std::vector<float>& values) const
+{
+    const Controller::State& state = layer->states[entry.state];
+    entry.shares[0] = 1;
+    if (state.clips.size() < 2)
+        return;
+    const Vector2 at = GetPlace(state, values);
+    float sum = 0;
+    for (std::size_t i = 0; i < state.clips.size(); ++i)
+    {
+        const Vector2 place = state.clips[i].at, from = at - place;
+        float share = 1;
+        for (const Controller::State::Clip& other : state.clips)
+            if (const Vector2 way = other.at - place; way != Vector2{})
+                share = std::min(share, 1 - Dot(from, way) / Dot(way, way));
+        sum += entry.shares[i] = std::max(share, 0.0f);
+    }
+    for (std::size_t i = 0; i < state.clips.size(); ++i)
+        entry.shares[i] /= sum;
+}
+
+const Controller::Transition* StatePlayer::FindTransition(const std::vector<float>& values) const
+{
+    for (const Controller::Transition& transition : GetState().transitions)
+        if (std::ranges::all_of(transition.when, [&](const Controller::Condition& condition) {
+                const float value = values[condition.value];
+                return value >= condition.low && value <= condition.high;
+            }))
+            return &transition;
+    return nullptr;
+}
+
+void StatePlayer::DropFaded()
+{
+    const auto covering =
+        std::find_if(playing.rbegin(), playing.rend(), [](const Playing& entry) { return entry.fade >= 1; });
+    if (covering != playing.rend())
+        playing.erase(playing.begin(), covering.base() - 1);
+}
+
+/// Every entry with its share of the whole, the newest first.
+template <class Visit>
+void StatePlayer::EachShown(const Visit& visit) const
+{
+    float above = 1;
+    for (std::size_t i = playing.size(); i-- > 0;)
+    {
+        const float fade = i == 0 ? 1 : SmoothStep(0, 1, playing[i].fade);
+        if (!layer->states[playing[i].state].clips.empty())
+            visit(playing[i], above * fade);
+        above *= 1 - fade;
+    }
+}
+
+void StatePlayer::Collect(float weight, std::vector<Sample>& samples) const
+{
+    const std::size_t first = samples.size();
+    EachShown([&](const Playing& entry, float share) {
+        const Controller::State& state = layer->states[entry.state];
+        for (std::size_t i = 0; i < state.clips.size(); ++i)
+            if (entry.shares[i] > 0.001f)
+            {
+                const Motion& motion = *state.clips[i].motion;
+                samples.push_back({&motion, state.mask, entry.phase * motion.GetClip().length,
+                                   weight * share * entry.shares[i]});
+            }
+    });
+
+    // Put one over the other, each must take its share of what is there by then.
+    float left = 1;
+    for (std::size_t i = first; i < samples.size(); ++i)
+        if (!samples[i].motion->GetClip().further)
+        {
+            const float share = samples[i].weight;
+            samples[i].weight = left > 0.0001f ? std::min(1.0f, share / left) : 0;
+            left -= share;
+        }
+    std::reverse(samples.begin() + static_cast<std::ptrdiff_t>(first), samples.end());
+}
+
+StatePlayer::Travel StatePlayer::GetTravel() const
+{
+    Travel travel;
+    EachShown([&](const Playing& entry, float share) {
+        const Controller::State& state = layer->states[entry.state];
+        for (std::size_t i = 0; i < state.clips.size(); ++i)
+        {
+            const AnimationClip& clip = state.clips[i].motion->GetClip();
+            const float weight = share * entry.shares[i] * entry.rate;
+            travel.velocity += clip.velocity * weight;
+            travel.angularVelocity += clip.angularVelocity * weight;
+        }
+    });
+    return travel;
+}
