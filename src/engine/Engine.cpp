@@ -3,6 +3,7 @@
 #include "engine/animation/Register.h"
 #include "engine/files/Json.h"
 #include "engine/math/Color.h"
+#include "engine/physics/Register.h"
 #include "engine/platform/Window.h"
 #include "engine/render/CanvasPainter.h"
 #include "engine/render/Material.h"
@@ -36,6 +37,7 @@ void RegisterEngine()
     RegisterCanvasClasses();
     RegisterRenderClasses();
     RegisterAnimationClasses();
+    RegisterPhysicsClasses();
 }
 
 void LoadLook()

@@ -1,0 +1,127 @@
+#include "engine/physics/MeshCollider.h"
+
+#include "engine/physics/Meeting.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/physics/Surface.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Solid.h"
+#include "engine/scene/Class.h"
+
+#include <BulletCollision/CollisionShapes/btEmptyShape.h>
+
+#include <optional>
+#include <unordered_map>
+
+namespace
+{
+using Triangles = std::shared_ptr<const TriangleTree>;
+
+/// Where the mesh's bones are, as the object sees them. Those that it lacks have no place.
+std::vector<std::optional<Matrix>> FindBones(const Mesh& mesh, const Transform& root)
+{
+    std::vector<std::optional<Matrix>> bones;
+    for (const std::string& path : mesh.bones)
+    {
+        const Transform* const bone = path.empty() ? &root : root.FindChild(path);
+        bones.push_back(bone ? std::optional(Inverse(root.GetWorld()) * bone->GetWorld()) : std::nullopt);
+    }
+    return bones;
+}
+
+Triangles MakeTriangles(const Mesh& mesh, const Transform& root)
+{
+    const std::vector<std::optional<Matrix>> bones = FindBones(mesh, root);
+    std::vector<TriangleTree::Triangle> triangles;
+    for (const Mesh::Part& part : mesh.parts)
+    {
+        if (part.sway > 0 || part.isDistant || !bones.at(part.bone))
+            continue;
+        const Matrix place = *bones[part.bone] * part.place;
+        const Solid& solid = Solid::GetAll()[Solid::GetAll()[part.solid].cheaper];
+        const auto corner = [&](std::size_t i) { return place * solid.corners[solid.indices[i]].position; };
+        for (std::size_t i = 0; i + 2 < solid.indices.size(); i += 3)
+            triangles.push_back({corner(i), corner(i + 1), corner(i + 2)});
+    }
+    return triangles.empty() ? nullptr : std::make_shared<TriangleTree>(std::move(triangles));
+}
+
+/// Changes whenever triangles that were made at run time do.
+unsigned GetVersion(const Mesh& mesh)
+{
+    unsigned version = 0;
+    for (const Mesh::Part& part : mesh.parts)
+        version += Solid::GetAll()[part.solid].version;
+    return version;
+}
+
+/// All copies of a model share their triangles, unless it has bones, which may stand differently.
+Triangles FindTriangles(const Mesh& mesh, const Transform& root)
+{
+    struct Known
+    {
+        unsigned version = 0;
+        std::weak_ptr<const TriangleTree> triangles;
+    };
+    static std::unordered_map<std::uint64_t, Known> all; // by the mesh's id
+    if (mesh.bones.size() > 1)
+        return MakeTriangles(mesh, root);
+    Known& known = all[mesh.GetId()];
+    Triangles triangles = known.triangles.lock();
+    if (!triangles || known.version != GetVersion(mesh))
+        known = {GetVersion(mesh), triangles = MakeTriangles(mesh, root)};
+    return triangles;
+}
+} // namespace
+
+void MeshCollider::Describe(Class<MeshCollider>& type)
+{
+    type.Field("mesh", &MeshCollider::mesh);
+    type.Field("convex", &MeshCollider::convex);
+}
+
+std::shared_ptr<btCollisionShape> MeshCollider::MakeShape(const Vector3& newScale)
+{
+    scale = newScale;
+    triangles = FindTriangles(*mesh, GetTransform());
+    if (!triangles)
+        return std::make_shared<btEmptyShape>();
+    if (!convex && !GetRigidbody())
+        return std::make_shared<Surface>(triangles, scale);
+    auto hull = std::make_shared<btConvexHullShape>();
+    for (const TriangleTree::Triangle& triangle : triangles->GetTriangles())
+        for (const Vector3& corner : {triangle.a, triangle.b, triangle.c})
+            hull->addPoint(ToBullet(corner * scale), false);
+    hull->optimizeConvexHull();
+    hull->setMargin(0.01f); // it is added outside
+    hull->recalcLocalAabb();
+    return hull;
+}
+
+void MeshCollider::Meet(const Ray& ray, Meeting& nearest) const
+{
+    if (!triangles)
+        return;
+    const Probe& place = GetPlace();
+    const Quaternion back = Inverse(place.rotation);
+    const Vector3 shrink{1 / scale.x, 1 / scale.y, 1 / scale.z};
+    const Ray local{back * (ray.origin - place.center) * shrink,
+                    back * ray.direction * shrink}; // distances stay
+    Meeting found{nearest.distance};
+    triangles->EachAlong(BoxRay(local), found.distance, [&](int number) {
+        const TriangleTree::Triangle& triangle = triangles->GetTriangles()[number];
+        if (Enter(triangle.a, triangle.b, triangle.c, local, found))
+            found.triangle = number;
+    });
+    if (found.triangle >= 0)
+        nearest = {found.distance, ray.GetPoint(found.distance),
+                   place.rotation * Normalize(found.normal * shrink), this, found.triangle};
+}
+
+void MeshCollider::AddTriangles(std::vector<Vector3>& corners) const
+{
+    if (!triangles)
+        return;
+    const Matrix place = Matrix::Place(GetPlace().center, GetPlace().rotation, scale);
+    for (const TriangleTree::Triangle& triangle : triangles->GetTriangles())
+        corners.insert(corners.end(), {place * triangle.a, place * triangle.b, place * triangle.c});
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/physics/Collider.h"
+
+class Mesh;
+class TriangleTree;
+
+/// The parts of a mesh as they are drawn, but for those that sway or stand in from afar. Copies of a model
+/// share one set of triangles. Moving bodies collide with the hull around them; rays always meet the
+/// triangles themselves.
+class MeshCollider : public Collider
+{
+public:
+    static void Describe(Class<MeshCollider>& type);
+
+    void AddTriangles(std::vector<Vector3>& corners) const override;
+
+    Ref<Mesh> mesh;
+    bool convex = false;
+
+protected:
+    Probe MakeForm(const Vector3&) const override { return {}; }
+    std::shared_ptr<btCollisionShape> MakeShape(const Vector3& newScale) override;
+    void Meet(const Ray& ray, Meeting& nearest) const override;
+
+private:
+    std::shared_ptr<const TriangleTree> triangles; // none: nothing of it is solid
+    Vector3 scale;
+};

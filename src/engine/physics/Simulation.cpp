@@ -1,0 +1,215 @@
+#include "engine/physics/Simulation.h"
+
+#include "engine/physics/ColliderTree.h"
+#include "engine/physics/DrivenJoint.h"
+#include "engine/physics/Joint.h"
+#include "engine/physics/Listeners.h"
+#include "engine/physics/Meeting.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/physics/Triggers.h"
+#include "engine/scene/Active.h"
+#include "engine/scene/Guard.h"
+
+#include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
+
+#include <memory>
+#include <vector>
+
+namespace
+{
+struct World
+{
+    World()
+    {
+        bullet.setGravity({0, 0, 0}); // bodies see to their own
+        bullet.setForceUpdateAllAabbs(false);
+    }
+
+    btDefaultCollisionConfiguration configuration;
+    btCollisionDispatcher dispatcher{&configuration};
+    btDbvtBroadphase broadphase;
+    SoftJointSolver solver;
+    btDiscreteDynamicsWorld bullet{&dispatcher, &broadphase, &solver, &configuration};
+};
+
+std::unique_ptr<World>& FindWorld()
+{
+    static auto& world =
+        *new std::unique_ptr<World>; // objects of the scene may outlive the program's statics
+    return world;
+}
+
+Collider* GetCollider(const btCollisionShape& shape)
+{
+    return static_cast<Collider*>(shape.getUserPointer()); // none: several, each with its own layer
+}
+
+bool MayTouch(const btCollisionShape* a, const btCollisionShape* b)
+{
+    const Collider *first = GetCollider(*a), *second = GetCollider(*b);
+    return !first || !second || Physics::DoLayersCollide(first->GetLayer(), second->GetLayer());
+}
+
+void Approach(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info)
+{
+    const auto shape = [](const btBroadphaseProxy* proxy) {
+        return static_cast<btCollisionObject*>(proxy->m_clientObject)->getCollisionShape();
+    };
+    if (MayTouch(shape(pair.m_pProxy0), shape(pair.m_pProxy1)))
+        btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+}
+} // namespace
+
+btDiscreteDynamicsWorld& Simulation::GetWorld()
+{
+    std::unique_ptr<World>& world = FindWorld();
+    if (!world)
+    {
+        world = std::make_unique<World>();
+        world->dispatcher.setNearCallback(Approach);
+        gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback = MayTouch;
+    }
+    return world->bullet;
+}
+
+void Simulation::Step(float seconds)
+{
+    Physics::Prepare();
+    EachActive<Rigidbody>([&](Rigidbody& body) { body.BeforeStep(seconds); });
+    Joint::BeforeStep();
+    if (FindWorld())
+    {
+        GetWorld().stepSimulation(seconds, 0); // exactly one step, no interpolation
+        WritePoses(seconds);
+        ReportCollisions();
+    }
+    Triggers::Report();
+}
+
+void Simulation::WritePoses(float seconds)
+{
+    EachActive<Rigidbody>([&](Rigidbody& body) { body.AfterStep(seconds); });
+    for (bool again = true; again;) // bodies below others were carried along, and go back
+    {
+        again = false;
+        EachActive<Rigidbody>([&](Rigidbody& body) {
+            if (!body.hasMoved || body.isKinematic)
+                return;
+            body.WritePose();
+            again = true;
+        });
+    }
+}
+
+Simulation::Side::Side(const btCollisionObject& object, int part)
+    : body(static_cast<Rigidbody*>(object.getUserPointer()))
+{
+    if (!body)
+        collider = GetCollider(*object.getCollisionShape());
+    else
+        collider = body->parts.size() == 1 ? body->parts[0].collider : body->parts.at(part).collider;
+}
+
+Vector3 Simulation::Side::GetVelocity(const Vector3& point) const
+{
+    return body ? body->GetVelocityBeforeStep(point) : Vector3();
+}
+
+Ref<CollisionListener> Simulation::Side::FindListener() const
+{
+    return (body ? body->GetGameObject() : collider->GetGameObject()).FindComponent<CollisionListener>();
+}
+
+/// Tells the components beside both sides of every first touch.
+void Simulation::ReportCollisions()
+{
+    struct Event
+    {
+        Ref<CollisionListener> listener;
+        Ref<Collider> on;
+        Collision collision;
+    };
+    std::vector<Event> events; // told last, since listeners may end anything
+
+    btDispatcher& dispatcher = *GetWorld().getDispatcher();
+    for (int i = 0; i < dispatcher.getNumManifolds(); ++i)
+    {
+        const btPersistentManifold& pair = *dispatcher.getManifoldByIndexInternal(i);
+        if (pair.getNumContacts() == 0 || pair.getContactPoint(0).getLifeTime() > 1)
+            continue;
+        const btManifoldPoint& touch = pair.getContactPoint(0);
+        const Side a(*pair.getBody0(), touch.m_index0), b(*pair.getBody1(), touch.m_index1);
+        const Vector3 point = FromBullet(touch.getPositionWorldOnB()),
+                      normal = FromBullet(touch.m_normalWorldOnB);
+        const Vector3 approach = a.GetVelocity(point) - b.GetVelocity(point);
+        if (const auto listener = a.FindListener())
+            events.push_back({listener, a.collider, {point, normal, approach, b.collider}});
+        if (const auto listener = b.FindListener())
+            events.push_back({listener, b.collider, {point, -normal, -approach, a.collider}});
+    }
+    for (const Event& event : events)
+        if (event.listener && event.on && event.collision.other)
+            Guard(*event.on, "OnCollision", [&] { event.listener->OnCollision(event.collision); });
+}
+
+void Simulation::Add(btRigidBody& body)
+{
+    GetWorld().addRigidBody(&body);
+}
+
+void Simulation::Remove(btRigidBody& body)
+{
+    if (!body.isInWorld())
+        return;
+    btDispatcher& dispatcher = *GetWorld().getDispatcher();
+    for (int i = 0; i < dispatcher.getNumManifolds(); ++i) // whatever lies on it must fall
+    {
+        const btPersistentManifold& pair = *dispatcher.getManifoldByIndexInternal(i);
+        if (pair.getNumContacts() > 0 && (pair.getBody0() == &body || pair.getBody1() == &body))
+            (pair.getBody0() == &body ? pair.getBody1() : pair.getBody0())->activate();
+    }
+    GetWorld().removeRigidBody(&body);
+    if (GetWorld().getNumCollisionObjects() == 0)
+        FindWorld().reset(); // so that every level starts like the first one
+}
+
+void Simulation::ForgetContacts(btRigidBody& body)
+{
+    if (!body.isInWorld())
+        return;
+    btDiscreteDynamicsWorld& world = GetWorld();
+    world.getPairCache()->cleanProxyFromPairs(body.getBroadphaseHandle(), world.getDispatcher());
+    world.updateSingleAabb(&body);
+}
+
+void Simulation::AddGround(Collider& collider)
+{
+    collider.ground = std::make_unique<btRigidBody>(0, nullptr, collider.shape.get());
+    collider.ground->setWorldTransform(ToBullet(collider.form.center, collider.form.rotation));
+    collider.ground->setFriction(collider.friction);
+    collider.ground->setRestitution(collider.bounciness);
+    Add(*collider.ground);
+}
+
+void Simulation::MoveGround(Collider& collider)
+{
+    collider.ground->setWorldTransform(ToBullet(collider.form.center, collider.form.rotation));
+    GetWorld().updateSingleAabb(collider.ground.get());
+}
+
+void Simulation::RemoveGround(Collider& collider)
+{
+    Remove(*collider.ground);
+    collider.ground.reset();
+}
+
+bool Simulation::FindGround(const Ray& ray, float reach, int layer, Vector3& normal)
+{
+    Meeting nearest{reach};
+    ColliderTree::EachAlong(BoxRay(ray), nearest.distance, [&](const Collider& collider) {
+        if (collider.ground && Physics::DoLayersCollide(layer, collider.GetLayer()))
+            collider.Meet(ray, nearest);
+    });
+    normal = nearest.normal;
+    return nearest.collider;
+}
