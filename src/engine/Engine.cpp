@@ -1,6 +1,10 @@
 #include "engine/Engine.h"
 
 #include "engine/animation/Register.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/audio/Register.h"
+#include "engine/audio/Sounds.h"
 #include "engine/files/Json.h"
 #include "engine/math/Color.h"
 #include "engine/physics/Register.h"
@@ -38,6 +42,8 @@ void RegisterEngine()
     RegisterRenderClasses();
     RegisterAnimationClasses();
     RegisterPhysicsClasses();
+    RegisterAudioClasses();
+    World::At(Moment::Picture, Sounds::Update);
 }
 
 void LoadLook()
@@ -67,6 +73,13 @@ void LoadWidgets()
     }
 }
 
+void LoadSounds()
+{
+    AudioClip::LoadFolder(Content::GetFolder() + "/sounds", "sounds");
+    for (const std::string& name : Content::List("mixers"))
+        AudioMixer::Load(Content::Read("mixers/" + name + ".json"), name, "mixers/" + name);
+}
+
 void Draw()
 {
     static Painter painter;
@@ -88,6 +101,7 @@ void Engine::Start(const std::string& contentFolder)
     RegisterEngine();
     LoadLook();
     LoadWidgets();
+    LoadSounds();
 }
 
 void Engine::Run(float seconds)
@@ -101,6 +115,7 @@ void Engine::OpenWindow(int width, int height)
     window = std::make_unique<Window>(width, height, true);
     Screen::size = {static_cast<float>(width), static_cast<float>(height)};
     World::At(Moment::Picture, Draw);
+    Voices::Open();
 }
 
 void Engine::Play()

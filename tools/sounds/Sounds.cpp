@@ -198,8 +198,8 @@ const Sound table[] = {
          return Click(1100, 0.06) + Noise(1.1).High(2500).Low({9000, 4000, 0.3}).Fall(0.03, 1.4) * 0.4; }},
     {"parachute", hits, [] {
          return Noise(0.5).Band({500, 1800, 0.2}, 0.8).Fall(0.3, 0.25).Fit(0.6) +
-                After(0.32, Thud(70) * 1.3 + Scrape({.seconds = 0.2, .low = 400, .high = 3000})) +
-                After(0.45, Noise(1.2).Low(900).Swell(11, 0.9).Fall(0.02, 1.3).Fit(0.5)); }},
+                After(0.32, Thud(70) * 0.8 + Scrape({.seconds = 0.2, .low = 400, .high = 3000})) +
+                After(0.4, Noise(1.2).Band(260, 0.6).Swell(11, 0.7).Fall(0.02, 1.6).Fit(1.5)); }},
     {"goggles-on", handling, [] {
          return Click(2600, 0.03) + After(0.06, Tone(0.7, {900, 6200, 0.25}, 2, 2).Hold(0.02, 0.5) * 0.35); }},
     {"goggles-off", handling, [] {

@@ -8,6 +8,7 @@
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 
+#include <algorithm>
 #include <complex>
 #include <numbers>
 #include <utility>

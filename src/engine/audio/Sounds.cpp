@@ -8,6 +8,8 @@
 #include "engine/scene/Time.h"
 #include "engine/scene/Transform.h"
 
+#include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace

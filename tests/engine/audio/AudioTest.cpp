@@ -1,14 +1,11 @@
-#include "support/OffScreen.h"
-
+#include "engine/Engine.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/audio/Register.h"
 #include "engine/audio/Sounds.h"
 #include "engine/files/ContentError.h"
 #include "engine/scene/Content.h"
-#include "engine/scene/Register.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
@@ -25,13 +22,7 @@ namespace
 class AudioTest : public testing::Test
 {
 protected:
-    static void SetUpTestSuite()
-    {
-        RegisterSceneClasses();
-        RegisterAudioClasses();
-        AudioClip::LoadFolder(PROJECT_FOLDER "/content/sounds", "sounds");
-        AudioMixer::Load(ReadFile(PROJECT_FOLDER "/content/mixers/world.json"), "world.json", "mixers/world");
-    }
+    static void SetUpTestSuite() { Engine::Start(PROJECT_FOLDER "/content"); }
     void SetUp() override { GameObject::Create("Ears").AddComponent<AudioListener>(); }
     void TearDown() override
     {
@@ -63,7 +54,6 @@ protected:
         for (float passed = 0; passed < seconds - 0.001f; passed += 0.05f)
         {
             World::RunFrame(0.05f);
-            Sounds::Update();
             const std::vector<float> heard = Voices::IsOpen() ? Voices::Render(0.05f) : std::vector<float>(2);
             for (std::size_t i = 0; i < heard.size(); i += 2, ++count)
             {
@@ -135,7 +125,7 @@ TEST_F(AudioTest, EarsHearWhereAndHowLoud)
          [](AudioSource& s) {
              s.GetTransform().SetPosition({50, 0, 0});
          },
-         0, 0.71f},
+         0, 0.84f}, // one ear gets more than half of what both had
         {"behind, turned",
          [](AudioSource& s) {
              s.GetTransform().SetPosition({0, 0, 50});
@@ -226,7 +216,6 @@ TEST_F(AudioTest, LongLoopsStreamWithoutGapsOrClicks)
     for (int frame = 0; frame < 80; ++frame)
     {
         World::RunFrame(0.05f);
-        Sounds::Update();
         float loudest = 0;
         for (const float sample : Voices::Render(0.05f))
         {
