@@ -115,7 +115,8 @@ void Engine::OpenWindow(int width, int height)
     window = std::make_unique<Window>(width, height, true);
     Screen::size = {static_cast<float>(width), static_cast<float>(height)};
     World::At(Moment::Picture, Draw);
-    Voices::Open();
+    if (Voices::Open())
+        AudioClip::Prepare();
 }
 
 void Engine::Play()

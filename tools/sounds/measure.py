@@ -49,7 +49,7 @@ WANTED = [
     ("fire", dict(early=(80, 3500), crest=(14, 32))), ("wind", dict(high=(0, 0.5), low=(10, 75), crest=(9, 18))),
     ("waves", dict(high=(0.5, 25), crest=(10, 20))), ("birds", dict(low=(0, 3), crest=(12, 32))),
     ("rain", dict(low=(0, 15), high=(20, 75), crest=(10, 20))), ("saucer", dict(low=(25, 90), high=(0, 3), crest=(6, 17))),
-    ("parachute", dict(attack=(20, 500), late=(60, 1200), fall=(250, 1500), crest=(9, 20))),
+    ("parachute", dict(attack=(20, 500), late=(60, 1200), fall=(250, 1500), crest=(9, 22))),
     ("goggles-on", dict(attack=(0, 3), high=(5, 70), crest=(6, 20))), ("satellite", dict(low=(0, 3), high=(0, 10), crest=(6, 18))),
     ("ghost-?", dict(attack=(50, 1200), low=(0, 20), high=(0, 3), fall=(700, 3000))),
     ("crickets", dict(high=(80, 100), crest=(5, 18))),

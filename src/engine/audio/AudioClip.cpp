@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <future>
 #include <map>
 #include <random>
 
@@ -18,6 +19,8 @@ std::size_t Roll(std::size_t sides)
     static std::minstd_rand dice;
     return dice() % sides;
 }
+
+std::vector<const AudioClip*> found; // by LoadFolder; they stay as long as the program runs
 } // namespace
 
 AudioClip& AudioClip::Load(const std::string& file)
@@ -41,6 +44,7 @@ void AudioClip::LoadFolder(const std::string& folder, const std::string& content
     for (const auto& [name, clip] : clips)
     {
         Content::Add(contentPath + "/" + name, *clip);
+        found.push_back(clip);
         if (!name.ends_with("-1"))
             continue;
         const std::string set = name.substr(0, name.size() - 1);
@@ -51,6 +55,15 @@ void AudioClip::LoadFolder(const std::string& folder, const std::string& content
         any.rate = clip->rate;
         Content::Add(contentPath + "/" + set.substr(0, set.size() - 1), any);
     }
+}
+
+void AudioClip::Prepare()
+{
+    static const std::future<void> work = std::async(std::launch::async, [clips = found] {
+        for (const AudioClip* clip : clips)
+            if (!clip->IsStreamed())
+                clip->GetSamples();
+    });
 }
 
 AudioClip::~AudioClip()
@@ -69,8 +82,7 @@ AudioClip& AudioClip::Choose()
 
 const std::vector<std::int16_t>& AudioClip::GetSamples() const
 {
-    if (samples.empty())
-        samples = Decode(0, frames);
+    std::call_once(isDecoded, [&] { samples = Decode(0, frames); });
     return samples;
 }
 

@@ -4,6 +4,8 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/Ref.h"
 
+#include <mutex>
+
 /// A sound; or several variants of one, of which each play takes another than the last.
 class AudioClip : public Object
 {
@@ -11,6 +13,9 @@ public:
     /// Adds every sound of a folder to the content. "step-1.ogg" and "step-2.ogg" are also the clip "step".
     static void LoadFolder(const std::string& folder, const std::string& contentPath);
     static AudioClip& Load(const std::string& file);
+
+    /// Decodes what LoadFolder has found, in the background: else the first shot would cost a frame.
+    static void Prepare();
 
     ~AudioClip() override;
 
@@ -33,6 +38,7 @@ private:
     std::string file;
     int channels = 1, rate = 44100;
     long frames = 0;
-    mutable std::vector<std::int16_t> samples; // decoded when first needed
-    std::size_t last = 0;                      // variant
+    mutable std::once_flag isDecoded;
+    mutable std::vector<std::int16_t> samples;
+    std::size_t last = 0; // variant
 };

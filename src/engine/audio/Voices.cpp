@@ -77,7 +77,7 @@ ALuint GetBuffer(const AudioClip& clip)
 }
 } // namespace
 
-void Voices::Open()
+bool Voices::Open()
 {
     Close();
     device = alcOpenDevice(nullptr);
@@ -85,6 +85,7 @@ void Voices::Open()
         Start(nullptr);
     else
         Log(LogKind::Info, "no sound card: the game is silent");
+    return device;
 }
 
 void Voices::OpenLoopback()

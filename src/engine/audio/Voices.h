@@ -19,7 +19,7 @@ class Voices
 public:
     static constexpr int count = 64;
 
-    static void Open();                              // logs why it stays silent
+    static bool Open();                              // false: there is no card, which it logs
     static void OpenLoopback();                      // nobody hears it, Render() gives the samples
     static std::vector<float> Render(float seconds); // left, right, left, ... at 44.1 kHz
     static void Close();
