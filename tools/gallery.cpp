@@ -5,6 +5,7 @@
 #include "support/SceneFiles.h"
 
 #include "engine/Engine.h"
+#include "engine/files/File.h"
 #include "engine/render/Camera.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/MeshRenderer.h"

@@ -5,6 +5,7 @@
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/Register.h"
 #include "engine/audio/Sounds.h"
+#include "engine/files/Folders.h"
 #include "engine/files/Json.h"
 #include "engine/math/Color.h"
 #include "engine/physics/Register.h"
@@ -51,10 +52,11 @@ void LoadLook()
     Palette::Load(Content::Read("palette.json"), "palette.json");
     Material::Load(Content::Read("materials.json"), "materials.json");
     Mesh::AddPrimitives();
-    for (const std::string& name : Content::List("models"))
-        LoadModel(name, Content::Read("models/" + name + ".json"));
+    for (const std::string& kind : Content::List("models"))
+        for (const std::string& name : Content::List("models/" + kind))
+            LoadModel(name, Content::Read("models/" + kind + "/" + name + ".json"));
     for (const std::string& name : Content::List("pictures"))
-        Content::Add("pictures/" + name, Texture::Load(Content::GetFolder() + "/pictures/" + name + ".png"));
+        Content::Add("pictures/" + name, Texture::Load(Folders::GetData() + "/pictures/" + name + ".png"));
 }
 
 void LoadWidgets()
@@ -75,7 +77,7 @@ void LoadWidgets()
 
 void LoadSounds()
 {
-    AudioClip::LoadFolder(Content::GetFolder() + "/sounds", "sounds");
+    AudioClip::LoadFolder(Folders::GetData() + "/sounds", "sounds");
     for (const std::string& name : Content::List("mixers"))
         AudioMixer::Load(Content::Read("mixers/" + name + ".json"), name, "mixers/" + name);
 }
@@ -95,9 +97,9 @@ void Draw()
 
 void Engine::Start(const std::string& contentFolder)
 {
-    if (!Content::GetFolder().empty())
+    if (!Folders::GetData().empty())
         return;
-    Content::SetFolder(contentFolder);
+    Folders::SetData(contentFolder);
     RegisterEngine();
     LoadLook();
     LoadWidgets();

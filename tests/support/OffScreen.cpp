@@ -6,9 +6,6 @@
 #include <epoxy/gl.h>
 #include <png.h>
 
-#include <fstream>
-#include <sstream>
-
 namespace
 {
 Window OpenUnseen(int width, int height)
@@ -57,11 +54,4 @@ void OffScreen::Save(const std::string& file) const
     image.format = PNG_FORMAT_RGB;
     png_image_write_to_file(&image, file.c_str(), 0, pixels.data(), -width * 3,
                             nullptr); // the lowest row is first
-}
-
-std::string ReadFile(const std::string& file)
-{
-    std::ostringstream text;
-    text << std::ifstream(file).rdbuf();
-    return text.str();
 }

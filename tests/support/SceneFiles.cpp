@@ -2,6 +2,7 @@
 
 #include "support/OffScreen.h"
 
+#include "engine/files/File.h"
 #include "engine/files/Json.h"
 #include "engine/render/Particles.h"
 #include "engine/render/Terrain.h"

@@ -2,8 +2,10 @@
 #include "support/SceneFiles.h"
 
 #include "engine/Engine.h"
+#include "engine/files/ContentError.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Model.h"
 #include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
 #include "engine/render/Terrain.h"
@@ -131,4 +133,27 @@ TEST(Terrain, BlocksLieWhereTheGroundIsAsked)
     EXPECT_GT(terrain.GetSteepness(10, 1), 45);
     EXPECT_THROW(terrain.SetHeights({64, 0, 2, 1}, ridge.data()), std::out_of_range);
     World::Clear();
+}
+
+TEST(Models, BadFilesAreRefusedWithTheReason)
+{
+    Engine::Start(PROJECT_FOLDER "/content");
+    struct Case
+    {
+        const char *part, *reason;
+    };
+    for (const Case& row : {Case{R"("mesh": "cube", "color": "mauve")", "there is no colour mauve"},
+                            {R"("mesh": "blob", "color": "gun")", "there is no primitive blob"},
+                            {R"("color": "gun")", "key 'mesh' not found"}})
+    {
+        try
+        {
+            LoadModel("bad", std::string(R"({"name": "Bad", "parts": [{)") + row.part + "}]}");
+            ADD_FAILURE() << row.part;
+        }
+        catch (const ContentError& error)
+        {
+            EXPECT_NE(std::string(error.what()).find(row.reason), std::string::npos) << error.what();
+        }
+    }
 }

@@ -1,6 +1,7 @@
 #include "support/OffScreen.h"
 
 #include "engine/Engine.h"
+#include "engine/files/File.h"
 #include "engine/math/Color.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"

@@ -1,0 +1,50 @@
+#include "engine/files/File.h"
+
+#include "engine/files/ContentError.h"
+
+#include <cstring>
+#include <filesystem>
+#include <memory>
+#include <system_error>
+#include <unistd.h>
+
+namespace
+{
+using Handle = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
+} // namespace
+
+std::string ReadFile(const std::string& path)
+{
+    const Handle file(std::fopen(path.c_str(), "rb"), std::fclose);
+    std::string bytes;
+    if (file)
+        for (char part[1 << 16]; const std::size_t count = std::fread(part, 1, sizeof part, file.get());)
+            bytes.append(part, count);
+    if (!file || std::ferror(file.get()))
+        throw ContentError(std::strerror(errno)).InFile(path);
+    return bytes;
+}
+
+std::string ReadText(const std::string& path)
+{
+    const std::string text = ReadFile(path);
+    return text.starts_with(byteOrderMark) ? text.substr(byteOrderMark.size()) : text;
+}
+
+void WriteFile(const std::string& path, std::string_view bytes)
+{
+    const std::filesystem::path target = std::filesystem::weakly_canonical(path); // links stay links
+    std::filesystem::create_directories(target.parent_path());
+    const std::string beside = target.string() + ".new";
+    {
+        const Handle file(std::fopen(beside.c_str(), "wb"), std::fclose);
+        if (!file || std::fwrite(bytes.data(), 1, bytes.size(), file.get()) != bytes.size() ||
+            std::fflush(file.get()) != 0 || fsync(fileno(file.get())) != 0)
+        {
+            const int reason = errno;
+            std::remove(beside.c_str());
+            throw std::system_error(reason, std::generic_category(), "can't write " + path);
+        }
+    }
+    std::filesystem::rename(beside, target);
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+/// Whole files. Bytes and texts are both strings.
+std::string ReadFile(const std::string& path); // throws ContentError
+std::string ReadText(const std::string& path); // the same, without a byte-order mark
+
+/// Makes the folder if need be. Whatever happens, the file is either the old one or the new one, complete.
+void WriteFile(const std::string& path, std::string_view bytes);
+
+inline constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF"; // some texts are written with it

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <condition_variable>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <thread>
+
+/// Writes a file that changes often, on a thread of its own. Only the newest text counts.
+class LazyFile
+{
+public:
+    explicit LazyFile(std::string path);
+    ~LazyFile(); // writes what is still to write
+
+    void Write(std::string text);
+
+private:
+    void Work(std::stop_token stop);
+
+    const std::string path;
+    std::mutex mutex;
+    std::condition_variable_any changed;
+    std::optional<std::string> next;
+    std::jthread worker; // last, because it uses the others
+};
