@@ -7,6 +7,7 @@
 #include "engine/audio/Sounds.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Json.h"
+#include "engine/input/Input.h"
 #include "engine/math/Color.h"
 #include "engine/physics/Register.h"
 #include "engine/platform/Window.h"
@@ -44,6 +45,7 @@ void RegisterEngine()
     RegisterAnimationClasses();
     RegisterPhysicsClasses();
     RegisterAudioClasses();
+    World::At(Moment::Input, Input::Update);
     World::At(Moment::Picture, Sounds::Update);
 }
 
@@ -115,7 +117,6 @@ void Engine::Run(float seconds)
 void Engine::OpenWindow(int width, int height)
 {
     window = std::make_unique<Window>(width, height, true);
-    Screen::size = {static_cast<float>(width), static_cast<float>(height)};
     World::At(Moment::Picture, Draw);
     if (Voices::Open())
         AudioClip::Prepare();
@@ -124,7 +125,7 @@ void Engine::OpenWindow(int width, int height)
 void Engine::Play()
 {
     using Clock = std::chrono::steady_clock;
-    for (Clock::time_point last = Clock::now(); !window->IsClosed();)
+    for (Clock::time_point last = Clock::now(); window->Poll();)
     {
         const Clock::time_point now = Clock::now();
         World::RunFrame(std::chrono::duration<float>(now - std::exchange(last, now)).count());

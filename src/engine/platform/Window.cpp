@@ -1,37 +1,133 @@
 #include "engine/platform/Window.h"
 
+#include "engine/input/Input.h"
+#include "engine/platform/Log.h"
+#include "engine/platform/WindowEvents.h"
+#include "engine/ui/Screen.h"
+
 #include <SDL.h>
 
+#include <algorithm>
 #include <stdexcept>
+#include <utility>
+
+namespace
+{
+Resolution Read(const SDL_DisplayMode& mode)
+{
+    return {mode.w, mode.h, mode.refresh_rate};
+}
+
+void StartVideo()
+{
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // fingers are no mouse here
+    if (SDL_Init(SDL_INIT_VIDEO) == 0)
+        return;
+    Log(LogKind::Info, "no display: pictures are drawn in memory (" + std::string(SDL_GetError()) + ")");
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    if (SDL_Init(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(SDL_GetError());
+}
+
+void ReadDisplay()
+{
+    SDL_DisplayMode mode;
+    if (SDL_GetDesktopDisplayMode(0, &mode) == 0)
+        Screen::desktop = Read(mode);
+    Screen::resolutions.clear();
+    for (int i = 0; i < SDL_GetNumDisplayModes(0); ++i)
+        if (SDL_GetDisplayMode(0, i, &mode) == 0)
+            Screen::resolutions.push_back(Read(mode));
+}
+} // namespace
 
 Window::Window(int width, int height, bool isVisible)
 {
-    if (SDL_Init(SDL_INIT_VIDEO) != 0)
-        throw std::runtime_error(SDL_GetError());
+    StartVideo();
+    ReadDisplay();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    const unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     window = SDL_CreateWindow("Brackmoor", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                              SDL_WINDOW_OPENGL | (isVisible ? 0 : SDL_WINDOW_HIDDEN));
+                              flags | (isVisible ? 0 : SDL_WINDOW_HIDDEN));
     context = window ? SDL_GL_CreateContext(window) : nullptr;
     if (!context)
         throw std::runtime_error(SDL_GetError());
+    events = std::make_unique<WindowEvents>(window);
+    ReadSize();
 }
 
 Window::~Window()
 {
+    events.reset();
     SDL_GL_DeleteContext(context);
     SDL_DestroyWindow(window);
     SDL_Quit();
 }
 
-void Window::Show()
+bool Window::Poll()
 {
-    SDL_GL_SwapWindow(window);
+    if (Screen::size != size || Screen::isFullScreen != isFullScreen)
+        Resize();
+    ApplyCursor();
+    const bool isOpen = events->Poll();
+    ReadSize();
+    return isOpen;
 }
 
-bool Window::IsClosed()
+void Window::Resize()
 {
-    SDL_PumpEvents();
-    return SDL_HasEvent(SDL_QUIT);
+    const int width = static_cast<int>(Screen::size.x), height = static_cast<int>(Screen::size.y);
+    isFullScreen = Screen::isFullScreen;
+    if (isFullScreen && (width != Screen::desktop.width || height != Screen::desktop.height))
+    {
+        const SDL_DisplayMode wanted{
+            .format = 0, .w = width, .h = height, .refresh_rate = 0, .driverdata = nullptr};
+        SDL_SetWindowDisplayMode(window, &wanted);
+        SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN);
+    }
+    else
+        SDL_SetWindowFullscreen(window, isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (!isFullScreen)
+        SDL_SetWindowSize(window, width, height);
+}
+
+/// The display or the player may have decided otherwise.
+void Window::ReadSize()
+{
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    size = Screen::size = {static_cast<float>(width), static_cast<float>(height)};
+}
+
+void Window::ApplyCursor()
+{
+    if (SDL_GetRelativeMouseMode() != static_cast<SDL_bool>(Cursor::isLocked))
+        SDL_SetRelativeMouseMode(
+            static_cast<SDL_bool>(Cursor::isLocked)); // without a display this does nothing
+    SDL_ShowCursor(Cursor::isVisible);
+    if (std::exchange(isTyping, Input::isTyping) !=
+        Input::isTyping) // else input methods would swallow the keys
+        Input::isTyping ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (isTyping)
+        events->PlaceTyping(Input::typingPlace);
+}
+
+void Window::Show()
+{
+    const int wanted = Screen::verticalSync;
+    if (std::exchange(interval, wanted) != wanted)
+        SDL_GL_SetSwapInterval(wanted);
+    if (Screen::frameRate > 0)
+    {
+        const auto now = [] {
+            return static_cast<double>(SDL_GetPerformanceCounter()) /
+                   static_cast<double>(SDL_GetPerformanceFrequency());
+        };
+        if (nextShow > now())
+            SDL_Delay(static_cast<unsigned>((nextShow - now()) * 1000));
+        nextShow = std::max(nextShow, now() - 0.02) + 1.0 / Screen::frameRate;
+    }
+    SDL_GL_SwapWindow(window);
 }

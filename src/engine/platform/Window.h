@@ -1,8 +1,14 @@
 #pragma once
 
+#include "engine/math/Vector2.h"
+
+#include <memory>
+
+class WindowEvents;
 struct SDL_Window;
 
-/// A window with an OpenGL context. With SDL_VIDEODRIVER=offscreen it needs no display.
+/// A window with an OpenGL context. Where there is no display it is an image in memory. How it shall be
+/// stands in Screen and Cursor.
 class Window
 {
 public:
@@ -10,10 +16,19 @@ public:
     ~Window();
     Window(const Window&) = delete;
 
-    void Show();     // what has been drawn
-    bool IsClosed(); // by the player
+    bool Poll(); // hands the player's doings to Input; false: the window has been closed
+    void Show(); // what has been drawn, when its time has come
 
 private:
+    void Resize();
+    void ReadSize();
+    void ApplyCursor();
+
     SDL_Window* window;
     void* context = nullptr;
+    std::unique_ptr<WindowEvents> events;
+    Vector2 size; // pixels
+    bool isFullScreen = false, isTyping = true;
+    int interval = -1;   // pictures of the display to each of ours
+    double nextShow = 0; // seconds
 };
