@@ -1,0 +1,252 @@
+#pragma once
+
+#include "core/ActorController.h"
+#include "core/Hurtable.h"
+#include "core/TimedAction.h"
+#include "engine/render/MeshRenderer.h"
+#include "scripting/ScriptEvent.h"
+#include "vehicles/ArmorRating.h"
+
+#include <array>
+#include <map>
+
+class ActiveRaggy;
+class ActorIk;
+class ActorInfo;
+class ActorSkin;
+class Animation;
+class Animator;
+class AudioClip;
+class AudioSource;
+class CapturePoint;
+class Collider;
+class Ladder;
+class Rigidbody;
+class ScoreboardActorEntry;
+class Vehicle;
+
+enum class TargetType
+{
+    Infantry,
+    InfantryGroup,
+    Unarmored, // from here on vehicles, and whoever sits in them
+    Armored,
+    Air,
+    AirFastMover
+};
+void Describe(Enum<TargetType>& type);
+
+enum class FocusType
+{
+    Infantry,
+    Vehicle,
+    HugeVehicle
+};
+
+/// A soldier, whoever decides for him. Each .cpp beside this file holds one side of his life.
+class Actor : public Hurtable
+{
+public:
+    static void Describe(Class<Actor>& type);
+
+    void Awake() override;
+    void Start() override;
+    void FixedUpdate() override;
+    void Update() override;
+    void LateUpdate() override;
+
+    // Actor.cpp: life in the level
+    void SpawnAt(const Vector3& position, const Quaternion& rotation,
+                 const LoadoutSet* forcedLoadout = nullptr);
+    void SpawnLoadoutWeapons(const LoadoutSet& loadout);
+    void SetPositionAndRotation(const Vector3& position, const Quaternion& rotation);
+    void Activate();
+    void Deactivate();
+    bool IsReadyToSpawn() const { return dead && !isDeactivated; }
+    void Freeze();
+    void Unfreeze();
+
+    // ActorState.cpp: what others read many times a frame, worked out once
+    virtual Vector3 Position() const { return cachedPosition; }
+    virtual Vector3 Velocity() const { return cachedVelocity; }
+    virtual Vector3 CenterPosition() const;
+    virtual TargetType GetTargetType() const { return cachedTargetType; }
+    virtual bool CanBeDamagedBy(const Weapon& weapon) const;
+    float GetTargetSize() const;
+    FocusType GetFocusType() const;
+    bool CanCapturePoint() const;
+    Ref<CapturePoint> GetCurrentCapturePoint() const;
+    bool IsHighlighted() const { return cachedIsHighlighted; }
+    bool IsHighPriorityTarget() const { return !isHighPriotityTargetAction.TrueDone(); }
+    bool CanSpawnAmmoReserve() const { return dropsAmmoOnKick && !hasSpawnedAmmoReserve; }
+    void Highlight(float time);
+    void MarkHighPriorityTarget(float duration);
+    void ShiftClosestEnemyDistance();
+    void UpdateCachedValues();
+
+    // ActorLooks.cpp: what is seen of him
+    void Show();
+    void Hide();
+    void SetTeam(int team);
+    void SetModelSkin(ActorSkin& skin);
+    void UpdateDistanceCull();
+    bool ShouldDistanceCull() const;
+    void SetImposterShadowMode(ShadowMode mode);
+    void SetImposterRenderingEnabled(bool enabled);
+    void OnJoinPlayerSquad();
+    void OnDroppedFromSquad();
+
+    // ActorDamage.cpp: from a hit to a death
+    bool Damage(Ref<Actor> source, const DamageInfo& info) override;
+    void Hurt(float x);
+    void SetHealth(float health);
+    void Die(const Vector3& impactForce, Ref<Actor> killer, bool isSilentKill);
+    void KillSilently();
+    bool HeroArmorIgnoresDamage() const { return hasHeroArmor && !heroArmorIgnoreDamageAction.TrueDone(); }
+    bool ResupplyHealth();
+    bool ResupplyAmmo();
+    void MarkAtResupplyCrate();
+    void OnGotKill(Actor& target);
+    void OnGotVehicleKill(bool disabled, Vehicle& vehicle);
+    void OnGotFlagCapture();
+    void EnableHitboxColliders();
+    bool DisableHitboxColliders(); // whether they were on
+    bool HitboxCollidersAreEnabled() const;
+
+    // ActorFall.cpp: from the push to standing again
+    void KnockOver(const Vector3& force);
+    void FallOver();
+    void OnBalanceSetManually();
+    void ApplyRigidbodyForce(const Vector3& force);
+    void GetUp();
+    void InstantGetUp();
+    void InstantGetUpAtPosition(const Vector3& position);
+    float GetupProgress() const;
+
+    // ActorMovement.cpp: stance, facing and the ground
+    void UpdateMovement(float dt);
+    void UpdateFacing();
+    void ForceStance(Stance stance);
+    void StartObstacleClimbingAction();
+    void CancelClimbObstacle();
+    bool IsClimbingObstacle() const { return !climbObstacleAction.TrueDone(); }
+    bool JustChangedProneStance() const { return !justChangedProneStanceAction.TrueDone(); }
+    bool IsAiming() const { return aiming; }
+    float GetBonusSprintAmount() const; // 0 to 1
+    void ApplyRecoil(const Vector3& impulse);
+
+    // ActorWeapons.cpp: what he carries and holds
+    Ref<Weapon> SpawnWeapon(Ref<WeaponEntry> entry, int slotNumber);
+    Ref<Weapon> EquipNewWeaponEntry(Ref<WeaponEntry> entry, int slotNumber, bool autoEquip);
+    void SwitchToFirstAvailableWeapon();
+    void SwitchWeapon(int slot);
+    void NextWeapon();
+    void PreviousWeapon();
+    void SwitchFireMode();
+    void Unholster(Weapon& weapon);
+    void HolsterActiveWeapon();
+    void DropWeapon(int slot);
+    bool CanUnholsterWeapon() const;
+    bool HasWeaponInSlot(int slot) const;
+    bool HasUnholsteredWeapon() const;
+    bool CanFireWeapon() const;
+    bool CanReload() const { return !dead && !fallenOver; }
+    void InstantlyReloadCarriedWeapons();
+    Vector3 WeaponMuzzlePosition() const;
+    void AmmoChanged();
+    void EmoteSwing();
+    void EmoteHail();
+    void EmoteRegroup();
+    void EmoteMove();
+    void EmoteHalt();
+
+    // ActorSeats.cpp: in vehicles and turrets
+    bool IsSeated() const { return static_cast<bool>(seat); }
+    bool IsDriver() const;
+    bool IsPassenger() const;
+    bool ControllingVehicle() const; // with his own weapons away
+    bool CanEnterSeat() const;
+    bool EnterVehicle(Vehicle& vehicle);
+    bool EnterSeat(Ref<Seat> seat, bool kickOutOccupant = false);
+    void LeaveSeat(bool forcedByFallingOver);
+    bool SwitchSeat(int targetSeat, bool swapIfOccupied);
+
+    // ActorWater.cpp, ActorParachute.cpp, ActorLadder.cpp
+    bool IsSwimming() const { return !swimmingAction.TrueDone(); }
+    bool WasRecentlyInWater() const { return immersedInWater || !recentlyInWaterAction.TrueDone(); }
+    bool CanDeployParachute();
+    void DeployParachute();
+    void CutParachutes();
+    void ResetParachuteCountdown();
+    bool IsOnLadder() const { return static_cast<bool>(ladder); }
+    void GetOnLadder(Ladder& ladder);
+    void GetOnLadderAtHeight(Ladder& ladder, float height);
+    bool CanExitLadderAtBottom() const;
+    bool CanExitLadderAtTop() const;
+    void ExitLadder();
+
+    // Parts of his body
+    Ref<ActorController> controller;
+    Ref<ActiveRaggy> ragdoll;
+    Ref<Animator> animator;
+    Ref<ActorIk> ik;
+    Ref<Rigidbody> rigidbody, hipRigidbody, headRigidbody;
+    Ref<MeshRenderer> skinnedRenderer, skinnedRendererRagdoll, parachuteRenderer;
+    Ref<Transform> parachuteParent, originalParent, animatedParentObject;
+    Ref<Animation> parachuteAnimation;
+    Ref<AudioSource> audioSource;
+    Ref<AudioClip> deadAudioClip;
+    Ref<GameObject> Jiantou;
+    Ref<class ActorInfo> ActorInfo;
+    std::vector<Ref<Collider>> hitboxColliders, ragdollColliders;
+    bool autoMoveActor = true; // moves his own body; the player's controller moves the player's
+    bool Iskulou = false;      // has no ragdoll
+
+    std::string name = "Actor";
+    int actorIndex = -1, teamActorIndex = -1;
+    bool aiControlled = false;
+    Ref<ScoreboardActorEntry> scoreboardEntry;
+
+    float health = 500, maxHealth = 500, balance = 200, maxBalance = 200;
+    bool dead = true, fallenOver = false, isGettingUp = false;
+    bool isInvulnerable = false, hasHeroArmor = false;
+    bool isFrozen = false, isRendered = false, isDeactivated = false, isIgnored = false, distanceCull = false;
+    double deathTimestamp = 0; // game time
+    float speedMultiplier = 1, zombieDamageMultiplier = 1;
+
+    Stance stance = Stance::Stand, wantedStance = Stance::Stand;
+    bool moving = false, aiming = false, makesProximityMovementNoise = false, muteFootsteps = false;
+    Vector2 movement; // smoothed, in his own axes
+
+    float closestEnemyDistance = 9999, closestEnemyDistancePreShift = 9999;
+    float visibilityDistanceModifier = 0; // metres added to the distance from which he is seen
+
+    Ref<Weapon> activeWeapon;
+    std::array<Ref<Weapon>, 5> weapons; // primary, secondary, three of gear
+    int activeWeaponSlot = 0;
+    std::map<Ref<Weapon>, std::vector<Ref<MeshRenderer>>> weaponImposterRenderers;
+    bool hasAmmoBox = false, hasMedipack = false, hasRepairTool = false, hasSmokeScreen = false;
+    int ammoBoxSlot = 0, medipackSlot = 0, repairToolSlot = 0, smokeScreenSlot = 0;
+    bool needsResupply = false, dropsAmmoOnKick = true, hasSpawnedAmmoReserve = false;
+
+    Ref<Seat> seat;
+    Ref<Ladder> ladder;
+    float ladderHeight = 0;
+    bool immersedInWater = false, feetAreInWater = false, parachuteDeployed = false,
+         canDeployParachute = true;
+    float waterDepth = 0, waterHeight = 0;
+    Vector3 parachuteVelocity;
+
+    ScriptEvent<Ref<Actor>, Ref<Actor>, DamageInfo> onTakeDamage;
+
+private:
+    Vector3 cachedPosition, cachedVelocity;
+    TargetType cachedTargetType = TargetType::Infantry;
+    ArmorRating cachedArmorRating = ArmorRating::SmallArms;
+    bool cachedIsHighlighted = false;
+
+    TimedAction highlightAction{4}, isHighPriotityTargetAction{10}, heroArmorIgnoreDamageAction{1};
+    TimedAction climbObstacleAction{0.6f}, justChangedProneStanceAction{0.5f};
+    TimedAction swimmingAction{0.15f}, recentlyInWaterAction{1};
+    // The rest of what only his own .cpp files need follows here.
+};
