@@ -57,8 +57,9 @@ void LoadLook()
     for (const std::string& kind : Content::List("models"))
         for (const std::string& name : Content::List("models/" + kind))
             LoadModel(name, Content::Read("models/" + kind + "/" + name + ".json"));
-    for (const std::string& name : Content::List("pictures"))
-        Content::Add("pictures/" + name, Texture::Load(Folders::GetData() + "/pictures/" + name + ".png"));
+    Content::AddKind({"pictures", "pictures", ".png", [](const std::string& file) -> Object& {
+                          return Texture::Load(Content::FindFile(file));
+                      }});
 }
 
 void LoadWidgets()

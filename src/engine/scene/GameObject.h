@@ -4,18 +4,26 @@
 
 #include <vector>
 
+class Scene;
+
 /// A named thing in a scene or a template: a pose, children and components.
 class GameObject final : public Object
 {
 public:
     static void Describe(Class<GameObject>& type);
 
-    /// Makes an empty object that is alive at once, in the scene if it has no parent. Below a rectangle it is
-    /// a rectangle.
+    /// Makes an empty object that is alive at once, in the active scene if it has no parent. Below a
+    /// rectangle it is a rectangle.
     static GameObject& Create(const std::string& name, Transform* parent = nullptr);
+
+    /// The oldest active one with this name or path, "Crane/Arm"; or with this tag.
+    static Ref<GameObject> Find(const std::string& path);
+    static Ref<GameObject> FindWithTag(const std::string& tag);
+    static std::vector<Ref<GameObject>> FindAllWithTag(const std::string& tag);
 
     std::string GetPath(const GameObject* below = nullptr) const; // "Crane/Arm/Hook"
     Transform& GetTransform() const { return *transform; }
+    Scene* FindScene() const; // none for templates
 
     void SetActive(bool value);
     bool IsActiveSelf() const { return activeSelf; }
@@ -41,6 +49,15 @@ public:
     T& GetComponent() const
     {
         return *FindComponent<T>();
+    }
+    template <class T>
+    std::vector<Ref<T>> FindComponents() const
+    {
+        std::vector<Ref<T>> found;
+        for (Component* component : components)
+            if (IsA<T>(*component))
+                found.push_back(ObjectCast<T>(component));
+        return found;
     }
 
     /// In this object and below it, parents first.
@@ -79,15 +96,20 @@ public:
     void SetLayer(int value); // 0 to 31
 
     std::string name, tag;
+    bool isStatic = false; // part of the level, and never moves
 
 private:
-    friend class World;
+    friend class Component;
+    friend class Scene;
     friend class Transform;
     friend class TreeCopier;
-    friend class TemplateReader;
+    friend class TreeReader;
 
     /// Inert until its activity is refreshed below an active parent.
     GameObject(ClassInfo* transformClass, Transform* parent);
+    void EndNow() override;
+    void EndTree();
+    void Bury();
     void RefreshActive();
     void SpreadActive(std::vector<Component*>& changed);
 
@@ -95,7 +117,7 @@ private:
     Component* FindInChildren(ComponentKind kind, bool inactiveToo) const;
     Component* FindInParents(ComponentKind kind) const;
 
-    Transform* transform;
+    Transform* transform = nullptr;
     std::vector<Component*> components;
     int layer = 0;
     bool activeSelf = true, active = false;

@@ -1,0 +1,102 @@
+#include "engine/scene/GameObject.h"
+
+#include "engine/scene/Scene.h"
+#include "engine/scene/Transform.h"
+
+#include <algorithm>
+
+namespace
+{
+template <class Condition>
+void CollectActive(const Transform& parent, const Condition& wanted, std::vector<Ref<GameObject>>& found)
+{
+    for (const Transform* child : parent.GetChildren())
+        if (GameObject& object = child->GetGameObject(); object.IsActive())
+        {
+            if (wanted(object))
+                found.push_back(object);
+            CollectActive(*child, wanted, found);
+        }
+}
+
+/// Oldest first.
+template <class Condition>
+std::vector<Ref<GameObject>> FindAllActive(const Condition& wanted)
+{
+    std::vector<Ref<GameObject>> found;
+    for (const Scene* scene : Scene::GetAll())
+        CollectActive(scene->GetTransform(), wanted, found);
+    std::ranges::sort(found, {}, [](const Ref<GameObject>& object) { return object->GetId(); });
+    return found;
+}
+} // namespace
+
+Ref<GameObject> GameObject::Find(const std::string& path)
+{
+    const std::size_t slash = std::min(path.find('/'), path.size());
+    const auto all =
+        FindAllActive([&](const GameObject& object) { return path.compare(0, slash, object.name) == 0; });
+    for (const Ref<GameObject>& object : all)
+        if (slash == path.size())
+            return object;
+        else if (Transform* const part = object->transform->FindChild(path.substr(slash + 1));
+                 part && part->gameObject->active)
+            return part->gameObject;
+    return {};
+}
+
+Ref<GameObject> GameObject::FindWithTag(const std::string& tag)
+{
+    const std::vector<Ref<GameObject>> all = FindAllWithTag(tag);
+    return all.empty() ? nullptr : all[0];
+}
+
+std::vector<Ref<GameObject>> GameObject::FindAllWithTag(const std::string& tag)
+{
+    return FindAllActive([&](const GameObject& object) { return object.tag == tag; });
+}
+
+Scene* GameObject::FindScene() const
+{
+    const Transform* top = transform;
+    while (top->parent)
+        top = top->parent;
+    return top->scene;
+}
+
+void GameObject::CollectInChildren(ComponentKind kind, bool inactiveToo, std::vector<Component*>& found) const
+{
+    if (!inactiveToo && !active)
+        return;
+    for (Component* component : components)
+        if (kind(*component))
+            found.push_back(component);
+    for (const Transform* child : transform->GetChildren())
+        child->GetGameObject().CollectInChildren(kind, inactiveToo, found);
+}
+
+Component* GameObject::FindInChildren(ComponentKind kind, bool inactiveToo) const
+{
+    if (!inactiveToo && !active)
+        return nullptr;
+    for (Component* component : components)
+        if (kind(*component))
+            return component;
+    for (const Transform* child : transform->GetChildren())
+        if (Component* const found = child->GetGameObject().FindInChildren(kind, inactiveToo))
+            return found;
+    return nullptr;
+}
+
+Component* GameObject::FindInParents(ComponentKind kind) const
+{
+    for (const GameObject* object = this; object;)
+    {
+        for (Component* component : object->components)
+            if (kind(*component))
+                return component;
+        const Transform* const parent = object->transform->GetParent();
+        object = parent ? &parent->GetGameObject() : nullptr;
+    }
+    return nullptr;
+}

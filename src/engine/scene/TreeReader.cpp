@@ -1,0 +1,134 @@
+#include "engine/scene/TreeReader.h"
+
+#include "engine/files/ContentError.h"
+#include "engine/scene/Blueprints.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
+#include "engine/scene/types/ValueType.h"
+
+#include <utility>
+
+namespace
+{
+/// A child has its parent's kind, unless it names another: "transform": "RectTransform".
+ClassInfo* TransformClass(const Json& node, ClassInfo* parents)
+{
+    if (!node.is_object() || !node.contains("transform"))
+        return parents;
+    const Json& name = node["transform"];
+    ClassInfo* const type = name.is_string() ? ClassInfo::Find(name.get<std::string>()) : nullptr;
+    if (!type || !type->Inherits(classOf<Transform>))
+        throw ContentError("there is no transform " + PrintJson(name));
+    return type;
+}
+
+/// What isn't the object's own is its transform's.
+void ReadMember(GameObject& object, const std::string& key, const Json& value)
+{
+    if (classOf<GameObject>->FindField(key))
+        classOf<GameObject>->ReadField(&object, key, {value});
+    else
+        object.GetTransform().GetClass().ReadField(&object.GetTransform(), key, {value});
+}
+
+void ReadComponent(Component& component, const JsonSource& from)
+try
+{
+    component.GetClass().ReadFields(&component, from);
+}
+catch (ContentError& error)
+{
+    error.InField(component.GetClass().name).InObject(component.GetGameObject().GetPath());
+    throw;
+}
+} // namespace
+
+TreeReader::Tree::~Tree()
+{
+    if (root)
+        DestroyNow(*root);
+}
+
+TreeReader::TreeReader(const std::string& text, const std::string& file)
+try : file(file), json(Blueprints::Read(text, file))
+{
+    tree.root = new GameObject(TransformClass(json, classOf<Transform>), nullptr);
+    Build(*tree.root, json);
+}
+catch (ContentError& error)
+{
+    error.InFile(file);
+    throw;
+}
+
+void TreeReader::Build(GameObject& object, const Json& node)
+try
+{
+    if (!node.is_object())
+        Refuse("an object in braces", node);
+    if (node.contains("name"))
+        ReadMember(object, "name", node["name"]); // first, so that complaints can say where
+    for (const auto& [key, value] : node.items())
+        if (key == "children")
+        {
+            if (!value.is_array())
+                Refuse("a list of children", value);
+            for (const Json& child : value)
+                Build(*new GameObject(TransformClass(child, &object.transform->GetClass()), object.transform),
+                      child);
+        }
+        else if (key == "components")
+        {
+            if (!value.is_object())
+                Refuse("components in braces", value);
+            for (const auto& [type, fields] : value.items())
+                AddComponents(object, type, fields);
+        }
+        else if (key != "transform")
+            ReadMember(object, key, value);
+}
+catch (ContentError& error)
+{
+    error.InObject(object.GetPath());
+    throw;
+}
+
+/// A list instead of a single set of fields makes several components of one class.
+void TreeReader::AddComponents(GameObject& object, const std::string& name, const Json& fields)
+{
+    ClassInfo* const type = ClassInfo::Find(name);
+    if (!type || !type->create || type->Inherits(classOf<Transform>))
+        throw ContentError("there is no component " + name);
+    if (!fields.is_array())
+        waiting.push_back({&object.AddComponent(type), &fields});
+    else
+        for (const Json& each : fields)
+            waiting.push_back({&object.AddComponent(type), &each});
+}
+
+void TreeReader::ReadSome(std::size_t components)
+try
+{
+    for (; components > 0 && done < waiting.size(); --components, ++done)
+    {
+        const auto& [component, fields] = waiting[done];
+        ReadComponent(*component, {*fields, tree.root, &component->GetGameObject()});
+    }
+}
+catch (ContentError& error)
+{
+    error.InFile(file);
+    throw;
+}
+
+float TreeReader::GetProgress() const
+{
+    return done == waiting.size() ? 1 : static_cast<float>(done) / static_cast<float>(waiting.size());
+}
+
+GameObject& TreeReader::Take()
+{
+    ReadAll();
+    return *std::exchange(tree.root, nullptr);
+}
