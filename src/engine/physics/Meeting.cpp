@@ -139,7 +139,7 @@ bool Enter(const Vector3& a, const Vector3& b, const Vector3& c, const Ray& ray,
     if (!(distance >= 0 && distance <= nearest.distance))
         return false;
     const Vector3 side = Cross(offset, ray.direction);
-    const float u = -Dot(ac, side), v = Dot(ab, side);
+    const float u = Dot(ac, side), v = -Dot(ab, side);
     constexpr float seam = -1e-5f; // neighbours overlap a little, so that nothing slips through between them
     if (u < seam * approach || v < seam * approach || u + v > approach * (1 - seam))
         return false;
@@ -217,4 +217,15 @@ bool Feeler::Touches(const btCollisionShape& shape, const btTransform& place) co
         touches = touches || Measure(*form, pose, part, at).width <= 0;
     });
     return touches;
+}
+
+std::optional<Vector3> Feeler::FindPush(const btCollisionShape& shape, const btTransform& place) const
+{
+    std::optional<Vector3> push;
+    EachPart(shape, place, {}, [&](const btConvexShape& part, const btTransform& at, const Vector3&, int) {
+        const Gap gap = Measure(*form, pose, part, at);
+        if (gap.width <= 0 && (!push || -gap.width > Length(*push)))
+            push = gap.normal * -gap.width;
+    });
+    return push;
 }

@@ -36,6 +36,8 @@ public:
     bool Sweep(const Vector3& direction, const btCollisionShape& shape, const btTransform& place,
                bool fromStart, Meeting& nearest) const;
     bool Touches(const btCollisionShape& shape, const btTransform& place) const;
+    /// The way out of a shape, if it touches that.
+    std::optional<Vector3> FindPush(const btCollisionShape& shape, const btTransform& place) const;
 
 private:
     template <class Visit>

@@ -1,5 +1,6 @@
 #include "engine/physics/Register.h"
 
+#include "engine/physics/CharacterController.h"
 #include "engine/physics/Joint.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Rigidbody.h"
@@ -17,6 +18,7 @@ void RegisterPhysicsClasses()
     Register<CapsuleCollider>();
     Register<MeshCollider>();
     Register<TerrainCollider>();
+    Register<CharacterController>();
     Register<WheelCollider>();
     Register<Joint>();
     Register<FixedJoint>();
