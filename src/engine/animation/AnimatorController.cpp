@@ -119,7 +119,13 @@ private:
         if (from.clips.size() > 1 && from.by.empty())
             throw ContentError("several clips need the parameters that blend them").InField("by");
         for (const ControllerText::Clip& clip : from.clips)
-            state.clips.push_back({FindMotion(clip.name), clip.at});
+        {
+            std::vector<Vector2> ways;
+            for (const ControllerText::Clip& other : from.clips)
+                if (const Vector2 way = other.at - clip.at; way != Vector2{})
+                    ways.push_back(way / Dot(way, way));
+            state.clips.push_back({FindMotion(clip.name), clip.at, ways});
+        }
         for (std::size_t i = 0; i < from.by.size(); ++i)
             state.by[i] = FindValue(from.by[i]);
         if (!from.rate.empty())

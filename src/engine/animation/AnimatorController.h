@@ -56,7 +56,8 @@ public:
         struct Clip
         {
             const Motion* motion;
-            Vector2 at; // its place among the parameters that blend them
+            Vector2 at;                // its place among the parameters that blend them
+            std::vector<Vector2> ways; // to the others' places, divided by their squared lengths
         };
         static constexpr int mostClips = 12;
 

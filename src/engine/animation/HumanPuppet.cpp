@@ -10,7 +10,7 @@
 namespace
 {
 /// The cheap blend: never more than a degree off between turns that lie near each other.
-Quaternion Blend(const Quaternion& a, const Quaternion& b, float share)
+[[gnu::always_inline]] inline Quaternion Blend(const Quaternion& a, const Quaternion& b, float share)
 {
     const float to = Dot(a, b) < 0 ? -share : share, from = 1 - share;
     const Quaternion sum{a.x * from + b.x * to, a.y * from + b.y * to, a.z * from + b.z * to,

@@ -61,7 +61,7 @@ Turns Normalize(const Turns& a)
     return a * root;
 }
 
-Turns Blend(const Turns& a, const Turns& b, const Four& share)
+[[gnu::always_inline]] inline Turns Blend(const Turns& a, const Turns& b, const Four& share)
 {
     return Normalize(a * (1 - share) + b * (Dot(a, b) < 0 ? -share : share));
 }

@@ -117,11 +117,10 @@ void StatePlayer::Share(Playing& entry, const std::vector<float>& values) const
     float sum = 0;
     for (std::size_t i = 0; i < state.clips.size(); ++i)
     {
-        const Vector2 place = state.clips[i].at, from = at - place;
+        const Vector2 from = at - state.clips[i].at;
         float share = 1;
-        for (const Controller::State::Clip& other : state.clips)
-            if (const Vector2 way = other.at - place; way != Vector2{})
-                share = std::min(share, 1 - Dot(from, way) / Dot(way, way));
+        for (const Vector2& way : state.clips[i].ways)
+            share = std::min(share, 1 - Dot(from, way));
         sum += entry.shares[i] = std::max(share, 0.0f);
     }
     for (std::size_t i = 0; i < state.clips.size(); ++i)
