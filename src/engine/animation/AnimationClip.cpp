@@ -5,6 +5,7 @@
 #include "engine/scene/types/ValueType.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace
 {
@@ -116,6 +117,7 @@ AnimationClip& AnimationClip::Load(const std::string& text, const std::string& p
         classOf<AnimationClip>->ReadFields(&clip, {json});
         clip.Check();
         clip.AddKeys();
+        clip.name = path.substr(path.rfind('/') + 1);
         Content::Add(path, clip);
         return clip;
     }
@@ -201,4 +203,18 @@ Vector3 AnimationClip::Evaluate(const std::string& name, float time, const Vecto
                   arrive = (last.value - before.value) * (span / (last.at - before.at));
     return before.value * (2 * ttt - 3 * tt + 1) + leave * (ttt - 2 * tt + t) +
            then.value * (3 * tt - 2 * ttt) + arrive * (ttt - tt);
+}
+
+void AnimationClip::ListEvents(float before, float after, std::vector<const std::string*>& methods) const
+{
+    if (!loop && before >= length)
+        return; // it has ended, and stands still
+    for (float round = 0; round <= (loop ? std::floor(after / length) : 0); ++round)
+        for (const Event& event : events)
+        {
+            const float at = event.at + round * length;
+            const bool isLast = !loop && at >= length && after >= length;
+            if (before <= at && (at < after || isLast))
+                methods.push_back(&event.method);
+        }
 }

@@ -36,7 +36,10 @@ public:
     /// Before the first key of a curve and after its last it stands still, or goes round in a loop.
     Vector3 Evaluate(const std::string& curve, float time, const Vector3& otherwise = {}) const;
     bool Has(const std::string& curve) const { return curves.contains(curve); }
+    /// The methods to call between two times, which run on through the rounds of a loop.
+    void ListEvents(float before, float after, std::vector<const std::string*>& methods) const;
 
+    std::string name; // the last part of its path
     std::map<std::string, Curve> curves;
     std::vector<Event> events; // in order
     Steps steps;

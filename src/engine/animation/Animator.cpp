@@ -1,9 +1,11 @@
 #include "engine/animation/Animator.h"
 
 #include "engine/animation/AnimationClip.h"
+#include "engine/animation/ClipEvents.h"
 #include "engine/math/Maths.h"
 #include "engine/math/Random.h"
-#include "engine/platform/Log.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Active.h"
 #include "engine/scene/Guard.h"
 #include "engine/scene/Time.h"
@@ -74,8 +76,11 @@ void Animator::Prepare()
     played = controller;
     puppet.reset();
     Rebind();
-    if (controller)
-        puppet = controller->rig->Bind(GetGameObject());
+    if (!controller)
+        return;
+    puppet = controller->rig->Bind(GetGameObject());
+    renderers = GetGameObject().FindAllInChildren<MeshRenderer>(true);
+    hasColliders = static_cast<bool>(GetGameObject().FindInChildren<Collider>(true));
 }
 
 void Animator::Rebind()
@@ -220,13 +225,14 @@ void Animator::Update(float seconds)
 {
     Guard(*this, "Update", [&] {
         Prepare();
-        if (layers.empty() || (cullingMode == AnimatorCullingMode::CullCompletely && !IsSeen()))
+        const bool isSeen = cullingMode == AnimatorCullingMode::AlwaysAnimate || IsSeen();
+        if (layers.empty() || (!isSeen && cullingMode == AnimatorCullingMode::CullCompletely))
             return;
         Advance(seconds * speed);
         if (!IsActiveAndEnabled() || layers.empty())
             return; // an event has ended it
         AskListeners();
-        if (puppet && (cullingMode != AnimatorCullingMode::CullUpdateTransforms || IsSeen()))
+        if (puppet && (isSeen || hasColliders)) // shots must find a body where it is
             Pose();
         wishes = {};
     });
@@ -240,26 +246,7 @@ void Animator::Advance(float seconds)
     for (const int trigger : step.usedTriggers)
         values[trigger] = 0;
     for (const std::string* event : step.events)
-        Deliver(*event);
-}
-
-void Animator::Deliver(const std::string& event)
-{
-    bool isHeard = false;
-    const auto call = [&](const GameObject& object) {
-        const std::vector<Component*> components = object.GetComponents(); // it may add or end some
-        for (Component* component : components)
-            if (component->GetId() && component->GetClass().FindMethod(event))
-            {
-                isHeard = true;
-                Guard(*component, event, [&] { component->Call(event); });
-            }
-    };
-    call(GetGameObject());
-    if (owner && owner != GetGameObject())
-        call(*owner);
-    if (!isHeard)
-        Log(LogKind::Warning, GetGameObject().GetPath() + ": nobody hears " + event);
+        CallFromClip(*event, GetGameObject(), owner ? &*owner : nullptr);
 }
 
 void Animator::AskListeners()
@@ -295,10 +282,11 @@ void Animator::Pose()
     puppet->Show(posture, wishes);
 }
 
-/// Without a picture everything counts as seen.
 bool Animator::IsSeen() const
 {
-    return true;
+    return renderers.empty() || std::ranges::any_of(renderers, [](const Ref<MeshRenderer>& renderer) {
+               return renderer && renderer->IsVisible();
+           });
 }
 
 Vector3 Animator::GetVelocity() const

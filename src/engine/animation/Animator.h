@@ -5,6 +5,8 @@
 #include "engine/animation/StatePlayer.h"
 #include "engine/scene/Component.h"
 
+class MeshRenderer;
+
 enum class AnimatorCullingMode
 {
     AlwaysAnimate,
@@ -95,7 +97,6 @@ private:
     void Set(NameHash parameter, ParameterType type, float value);
     float Get(NameHash parameter, ParameterType type) const;
     void Advance(float seconds);
-    void Deliver(const std::string& event);
     void Pose();
     bool IsSeen() const;
     void AskListeners();
@@ -111,6 +112,8 @@ private:
     std::vector<float> weights; // of the layers
     std::vector<float> values;  // of the state, then of the parameters
     std::unique_ptr<Puppet> puppet;
+    std::vector<Ref<MeshRenderer>> renderers; // of what it moves
+    bool hasColliders = false;
     BodyWishes wishes;
     std::vector<IkListener> listeners;
     std::size_t neighbours = 0; // components beside it when they were found

@@ -131,7 +131,7 @@ private:
             if (const Skeleton::Solid& solid = rig.skeleton.bones[i].solid;
                 solid.shape != Skeleton::Shape::None)
             {
-                const BonePose place = places[i] * BonePose{solid.position, solid.rotation};
+                const BonePose place = places[i] * BonePose{solid.position, {}};
                 const Vector3 half = solid.size * 0.5f;
                 const auto rise = [&](const Vector3& axis) { return std::fabs((place.rotation * axis).y); };
                 const float below = solid.shape == Skeleton::Shape::Capsule

@@ -32,8 +32,6 @@ Skeleton::Bone MakeTwin(Skeleton::Bone bone)
     bone.human = OtherSide(bone.human);
     bone.position.x *= -1;
     bone.solid.position.x *= -1;
-    bone.solid.rotation.y *= -1;
-    bone.solid.rotation.z *= -1;
     const Vector3 low = bone.low;
     bone.low = {low.x, -bone.high.y, -bone.high.z};
     bone.high = {bone.high.x, -low.y, -low.z};
@@ -53,7 +51,6 @@ void Skeleton::Solid::Describe(Class<Solid>& type)
     type.Field("shape", &Solid::shape);
     type.Field("size", &Solid::size);
     type.Field("position", &Solid::position);
-    type.Field("rotation", &Solid::rotation);
 }
 
 void Skeleton::Bone::Describe(Class<Bone>& type)

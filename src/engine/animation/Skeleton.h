@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/animation/HumanBodyBones.h"
-#include "engine/math/Quaternion.h"
+#include "engine/math/Vector3.h"
 #include "engine/scene/Object.h"
 
 #include <string>
@@ -28,7 +28,6 @@ public:
 
         Shape shape = Shape::None;
         Vector3 size, position; // metres; in the bone's space
-        Quaternion rotation;
     };
 
     struct Bone

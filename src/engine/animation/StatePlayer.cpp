@@ -10,20 +10,6 @@ using Controller = AnimatorController;
 
 namespace
 {
-void ListEvents(const AnimationClip& clip, float before, float after, std::vector<const std::string*>& events)
-{
-    if (!clip.loop && before >= 1)
-        return; // it has ended, and stands still
-    for (float round = 0; round <= (clip.loop ? std::floor(after) : 0); ++round)
-        for (const AnimationClip::Event& event : clip.events)
-        {
-            const float at = event.at / clip.length + round;
-            const bool isAtEnd = !clip.loop && at >= 1 && after >= 1;
-            if (before <= at && (at < after || isAtEnd))
-                events.push_back(&event.method);
-        }
-}
-
 /// Where the parameters stand among the places of the state's clips.
 Vector2 GetPlace(const Controller::State& state, const std::vector<float>& values)
 {
@@ -87,7 +73,7 @@ void StatePlayer::Play(Playing& entry, StateStep& step)
     const AnimationClip& heaviest =
         state.clips[std::ranges::max_element(entry.shares) - entry.shares.begin()].motion->GetClip();
     if (&entry == &playing.back())
-        ListEvents(heaviest, before, after, step.events);
+        heaviest.ListEvents(before * heaviest.length, after * heaviest.length, step.events);
     entry.phase = heaviest.loop ? after - std::floor(after) : Clamp01(after);
 }
 

@@ -1,0 +1,9 @@
+#pragma once
+
+#include <string>
+
+class GameObject;
+
+/// Calls a method that a clip names in passing, on the components beside its player and on those of an owner,
+/// each inside the guard.
+void CallFromClip(const std::string& method, const GameObject& player, const GameObject* owner = nullptr);
