@@ -1,6 +1,5 @@
 #include "engine/Engine.h"
 #include "engine/animation/Animator.h"
-#include "engine/animation/Asset.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Register.h"
 #include "engine/scene/Template.h"
@@ -29,7 +28,6 @@ void AnimateSoldiers(benchmark::State& state)
 {
     Engine::Start(PROJECT_FOLDER "/content");
     Register<Gaze>();
-    GetAsset<AnimatorController>("animators/soldier");
     const GameObject& soldier = ReadTemplate(
         R"({ "use": "models/figure", "components": { "Animator": { "controller": "content:animators/soldier" }, "Gaze": {} } })",
         "bench");

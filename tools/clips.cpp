@@ -4,12 +4,12 @@
 #include "engine/Engine.h"
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/Animator.h"
-#include "engine/animation/Asset.h"
 #include "engine/files/File.h"
 #include "engine/files/Json.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
+#include "engine/scene/Content.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/Transform.h"
@@ -34,14 +34,14 @@ void MakeController(const std::vector<std::string>& clips)
 {
     Json body = Json::array(), further = {{{"name", "none"}}};
     for (const std::string& clip : clips)
-        (GetAsset<AnimationClip>("clips/soldier/" + clip).further ? further : body)
+        (Content::Get<AnimationClip>("clips/soldier/" + clip).further ? further : body)
             .push_back({{"name", clip}, {"clips", clip}});
-    const Json controller{{"skeleton", "skeletons/soldier"},
+    const Json controller{{"skeleton", "content:skeletons/soldier"},
                           {"clips", "clips/soldier"},
                           {"layers",
                            {{{"name", "body"}, {"states", body}, {"transitions", Json::array()}},
                             {{"name", "further"}, {"states", further}, {"transitions", Json::array()}}}}};
-    AnimatorController::Load(controller.dump(), "animators/clips");
+    Content::Add("animators/clips", AnimatorController::Read(controller.dump(), "clips"));
 }
 
 void AddSoldier(const std::string& clip, float phase, const Vector3& place)

@@ -1,11 +1,14 @@
 #include "engine/animation/AnimationClip.h"
 
-#include "engine/animation/Asset.h"
+#include "engine/files/ContentError.h"
+#include "engine/scene/Blueprints.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/Content.h"
 #include "engine/scene/types/ValueType.h"
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
 
 namespace
 {
@@ -69,6 +72,13 @@ std::string OtherSide(std::string name)
     return name;
 }
 
+std::string FindBeside(const std::string& file, const Json& clip)
+{
+    if (!clip.is_string())
+        Refuse("the name of a clip", clip);
+    return file.substr(0, file.rfind('/') + 1) + clip.get<std::string>();
+}
+
 Vector3 Mirror(const std::string& name, const Vector3& value)
 {
     return name.ends_with(".at") ? Vector3{-value.x, value.y, value.z} : Vector3{value.x, -value.y, -value.z};
@@ -104,27 +114,25 @@ void AnimationClip::Describe(Class<AnimationClip>& type)
     type.Field("keys", &AnimationClip::keys);
 }
 
-AnimationClip& AnimationClip::Load(const std::string& text, const std::string& path)
+AnimationClip& AnimationClip::Read(const std::string& text, const std::string& file)
 {
     AnimationClip& clip = *new AnimationClip;
     try
     {
-        const Json json = ParseJson(text);
-        if (json.is_object() && json.contains("like") && json["like"].is_string())
-            clip.StartLike(GetAsset<AnimationClip>(path.substr(0, path.rfind('/') + 1) +
-                                                   json["like"].get<std::string>()),
+        const Json json = Blueprints::Read(text, file);
+        clip.name = std::filesystem::path(file).stem();
+        if (json.is_object() && json.contains("like"))
+            clip.StartLike(Content::Get<AnimationClip>(FindBeside(file, json["like"])),
                            !json.contains("length"));
         classOf<AnimationClip>->ReadFields(&clip, {json});
         clip.Check();
         clip.AddKeys();
-        clip.name = path.substr(path.rfind('/') + 1);
-        Content::Add(path, clip);
         return clip;
     }
     catch (ContentError& error)
     {
         delete &clip;
-        error.InFile(path);
+        error.InFile(file);
         throw;
     }
 }

@@ -31,7 +31,7 @@ public:
         std::string method;
     };
 
-    static AnimationClip& Load(const std::string& json, const std::string& path);
+    static AnimationClip& Read(const std::string& json, const std::string& file);
 
     /// Before the first key of a curve and after its last it stands still, or goes round in a loop.
     Vector3 Evaluate(const std::string& curve, float time, const Vector3& otherwise = {}) const;
@@ -39,7 +39,7 @@ public:
     /// The methods to call between two times, which run on through the rounds of a loop.
     void ListEvents(float before, float after, std::vector<const std::string*>& methods) const;
 
-    std::string name; // the last part of its path
+    std::string name; // its file's
     std::map<std::string, Curve> curves;
     std::vector<Event> events; // in order
     Steps steps;
@@ -55,7 +55,7 @@ private:
     void Check() const;
 
     std::vector<Key> keys; // as they are written
-    std::string like;      // what isn't mentioned is as in that clip's first posture
+    std::string like;      // a clip in the same folder: what isn't mentioned is as in its first posture
     bool stride = false;   // the second half is the first with left and right exchanged
 };
 

@@ -1,12 +1,13 @@
 #include "engine/animation/AnimatorController.h"
 
 #include "engine/animation/AnimationClip.h"
-#include "engine/animation/Asset.h"
 #include "engine/animation/ControllerText.h"
 #include "engine/animation/HumanRig.h"
 #include "engine/animation/NodeRig.h"
-#include "engine/files/Json.h"
+#include "engine/files/ContentError.h"
+#include "engine/scene/Blueprints.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/Content.h"
 
 #include <algorithm>
 #include <set>
@@ -15,8 +16,8 @@
 class ControllerReader
 {
 public:
-    ControllerReader(const ControllerText& text, AnimatorController& controller)
-        : text(text), controller(controller)
+    ControllerReader(const ControllerText& text, const std::string& origin, AnimatorController& controller)
+        : text(text), origin(origin), controller(controller)
     {
     }
 
@@ -64,16 +65,22 @@ private:
             for (const ControllerText::State& state : layer.states)
                 for (const ControllerText::Clip& clip : state.clips)
                     if (!clips.contains(clip.name))
-                        clips[clip.name] = &GetAsset<AnimationClip>(text.clips + "/" + clip.name);
+                        clips[clip.name] = &FindClip(text.clips + "/" + clip.name);
         std::vector<const AnimationClip*> all;
         for (const auto& [name, clip] : clips)
             all.push_back(clip);
-        if (text.skeleton.empty())
+        if (!text.skeleton)
             controller.rig = std::make_unique<NodeRig>(all);
         else
-            controller.rig = std::make_unique<HumanRig>(GetAsset<Skeleton>(text.skeleton));
+            controller.rig = std::make_unique<HumanRig>(*text.skeleton);
         for (const AnimationClip* clip : all)
             controller.motions.push_back(std::make_unique<Motion>(*clip, *controller.rig));
+    }
+
+    /// A mod's own clips come before the game's.
+    const AnimationClip& FindClip(const std::string& path) const
+    {
+        return Content::Get<AnimationClip>(Content::Exists(origin + path) ? origin + path : path);
     }
 
     void AddLayer(const ControllerText::Layer& from)
@@ -181,6 +188,7 @@ private:
     }
 
     const ControllerText& text;
+    const std::string origin; // of the mod to which the file belongs
     AnimatorController& controller;
     std::map<std::string, const AnimationClip*> clips;
 };
@@ -220,21 +228,20 @@ int AnimatorController::Layer::FindState(NameHash wanted) const
     return found == states.end() ? -1 : static_cast<int>(found - states.begin());
 }
 
-AnimatorController& AnimatorController::Load(const std::string& json, const std::string& path)
+AnimatorController& AnimatorController::Read(const std::string& json, const std::string& file)
 {
     AnimatorController& controller = *new AnimatorController;
     try
     {
         ControllerText text;
-        TypeFor(TypeTag<ControllerText>()).Read(&text, {ParseJson(json)});
-        ControllerReader(text, controller).Read();
-        Content::Add(path, controller);
+        TypeFor(TypeTag<ControllerText>()).Read(&text, {Blueprints::Read(json, file)});
+        ControllerReader(text, Content::GetOrigin(file), controller).Read();
         return controller;
     }
     catch (ContentError& error)
     {
         delete &controller;
-        error.InFile(path);
+        error.InFile(file);
         throw;
     }
 }

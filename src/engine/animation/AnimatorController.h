@@ -22,7 +22,7 @@ enum class ParameterType
 class AnimatorController : public Object
 {
 public:
-    static AnimatorController& Load(const std::string& json, const std::string& path);
+    static AnimatorController& Read(const std::string& json, const std::string& file);
 
     struct Parameter
     {

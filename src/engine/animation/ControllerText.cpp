@@ -1,5 +1,6 @@
 #include "engine/animation/ControllerText.h"
 
+#include "engine/animation/Skeleton.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/types/ValueType.h"
 

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "engine/math/Vector2.h"
+#include "engine/scene/Ref.h"
 #include "engine/scene/types/MemberType.h"
 
 #include <map>
 #include <string>
 #include <vector>
 
+class Skeleton;
 template <class T>
 class Class;
 
@@ -62,8 +64,8 @@ struct ControllerText
         std::vector<Transition> transitions;
     };
 
-    std::string skeleton; // none: the clips move any objects
-    std::string clips;    // their folder
+    Ref<Skeleton> skeleton; // none: the clips move any objects
+    std::string clips;      // their folder
     std::map<std::string, float> floats;
     std::map<std::string, int> ints;
     std::map<std::string, bool> bools;

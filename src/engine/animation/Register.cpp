@@ -5,8 +5,20 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/BlendShapes.h"
 #include "engine/animation/Skeleton.h"
+#include "engine/scene/Content.h"
 #include "engine/scene/Register.h"
 #include "engine/scene/World.h"
+
+namespace
+{
+/// The folder of that name holds files that describe such things.
+template <class T>
+void AddKind(const char* folder)
+{
+    Content::AddKind({folder, folder, ".json",
+                      [](const std::string& file) -> Object& { return T::Read(Content::Read(file), file); }});
+}
+} // namespace
 
 void RegisterAnimationClasses()
 {
@@ -16,6 +28,9 @@ void RegisterAnimationClasses()
     Register<Animator>();
     Register<Animation>();
     Register<BlendShapes>();
+    AddKind<Skeleton>("skeletons");
+    AddKind<AnimationClip>("clips");
+    AddKind<AnimatorController>("animators");
     World::At(Moment::Physics, Animator::UpdateInStep);
     World::At(Moment::Animation, Animator::UpdateAll);
     World::At(Moment::Animation, Animation::UpdateAll);

@@ -2,9 +2,8 @@
 
 #include "engine/animation/Posture.h"
 #include "engine/files/ContentError.h"
-#include "engine/files/Json.h"
+#include "engine/scene/Blueprints.h"
 #include "engine/scene/Class.h"
-#include "engine/scene/Content.h"
 
 #include <algorithm>
 
@@ -71,20 +70,19 @@ void Skeleton::Describe(Class<Skeleton>& type)
     type.Field("bones", &Skeleton::bones);
 }
 
-Skeleton& Skeleton::Load(const std::string& text, const std::string& path)
+Skeleton& Skeleton::Read(const std::string& text, const std::string& file)
 {
     Skeleton& skeleton = *new Skeleton;
     try
     {
-        classOf<Skeleton>->ReadFields(&skeleton, {ParseJson(text)});
+        classOf<Skeleton>->ReadFields(&skeleton, {Blueprints::Read(text, file)});
         skeleton.Complete();
-        Content::Add(path, skeleton);
         return skeleton;
     }
     catch (ContentError& error)
     {
         delete &skeleton;
-        error.InFile(path);
+        error.InFile(file);
         throw;
     }
 }

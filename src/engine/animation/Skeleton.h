@@ -45,7 +45,7 @@ public:
     };
 
     /// Bones named ...R are written once; their twins ...L are mirrored.
-    static Skeleton& Load(const std::string& json, const std::string& path);
+    static Skeleton& Read(const std::string& json, const std::string& file);
 
     int Find(const std::string& bone) const; // -1: none
     int Find(HumanBodyBones bone) const;

@@ -4,6 +4,7 @@
 #include "engine/files/ContentError.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Behaviour.h"
+#include "engine/scene/Content.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Register.h"
 #include "engine/scene/Template.h"
@@ -52,7 +53,8 @@ protected:
         Engine::Start(PROJECT_FOLDER "/content");
         Register<Gatekeeper>();
         const auto clip = [](const char* name, const char* text) {
-            AnimationClip::Load(text, std::string("clips/gate/") + name);
+            const std::string path = std::string("clips/gate/") + name;
+            Content::Add(path, AnimationClip::Read(text, path));
         };
         clip("open", R"({ "length": 1, "events": { "Opened": 1, "Squeak": [0.2, 0.6] },
                           "keys": [ { "at": 0, "Bar.at": 0 }, { "at": 1, "Bar.at": [2, 0, 0] } ] })");
@@ -60,7 +62,7 @@ protected:
                            "keys": [ { "at": 0, "Bar": [0, 0, 10] } ] })");
         clip("calm", R"({ "length": 1, "loop": true, "keys": [ { "at": 0, "Flag": 0 } ] })");
         clip("storm", R"({ "length": 1, "loop": true, "keys": [ { "at": 0, "Flag": [0, 80, 0] } ] })");
-        AnimatorController::Load(controllerText, "animators/gate");
+        Content::Add("animators/gate", AnimatorController::Read(controllerText, "animators/gate"));
     }
 
     void TearDown() override { World::Clear(); }
