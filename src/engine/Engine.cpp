@@ -24,6 +24,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/DrawList.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/Register.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Sprite.h"
@@ -46,6 +47,7 @@ void RegisterEngine()
     RegisterPhysicsClasses();
     RegisterAudioClasses();
     World::At(Moment::Input, Input::Update);
+    World::At(Moment::Input, Pointers::Update);
     World::At(Moment::Picture, Sounds::Update);
 }
 
@@ -91,6 +93,7 @@ void Draw()
     static CanvasPainter canvasPainter;
     DrawList list;
     Canvas::ArrangeAll();
+    Pointers::Refresh();
     DrawCanvases(list);
     painter.DrawAll();
     canvasPainter.Paint(list);

@@ -18,9 +18,14 @@ public:
 
     static Texture& Load(const std::string& file); // PNG
 
+    ~Texture() override { Refresh(); }
+    void Refresh(); // after its pixels have changed
+
     int width = 0, height = 0;
     std::vector<unsigned char> pixels; // red, green, blue, opacity; the top row first
     Wrap wrap = Clamp;
     bool isDrawn = false; // by cameras: on the graphics card its lowest row comes first
-    unsigned handle = 0;  // the graphics card's, as soon as it has been drawn
+
+    unsigned handle = 0;                                // the graphics card's, as soon as it has been drawn
+    void (*giveBack)(const Texture& texture) = nullptr; // what frees it there
 };

@@ -2,7 +2,9 @@
 
 #include "engine/Engine.h"
 #include "engine/files/File.h"
+#include "engine/input/Input.h"
 #include "engine/math/Color.h"
+#include "engine/platform/Clipboard.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
@@ -10,6 +12,7 @@
 #include "engine/scene/Template.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Atlas.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -85,6 +88,39 @@ protected:
             Pointers::Refresh();
         }
     }
+
+    /// What a mouse, as pointer 0, or a finger does, in a frame of its own.
+    void Move(int pointer, const Vector2& position, bool isDown = true)
+    {
+        if (pointer == 0)
+            Input::Inject({.kind = InputEvent::Mouse, .position = position});
+        else
+            Input::Inject(
+                {.kind = InputEvent::Touch, .number = pointer, .isDown = isDown, .position = position});
+        Run(1);
+    }
+    void Press(int pointer, const Vector2& position, int button = 0)
+    {
+        Move(pointer, position);
+        if (pointer == 0)
+            Input::Press(static_cast<KeyCode>(static_cast<int>(KeyCode::Mouse0) + button)), Run(1);
+    }
+    void Release(int pointer, const Vector2& position, int button = 0)
+    {
+        Move(pointer, position, false);
+        if (pointer == 0)
+            Input::Release(static_cast<KeyCode>(static_cast<int>(KeyCode::Mouse0) + button)), Run(1);
+    }
+    void Type(const std::string& text)
+    {
+        Input::Inject({.kind = InputEvent::Text, .text = text});
+        Run(1);
+    }
+    void Type(KeyCode key)
+    {
+        Input::Press(key), Input::Release(key);
+        Run(2);
+    }
     RectTransform& Find(const std::string& path)
     {
         return *RectTransform::Cast(root->GetTransform().FindChild(path));
@@ -101,9 +137,8 @@ protected:
     }
     void Click(const std::string& path, int pointer = 0, int button = 0)
     {
-        Pointers::Press(pointer, Middle(path), button);
-        Pointers::Release(pointer, Middle(path), button);
-        Run(1);
+        Press(pointer, Middle(path), button);
+        Release(pointer, Middle(path), button);
     }
     std::string Where(const std::string& path)
     {
@@ -268,13 +303,9 @@ TEST_F(CanvasTest, WidgetsTellOnlyOfChanges)
         {"a drop-down", [&] { dropdown.SetValue(0), dropdown.SetValue(2), dropdown.SetValue(7); }, "d2 "},
         {"a button calls by name", [&] { Click("Button"); }, "press noted "},
         {"not with the right mouse button", [&] { Click("Button", 0, 1); }, ""},
-        {"a text field",
-         [&] {
-             Click("Field"), Pointers::Type("地"), Pointers::Type("图"), Pointers::Type(EditKey::Backspace),
-                 Run(1);
-         },
+        {"a text field", [&] { Click("Field"), Type("地"), Type("图"), Type(KeyCode::Backspace), Run(1); },
          "地 地图 地 "},
-        {"it ends when something else is chosen", [&] { Click("Button"); }, "press noted 地! "},
+        {"it ends when something else is chosen", [&] { Click("Button"); }, "地! press noted "},
         {"listeners go with their owner", [&] { DestroyNow(slider), a.SetOn(true); }, ""},
     };
     for (const Case& row : cases)
@@ -284,6 +315,81 @@ TEST_F(CanvasTest, WidgetsTellOnlyOfChanges)
         EXPECT_EQ(heard, row.expected) << row.what;
     }
     EXPECT_EQ(log.texts.size(), 2u);
+}
+
+TEST_F(CanvasTest, TextFieldsEditLikeAnyOther)
+{
+    const auto with = [&](KeyCode held, KeyCode key) {
+        Input::Press(held), Input::Press(key), Run(1);
+        Input::Release(held), Input::Release(key), Run(1);
+    };
+    const auto shift = [&](KeyCode key) { with(KeyCode::LeftShift, key); };
+    const auto control = [&](KeyCode key) { with(KeyCode::LeftControl, key); };
+    struct Case
+    {
+        const char* what;
+        const char* field;
+        const char* text;
+        std::function<void(InputField&)> act;
+        const char* expected; // with the selection in brackets, or | for the caret
+    };
+    const std::vector<Case> cases = {
+        {"writes over a selection", "Line", "三辆坦克",
+         [&](auto&) { shift(KeyCode::LeftArrow), shift(KeyCode::LeftArrow), Type("车"); }, "三辆车|"},
+        {"copies and pastes", "Line", "one two",
+         [&](auto&) {
+             with(KeyCode::LeftControl, KeyCode::LeftArrow), shift(KeyCode::End), control(KeyCode::C),
+                 Type(KeyCode::Home), control(KeyCode::V);
+         },
+         "two|one two"},
+        {"cuts all", "Line", "abc", [&](auto&) { control(KeyCode::A), control(KeyCode::X); }, "|"},
+        {"pastes into one line", "Line", "",
+         [&](auto&) { Clipboard::SetText("a\nb\tc"), control(KeyCode::V); }, "abc|"},
+        {"no more than fit", "Line", "一二三四五六",
+         [&](InputField& field) { field.mostCharacters = 8, Type("七八九十"); }, "一二三四五六七八|"},
+        {"deletes a word", "Line", "go to 地图", [&](auto&) { control(KeyCode::Backspace); }, "go to |"},
+        {"a double click takes a word", "Line", "left 右边",
+         [&](auto&) { Click("Line", 1), Click("Line", 1); }, "left [右边]"},
+        {"a drag selects", "Line", "abcdef",
+         [&](auto&) {
+             const Vector2 from = Middle("Line/View/Writing");
+             Press(1, from - Vector2{115, 0}), Move(1, from + Vector2{115, 0}),
+                 Release(1, from + Vector2{115, 0});
+         },
+         "[abcdef]"},
+        {"Escape takes everything back", "Line", "abc", [&](auto&) { Type("d"), Type(KeyCode::Escape); },
+         "abc|"},
+        {"an input method shows first and writes later", "Line", "我",
+         [&](auto&) {
+             Input::Inject({.kind = InputEvent::Compose, .text = "men"}), Run(1);
+             EXPECT_EQ(Get<Text>("Line/View/Writing").text, "我men");
+             EXPECT_EQ(Get<InputField>("Line").GetText(), "我");
+             Type("们");
+         },
+         "我们|"},
+        {"several lines", "Box", "one", [&](auto&) { Type(KeyCode::Return), Type("two"); }, "one\ntwo|"},
+        {"up and down", "Box", "one\ntwo\n三",
+         [&](auto&) { Type(KeyCode::UpArrow), Type(KeyCode::UpArrow), shift(KeyCode::DownArrow); },
+         "on[e\ntw]o\n三"},
+        {"read only", "Line", "abc",
+         [&](InputField& field) { field.readOnly = true, Type("d"), Type(KeyCode::Backspace); }, "abc|"},
+    };
+    for (const Case& row : cases)
+    {
+        Open(R"({"use":"inputField","name":"Line"},{"use":"textBox","name":"Box","position":[0,100]})");
+        InputField& field = Get<InputField>(row.field);
+        field.SetText(row.text);
+        field.Focus();
+        Run(1);
+        row.act(field);
+        std::string seen = field.GetText();
+        if (field.edit.HasSelection())
+            seen.insert(field.edit.GetTo(), "]").insert(field.edit.GetFrom(), "[");
+        else
+            seen.insert(field.edit.GetCaret(), "|");
+        EXPECT_EQ(seen, row.expected) << row.what;
+        World::Clear();
+    }
 }
 
 TEST_F(CanvasTest, PointersReachWhatIsOnTop)
@@ -309,12 +415,8 @@ TEST_F(CanvasTest, PointersReachWhatIsOnTop)
     };
     const std::vector<Case> cases = {
         {"two fingers press two buttons",
-         [&] {
-             Pointers::Press(1, left), Pointers::Press(2, right), Pointers::Release(1, left),
-                 Pointers::Release(2, right);
-         },
-         "tt"},
-        {"slipped off", [&] { Pointers::Press(1, left), Pointers::Release(1, right); }, ""},
+         [&] { Press(1, left), Press(2, right), Release(1, left), Release(2, right); }, "tt"},
+        {"slipped off", [&] { Press(1, left), Release(1, right); }, ""},
         {"covered", [&] { cover.SetActive(true), Click("Right"); }, ""},
         {"covered by something that lets through",
          [&] { cover.GetComponent<CanvasGroup>().blocksRaycasts = false, Click("Right"); }, "t"},
@@ -322,8 +424,8 @@ TEST_F(CanvasTest, PointersReachWhatIsOnTop)
         {"a row outside the mask", [&] { Click("List/View/Content/3"); }, ""},
         {"dragging the list by a row scrolls it",
          [&] {
-             Pointers::Press(1, row), Pointers::Move(1, row + Vector2{0, 20}),
-                 Pointers::Move(1, row + Vector2{0, 40}), Pointers::Release(1, row + Vector2{0, 40});
+             Press(1, row), Move(1, row + Vector2{0, 20}), Move(1, row + Vector2{0, 40}),
+                 Release(1, row + Vector2{0, 40});
          },
          ""},
         {"now it is inside", [&] { Run(20), Click("List/View/Content/3"); }, "3"},
@@ -335,6 +437,54 @@ TEST_F(CanvasTest, PointersReachWhatIsOnTop)
         row.act();
         EXPECT_EQ(heard, row.expected) << row.what;
     }
+}
+
+TEST_F(CanvasTest, ListsSpringBackFromTheirEnds)
+{
+    Open(
+        R"({"use":"list","name":"List","size":[200,100],"children":[{"name":"View","children":[{"name":"Content","children":[{"name":"Tall","size":[0,400]}]}]}]})");
+    ScrollRect& list = Get<ScrollRect>("List");
+    const Vector2 from = Middle("List");
+    Press(1, from), Move(1, from + Vector2{0, -20}), Move(1, from + Vector2{0, -45});
+    EXPECT_GT(list.GetNormalizedPosition().y, 1.05f);
+    Release(1, from + Vector2{0, -45});
+    Run(20);
+    EXPECT_EQ(list.GetNormalizedPosition().y, 1);
+
+    Press(1, from), Move(1, from + Vector2{0, 20}), Release(1, from + Vector2{0, 45}); // thrown
+    const float thrown = list.GetNormalizedPosition().y;
+    Run(5);
+    EXPECT_LT(list.GetNormalizedPosition().y, thrown - 0.05f);
+    RectTransform::Cast(&list.content->GetTransform())->SetSize(1, 50);
+    Get<RectTransform>("List/View/Content/Tall").SetSize(1, 50); // it shrinks, and lies at the top
+    Run(20);
+    EXPECT_EQ(Where("List/View/Content"), "400 250 200 50 ");
+}
+
+TEST_F(CanvasTest, AFullAtlasBeginsAnewUnseen)
+{
+    Open(
+        R"({"use":"text","name":"Text","size":[900,400],"components":{"Text":{"fontSize":100,"wrap":true}}})");
+    Text& text = Get<Text>("Text");
+    const int generation = Atlas::generation;
+    for (int page = 0; page < 25; ++page)
+    {
+        text.text.clear();
+        for (int i = 0; i < 40; ++i) // Chinese characters, each once
+        {
+            const int character = 0x4E00 + page * 40 + i;
+            text.text +=
+                {static_cast<char>(0xE0 | character >> 12), static_cast<char>(0x80 | (character >> 6 & 63)),
+                 static_cast<char>(0x80 | (character & 63))};
+        }
+        Run(1);
+        DrawList list;
+        DrawCanvases(list);
+        ASSERT_EQ(list.vertices.size(), 40u * 4);
+        for (std::size_t i = 0; i < list.vertices.size(); i += 4)
+            ASSERT_NE(list.vertices[i].u, list.vertices[i + 2].u) << page;
+    }
+    EXPECT_GT(Atlas::generation, generation);
 }
 
 TEST_F(CanvasTest, LayoutsFollowTheirContent)
