@@ -9,6 +9,7 @@
 #include "engine/files/Json.h"
 #include "engine/input/Input.h"
 #include "engine/math/Color.h"
+#include "engine/navigation/Register.h"
 #include "engine/physics/Register.h"
 #include "engine/platform/Window.h"
 #include "engine/render/CanvasPainter.h"
@@ -46,6 +47,7 @@ void RegisterEngine()
     RegisterAnimationClasses();
     RegisterPhysicsClasses();
     RegisterAudioClasses();
+    RegisterNavigationClasses();
     World::At(Moment::Input, Input::Update);
     World::At(Moment::Input, Pointers::Update);
     World::At(Moment::Picture, Sounds::Update);

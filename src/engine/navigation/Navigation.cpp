@@ -1,0 +1,51 @@
+#include "engine/navigation/Navigation.h"
+
+#include "engine/scene/World.h"
+
+namespace
+{
+PathQueue& GetQueue()
+{
+    static PathQueue queue(Navigation::GetWorld(), 2); // more would wait for memory
+    return queue;
+}
+
+void Deliver()
+{
+    GetQueue().Deliver();
+}
+} // namespace
+
+NavWorld& Navigation::GetWorld()
+{
+    static NavWorld world;
+    return world;
+}
+
+int Navigation::FindPath(const PathRequest& request, PathQueue::Callback callback)
+{
+    World::At(Moment::Input, Deliver);
+    return GetQueue().Add(request, std::move(callback));
+}
+
+void Navigation::Cancel(int request)
+{
+    GetQueue().Cancel(request);
+}
+
+void Navigation::SetRepeatable(bool value)
+{
+    GetQueue().isRepeatable = value;
+}
+
+void Navigation::FinishScan()
+{
+    OnScanned().Raise();
+    GetWorld().FloodFill();
+}
+
+Event<>& Navigation::OnScanned()
+{
+    static Event<> event;
+    return event;
+}

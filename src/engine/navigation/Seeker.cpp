@@ -1,0 +1,38 @@
+#include "engine/navigation/Seeker.h"
+
+#include "engine/navigation/Navigation.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Guard.h"
+
+void Seeker::Describe(Class<Seeker>&) {}
+
+void Seeker::StartPath(const Vector3& from, const Vector3& to, std::uint32_t graphs)
+{
+    Start({.from = from, .to = to, .limits = {.graphs = graphs}, .traveller = traveller});
+}
+
+void Seeker::StartFlee(const Vector3& from, const Vector3& danger, float length, float spread,
+                       std::uint32_t graphs)
+{
+    Start({.from = from,
+           .to = danger,
+           .limits = {.graphs = graphs},
+           .traveller = traveller,
+           .flee = true,
+           .length = length,
+           .spread = spread});
+}
+
+void Seeker::Cancel()
+{
+    Navigation::Cancel(request);
+}
+
+void Seeker::Start(const PathRequest& wanted)
+{
+    Cancel();
+    request = Navigation::FindPath(wanted, [self = Ref(*this)](const Path& path) {
+        if (self && self->onPath)
+            Guard(*self, "onPath", [&] { self->onPath(path); });
+    });
+}
