@@ -25,11 +25,13 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/DrawList.h"
+#include "engine/ui/Overlay.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Register.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Texture.h"
+#include "engine/ui/Tween.h"
 
 #include <chrono>
 #include <memory>
@@ -49,7 +51,9 @@ void RegisterEngine()
     RegisterAudioClasses();
     RegisterNavigationClasses();
     World::At(Moment::Input, Input::Update);
+    World::At(Moment::Input, Overlay::Clear);
     World::At(Moment::Input, Pointers::Update);
+    World::At(Moment::Animation, Tween::Update);
     World::At(Moment::Picture, Sounds::Update);
 }
 
@@ -85,6 +89,9 @@ void LoadWidgets()
 void LoadSounds()
 {
     AudioClip::LoadFolder(Folders::GetData() + "/sounds", "sounds");
+    Content::AddKind({"sounds", "sounds", ".ogg", [](const std::string& file) -> Object& {
+                          return AudioClip::Load(Content::FindFile(file));
+                      }});
     for (const std::string& name : Content::List("mixers"))
         AudioMixer::Load(Content::Read("mixers/" + name + ".json"), name, "mixers/" + name);
 }

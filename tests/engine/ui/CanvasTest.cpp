@@ -26,6 +26,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/Tween.h"
 
 #include <gtest/gtest.h>
 
@@ -485,6 +486,76 @@ TEST_F(CanvasTest, AFullAtlasBeginsAnewUnseen)
             ASSERT_NE(list.vertices[i].u, list.vertices[i + 2].u) << page;
     }
     EXPECT_GT(Atlas::generation, generation);
+}
+
+TEST_F(CanvasTest, DropDownsOpenWhereThereIsRoom)
+{
+    struct Case
+    {
+        int options;
+        const char* position;
+        const char* list;
+    };
+    for (const Case& row : {
+             Case{3, "[0, 0]", "380 142 240 90 "},   // below
+             Case{3, "[0, -200]", "380 68 240 90 "}, // above
+             Case{50, "[0, 100]", "380 2 240 330 "}, // scrolled, down to the screen's edge
+         })
+    {
+        Open(R"({"use":"dropdown","name":"Dropdown","position":)" + std::string(row.position) + "}");
+        Get<Dropdown>("Dropdown").options.assign(row.options, "x");
+        Click("Dropdown");
+        EXPECT_EQ(Where("Dropdown/List"), row.list) << row.options << row.position;
+        Click("Dropdown/List/View/Content/Row(Clone)");
+        EXPECT_FALSE(Find("Dropdown/List").GetGameObject().IsActiveSelf());
+        World::Clear();
+    }
+}
+
+TEST_F(CanvasTest, ScreensOpenAndCloseSoftly)
+{
+    Open(R"({"name":"Menu","anchor":"fill","size":[0,0],"components":{"Image":{}}})");
+    Canvas& canvas = root->GetComponent<Canvas>();
+    canvas.opens = true;
+    const auto getOpacity = [] {
+        DrawList list;
+        DrawCanvases(list);
+        return list.vertices.empty() ? 0 : list.vertices[0].color[3];
+    };
+    canvas.SetEnabled(false);
+    EXPECT_EQ(getOpacity(), 255);
+    EXPECT_FALSE(Pointers::FindAt({100, 100})); // it is closed, and only fades
+    Run(2);
+    EXPECT_EQ(getOpacity(), 0);
+    canvas.SetEnabled(true);
+    Run(1);
+    EXPECT_NEAR(getOpacity(), 245, 5);
+    Run(1);
+    EXPECT_EQ(getOpacity(), 255);
+    EXPECT_EQ(Where("Menu"), "0 0 1000 500 ");
+}
+
+TEST_F(CanvasTest, TweensLeadToTheirTargets)
+{
+    Open(
+        R"({"name":"Bar","components":{"Image":{"fillAmount":0}}},{"name":"Other","components":{"Image":{}}})");
+    Image &bar = Get<Image>("Bar"), &other = Get<Image>("Other");
+    Tween::Lead(bar, bar.fillAmount, 1, {.seconds = 1});
+    Run(5);
+    EXPECT_NEAR(bar.fillAmount, 0.875f, 0.01f); // fast at first
+    Tween::Lead(bar, bar.fillAmount, 0, {.seconds = 1, .delay = 0.5f});
+    Run(4);
+    EXPECT_NEAR(bar.fillAmount, 0.875f, 0.01f); // the new one has taken over, and waits
+    Run(12);
+    EXPECT_EQ(bar.fillAmount, 0);
+
+    int calls = 0;
+    Tween::Run(other, {.seconds = 0.3f, .loops = true}, [&](float) { ++calls; });
+    Run(10);
+    EXPECT_EQ(calls, 10);
+    DestroyNow(other.GetGameObject());
+    Run(3);
+    EXPECT_EQ(calls, 10);
 }
 
 TEST_F(CanvasTest, LayoutsFollowTheirContent)
