@@ -74,6 +74,36 @@ bool NavNode::Contains(const Vector3& point) const
     return GetTurn(a, b, point) >= 0 && GetTurn(b, c, point) >= 0 && GetTurn(c, a, point) >= 0;
 }
 
+int NavNode::GetTag() const
+{
+    return GetState().GetTag();
+}
+
+std::uint32_t NavNode::GetPenalty() const
+{
+    return GetState().GetPenalty();
+}
+
+bool NavNode::IsWalkable() const
+{
+    return GetState().IsWalkable();
+}
+
+void NavNode::SetTag(int tag) const
+{
+    GetState().SetTag(tag);
+}
+
+void NavNode::SetPenalty(std::uint32_t penalty) const
+{
+    GetState().SetPenalty(penalty);
+}
+
+void NavNode::SetWalkable(bool walkable) const
+{
+    GetState().SetWalkable(walkable);
+}
+
 std::uint32_t NavNode::GetArea() const
 {
     return GetWorld().GetArea(id);

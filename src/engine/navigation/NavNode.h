@@ -1,8 +1,13 @@
 #pragma once
 
-#include "engine/navigation/NavMesh.h"
+#include "engine/math/Vector3.h"
+
+#include <array>
+#include <cstdint>
+#include <vector>
 
 class NavWorld;
+class NodeState;
 
 /// A triangle of a graph, or the end of a link. It reads as none once the graphs have been scanned anew, and
 /// using it then throws.
@@ -10,29 +15,26 @@ class NavNode
 {
 public:
     NavNode() = default;
-    NavNode(NavWorld& world, NodeId id);
+    NavNode(NavWorld& world, std::uint32_t id);
 
     explicit operator bool() const;
     bool operator==(const NavNode&) const = default;
-    NodeId GetId() const;
+    std::uint32_t GetId() const; // its place among the nodes of this scan
 
-    Vector3 GetPosition() const; // its middle
-    const Corners& GetCorners() const;
-    Vector3 GetNormal() const;      // upwards
-    float GetSurfaceArea() const;   // square millimetres
-    Vector3 GetRandomPoint() const; // anywhere on it
+    Vector3 GetPosition() const;                      // its middle
+    const std::array<Vector3, 3>& GetCorners() const; // clockwise seen from above; all equal for a link's end
+    Vector3 GetNormal() const;                        // upwards
+    float GetSurfaceArea() const;                     // square millimetres
+    Vector3 GetRandomPoint() const;                   // anywhere on it
     Vector3 GetClosestPoint(const Vector3& to) const;
     bool Contains(const Vector3& point) const; // seen from above
 
-    int GetTag() const { return GetState().GetTag(); } // 0 to 31
-    std::uint32_t GetPenalty() const { return GetState().GetPenalty(); }
-    bool IsWalkable() const { return GetState().IsWalkable(); }
-    void SetTag(int tag) const { GetState().SetTag(tag); }
-    void SetPenalty(std::uint32_t penalty) const
-    {
-        GetState().SetPenalty(penalty);
-    } // 1000 per metre of detour
-    void SetWalkable(bool walkable) const { GetState().SetWalkable(walkable); }
+    int GetTag() const; // 0 to 31
+    std::uint32_t GetPenalty() const;
+    bool IsWalkable() const;
+    void SetTag(int tag) const;
+    void SetPenalty(std::uint32_t penalty) const; // 1000 per metre of detour
+    void SetWalkable(bool walkable) const;
 
     std::uint32_t GetArea() const; // those of one area can be reached from each other
     bool IsLink() const;
@@ -43,6 +45,6 @@ private:
     NodeState& GetState() const;
 
     NavWorld* world = nullptr;
-    NodeId id = noNode;
+    std::uint32_t id = ~0u;
     int version = 0;
 };

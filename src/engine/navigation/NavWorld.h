@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/navigation/NavMesh.h"
 #include "engine/navigation/NavNode.h"
 #include "engine/navigation/NodeTree.h"
 

@@ -5,11 +5,11 @@
 /// How one traveller chooses its way.
 struct Traveller
 {
-    std::array<std::uint32_t, 32> tagPenalties{}; // for every node with the tag, 1000 per metre of detour
-    std::uint32_t tags = ~0u;                     // the tags it may enter, a bit for each
-    bool exactEnd = false; // end at the place itself, not at the closest point of the last node
-    float radius = 0;      // metres to keep from the corners that the path turns round
-    float spacing = 4;     // longest way between two points of a path, in metres
+    std::uint32_t tagPenalties[32] = {}; // for every node with the tag, 1000 per metre of detour
+    std::uint32_t tags = ~0u;            // the tags it may enter, a bit for each
+    bool exactEnd = false;               // end at the place itself, not at the closest point of the last node
+    float radius = 0;                    // metres to keep from the corners that the path turns round
+    float spacing = 4;                   // longest way between two points of a path, in metres
 };
 
 struct Path

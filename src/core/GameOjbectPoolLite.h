@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/scene/GameObject.h"
+
+#include <deque>
+
+/// Keeps objects of one kind for reuse.
+class GameOjbectPoolLite
+{
+public:
+    explicit GameOjbectPoolLite(int maxSize) : size(maxSize) {}
+
+    Ref<GameObject>
+    Alloc(Ref<GameObject> prototype);     // a kept one, whatever it was copied from, or a new copy
+    void Recycle(Ref<GameObject> object); // ends it when there are more than enough
+    void Clean();
+
+private:
+    int size;
+    std::deque<Ref<GameObject>> cache;
+};
