@@ -13,7 +13,14 @@ std::string FindHome()
     return (home ? home : ".") + std::string("/.local/share");
 }
 
-std::string data, persistent = FindHome() + "/Brackmoor";
+std::string data;
+
+/// Tests set it before anything else has come to life.
+std::string& Persistent()
+{
+    static std::string folder = FindHome() + "/Brackmoor";
+    return folder;
+}
 } // namespace
 
 const std::string& Folders::GetData()
@@ -28,7 +35,7 @@ std::string Folders::GetStreamingAssets()
 
 const std::string& Folders::GetPersistent()
 {
-    return persistent;
+    return Persistent();
 }
 
 void Folders::SetData(const std::string& path)
@@ -38,5 +45,5 @@ void Folders::SetData(const std::string& path)
 
 void Folders::SetPersistent(const std::string& path)
 {
-    persistent = path;
+    Persistent() = path;
 }
