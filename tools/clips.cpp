@@ -1,4 +1,4 @@
-// Draws rows of pictures of the soldier in each clip, eight moments a row: clips PROJECT FOLDER [clip...]
+// Draws rows of pictures of the soldier in each clip, six moments a row: clips PROJECT FOLDER [clip...]
 #include "support/OffScreen.h"
 
 #include "engine/Engine.h"
@@ -19,8 +19,8 @@
 
 namespace
 {
-constexpr int columns = 8, mostRows = 6, pixels = 200; // of a cell
-constexpr float cellWidth = 2.1f, cellHeight = 2.4f;   // metres
+constexpr int columns = 6, mostRows = 4, pixels = 260; // of a cell
+constexpr float cellWidth = 1.75f, cellHeight = 2.3f;  // metres
 
 Json stage;
 
@@ -91,7 +91,7 @@ void DrawSheet(const std::vector<std::string>& clips, Painter& painter, const st
         const float ground = height / 2 - cellHeight * (static_cast<float>(row) + 0.85f);
         for (int column = 0; column < columns; ++column)
             AddSoldier(clips[row], static_cast<float>(column) / columns,
-                       {(static_cast<float>(column) - 3.5f) * cellWidth, ground, 0});
+                       {(static_cast<float>(column) - (columns - 1) / 2.0f) * cellWidth, ground, 0});
         Make({{"components", {{"MeshRenderer", {{"mesh", "content:meshes/cube"}, {"color", "#8b8f72"}}}}},
               {"scale", {100, 0.04, 2}}},
              {.position = Vector3{0, ground - 0.02f, 0}, .rotation = Quaternion::Euler({-12, 0, 0})});

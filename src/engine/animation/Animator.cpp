@@ -289,15 +289,26 @@ bool Animator::IsSeen() const
            });
 }
 
+StatePlayer::Travel Animator::GetTravel() const
+{
+    StatePlayer::Travel sum;
+    for (std::size_t i = 0; i < layers.size(); ++i)
+    {
+        const StatePlayer::Travel travel = layers[i].GetTravel();
+        sum.velocity += travel.velocity * (weights[i] * speed);
+        sum.angularVelocity += travel.angularVelocity * (weights[i] * speed);
+    }
+    return sum;
+}
+
 Vector3 Animator::GetVelocity() const
 {
-    return layers.empty() ? Vector3{} : GetTransform().GetRotation() * layers[0].GetTravel().velocity * speed;
+    return GetTransform().GetRotation() * GetTravel().velocity;
 }
 
 Vector3 Animator::GetAngularVelocity() const
 {
-    return layers.empty() ? Vector3{}
-                          : GetTransform().GetRotation() * layers[0].GetTravel().angularVelocity * speed;
+    return GetTransform().GetRotation() * GetTravel().angularVelocity;
 }
 
 bool Animator::IsHuman() const

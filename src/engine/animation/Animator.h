@@ -100,6 +100,7 @@ private:
     void Pose();
     bool IsSeen() const;
     void AskListeners();
+    StatePlayer::Travel GetTravel() const;
 
     struct IkListener
     {

@@ -24,8 +24,8 @@ namespace
 class Finisher
 {
 public:
-    Finisher(const HumanRig& rig, HumanPosture& posture, const Transform& body)
-        : rig(rig), posture(posture), body(body)
+    Finisher(const HumanRig& rig, HumanPosture& posture, const Transform& body, const Vector3* grips)
+        : rig(rig), posture(posture), body(body), grips(grips)
     {
     }
 
@@ -94,12 +94,14 @@ private:
             weapon.rotation = Blend(weapon.rotation, Quaternion::LookRotation(aim - weapon.position), share);
             posture.turns[rig.weapon] = Inverse(chest.rotation) * weapon.rotation;
         }
-        static const Quaternion rightWrist = Quaternion::Euler({-70, -10, 0}),
-                                leftWrist = Quaternion::Euler({-105, 35, 0});
-        static const Vector3 rightGrip{0.015f, -0.045f, -0.10f};
+        // The palms lie on the grips, and the wrists behind them.
+        static const BonePose right{{0.011f, 0.024f, -0.065f}, Quaternion::Euler({-70, -10, 0})},
+            left{{-0.035f, -0.025f, -0.055f}, Quaternion::Euler({-105, 35, 0})};
         const float hold = posture.hold, leftHold = hold * posture.leftHold;
-        Bend(rig.arms[0], weapon * BonePose{rightGrip, rightWrist}, Elbow(false), hold, hold);
-        Bend(rig.arms[1], weapon * BonePose{posture.leftGrip, leftWrist}, Elbow(true), leftHold, leftHold);
+        Bend(rig.arms[0], weapon * BonePose{grips[0] + right.position, right.rotation}, Elbow(false), hold,
+             hold);
+        Bend(rig.arms[1], weapon * BonePose{grips[1] + left.position + posture.leftGrip, left.rotation},
+             Elbow(true), leftHold, leftHold);
     }
 
     /// Points down and outwards.
@@ -128,6 +130,7 @@ private:
     const HumanRig& rig;
     HumanPosture& posture;
     const Transform& body;
+    const Vector3* grips;
     BonePose hips, chest;
 };
 } // namespace
@@ -144,11 +147,30 @@ HumanPuppet::HumanPuppet(const HumanRig& rig, GameObject& object) : rig(rig), bo
     }
 }
 
+/// Weapons say where they want to be held with nodes of these names.
+void HumanPuppet::FindGrips()
+{
+    const Ref<Transform>& bone = bones[rig.weapon];
+    if (!bone)
+        return;
+    Ref<Transform> now;
+    for (Transform* child : bone->GetChildren())
+        if (child->GetGameObject().IsActive())
+            now = *child;
+    if (now == held)
+        return;
+    held = now;
+    for (const auto& [name, grip] : {std::pair{"Grip", &grips[0]}, {"Hand", &grips[1]}})
+        if (const Transform* const node = now ? FindBelow(*now, name) : nullptr)
+            *grip = bone->InverseTransformPoint(node->GetPosition());
+}
+
 void HumanPuppet::Show(const float* numbers, const BodyWishes& wishes)
 {
     HumanPosture posture;
     rig.Read(numbers, posture);
-    Finisher(rig, posture, *body).Finish(wishes);
+    FindGrips();
+    Finisher(rig, posture, *body, grips).Finish(wishes);
     for (std::size_t i = 0; i < bones.size(); ++i)
         if (bones[i])
             bones[i]->SetLocalRotation(posture.turns[i]);

@@ -52,8 +52,13 @@ private:
         for (std::size_t i = 0; i < bones.size(); ++i)
             posture.turns[i] = Quaternion::Euler(Get(bones[i].name));
         posture.hips = Get("hips.at");
-        posture.weapon = Get("weapon.at", bones[rig.weapon].position);
-        posture.leftGrip = Get("leftGrip", {0, -0.03f, 0.24f});
+        posture.weapon = Get("weapon.at");
+        if (!clip.further && !clip.Has("weapon.at")) // it hangs from its sling, should anybody see it
+        {
+            posture.weapon = {0.04f, -0.08f, 0.27f};
+            posture.turns[rig.weapon] = Quaternion::Euler({80, -30, 0});
+        }
+        posture.leftGrip = Get("leftGrip");
         posture.hold = Get("hold").x;
         posture.leftHold = Get("leftHold", {1, 0, 0}).x;
         posture.aimed = Get("aimed").x;

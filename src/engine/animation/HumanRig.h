@@ -10,7 +10,7 @@ struct HumanPosture
     Quaternion turns[PostureLayout::mostBones];
     Vector3 hips;     // in the body's space
     Vector3 weapon;   // from the chest
-    Vector3 leftGrip; // where the left hand goes, in the weapon's space
+    Vector3 leftGrip; // how far the left hand is from its place on the weapon
     float hold;       // 1: both hands are on the weapon, 0: they hang as the clip says
     float leftHold;   // 0: only the right hand is on it
     float aimed;      // 1: it points exactly at what he looks at

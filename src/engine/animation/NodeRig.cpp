@@ -9,17 +9,6 @@
 
 namespace
 {
-Transform* FindBelow(const Transform& parent, const std::string& name)
-{
-    for (Transform* child : parent.GetChildren())
-        if (child->GetGameObject().name == name)
-            return child;
-    for (const Transform* child : parent.GetChildren())
-        if (Transform* const found = FindBelow(*child, name))
-            return found;
-    return nullptr;
-}
-
 /// "Bar" of "Bar.at".
 std::string GetNodeName(const std::string& curve)
 {

@@ -4,7 +4,12 @@
 #include "engine/math/Quaternion.h"
 #include "engine/scene/Ref.h"
 
+#include <string>
+
 class Transform;
+
+/// The nearest object of that name in a tree, without its root.
+Transform* FindBelow(const Transform& root, const std::string& name);
 
 enum class AvatarIKGoal
 {
