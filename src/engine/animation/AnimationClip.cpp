@@ -21,11 +21,14 @@ float ReadNumber(const Json& json)
     return json;
 }
 
-/// One number is a bend about x, a weight or a height.
-Vector3 ReadValue(const Json& json)
+/// One number is a bend about x, a weight, a height, or a size in all directions.
+Vector3 ReadValue(const std::string& name, const Json& json)
 {
     if (!json.is_array())
-        return {ReadNumber(json), 0, 0};
+    {
+        const float value = ReadNumber(json);
+        return name.ends_with(".size") ? Vector3{value, value, value} : Vector3{value, 0, 0};
+    }
     if (json.size() != 3)
         Refuse("one number or three", json);
     return {ReadNumber(json[0]), ReadNumber(json[1]), ReadNumber(json[2])};
@@ -42,7 +45,7 @@ AnimationClip::Key ReadKey(const Json& json)
             if (name == "at")
                 key.at = ReadNumber(value);
             else
-                key.values[name] = ReadValue(value);
+                key.values[name] = ReadValue(name, value);
         }
         catch (ContentError& error)
         {

@@ -135,11 +135,19 @@ PostureMask NodeRig::MakeMask(const std::vector<std::string>& names) const
 
 PostureMask NodeRig::MakeMask(const std::vector<const AnimationClip*>& clips) const
 {
-    std::vector<std::string> names;
+    PostureMask mask;
     for (const AnimationClip* clip : clips)
-        for (const auto& [curve, keys] : clip->curves)
-            names.push_back(GetNodeName(curve));
-    return MakeMask(names);
+        for (std::size_t i = 0; i < nodes.size(); ++i)
+        {
+            const auto& [name, place, size] = nodes[i];
+            if (clip->Has(name))
+                mask.bones[i] = 1;
+            if (clip->Has(name + ".at"))
+                std::fill_n(mask.values + place, 3, 1.0f);
+            if (clip->Has(name + ".size"))
+                std::fill_n(mask.values + size, 3, 1.0f);
+        }
+    return mask;
 }
 
 std::unique_ptr<Puppet> NodeRig::Bind(GameObject& object) const

@@ -102,6 +102,7 @@ TEST_F(AnimatorTest, StatesFollowTheParameters)
     EXPECT_FALSE(gate.IsInTransition(0));
     EXPECT_LT(Distance(bar.GetLocalPosition(), {2, 1, 0}), 1e-4f) << "moved from where it rests, and staying";
 
+    const LogRecorder log; // of what goes wrong while it shakes
     gate.SetTrigger("knock");
     Engine::Run(0.2f);
     EXPECT_EQ(gate.GetStateName(), "shaking");
