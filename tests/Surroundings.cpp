@@ -11,10 +11,7 @@ namespace
 /// Keeps all tests away from the player's own files, and gives each the same chances.
 class Surroundings : public testing::EmptyTestEventListener
 {
-public:
-    Surroundings() { Folders::SetPersistent(folder); }
-
-private:
+    void OnTestProgramStart(const testing::UnitTest&) override { Folders::SetPersistent(folder); }
     void OnTestStart(const testing::TestInfo&) override { Random::Seed(1); }
     void OnTestProgramEnd(const testing::UnitTest&) override
     {

@@ -88,8 +88,8 @@ TEST(Files, PreferencesOutliveTheProgram)
 TEST(Files, PackedBytesComeBackAndDamageIsRefused)
 {
     std::string bytes;
-    for (int i = 0; i < 100000; ++i)
-        bytes += static_cast<char>(static_cast<unsigned>(i) * i >> 8);
+    for (unsigned i = 0; i < 100000; ++i)
+        bytes += static_cast<char>(i * i >> 8);
     for (const std::size_t size : {0, 1, 2, 3, 100000})
     {
         const std::string part = bytes.substr(0, size), packed = Deflate(part, Packing::Gzip);
