@@ -42,11 +42,17 @@ void OffScreen::Draw(const DrawList& list)
     glFinish();
 }
 
-void OffScreen::Save(const std::string& file) const
+std::vector<unsigned char> OffScreen::Read() const
 {
     std::vector<unsigned char> pixels(static_cast<std::size_t>(width) * height * 3);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, width, height, GL_RGB, GL_UNSIGNED_BYTE, pixels.data());
+    return pixels;
+}
+
+void OffScreen::Save(const std::string& file) const
+{
+    const std::vector<unsigned char> pixels = Read();
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     image.width = static_cast<png_uint_32>(width);

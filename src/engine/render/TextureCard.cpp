@@ -28,16 +28,14 @@ void TextureCard::Bind(Texture& texture)
 {
     if (texture.handle)
         return glBindTexture(GL_TEXTURE_2D, texture.handle);
-    constexpr int wraps[] = {GL_CLAMP_TO_EDGE, GL_REPEAT,
-                             GL_CLAMP_TO_BORDER}; // the border is clear by default
     glGenTextures(1, &texture.handle);
     glBindTexture(GL_TEXTURE_2D, texture.handle);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                  texture.pixels.data());
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wraps[texture.wrap]);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wraps[texture.wrap]);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     texture.giveBack = GiveBack;
     std::erase_if(sent, [](const Ref<Texture>& other) { return !other; });
     sent.push_back(texture);

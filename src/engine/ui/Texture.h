@@ -9,13 +9,6 @@
 class Texture : public Object
 {
 public:
-    enum Wrap
-    {
-        Clamp,
-        Repeat,
-        ClearBorder // nothing is seen beyond its edge
-    };
-
     static Texture& Load(const std::string& file); // PNG
 
     ~Texture() override { Refresh(); }
@@ -23,8 +16,7 @@ public:
 
     int width = 0, height = 0;
     std::vector<unsigned char> pixels; // red, green, blue, opacity; the top row first
-    Wrap wrap = Clamp;
-    bool isDrawn = false; // by cameras: on the graphics card its lowest row comes first
+    bool isDrawn = false;              // by cameras: on the graphics card its lowest row comes first
 
     unsigned handle = 0;                                // the graphics card's, as soon as it has been drawn
     void (*giveBack)(const Texture& texture) = nullptr; // what frees it there

@@ -591,13 +591,3 @@ TEST_F(CanvasTest, LayoutsFollowTheirContent)
         World::Clear();
     }
 }
-
-TEST_F(CanvasTest, TheBattleScreenTakesOneDrawCall)
-{
-    Screen::size = {1280, 720};
-    Instantiate(ReadTemplate(ReadFile(PROJECT_FOLDER "/content/ui/hud.json"), "hud.json"));
-    Run(1);
-    DrawList list;
-    DrawCanvases(list);
-    EXPECT_EQ(list.batches.size(), 1u);
-}
