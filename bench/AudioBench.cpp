@@ -4,7 +4,7 @@
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/Sounds.h"
-#include "engine/scene/Content.h"
+#include "engine/content/Content.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 

@@ -5,6 +5,8 @@
 #include "support/SceneFiles.h"
 
 #include "engine/Engine.h"
+#include "engine/content/Content.h"
+#include "engine/content/Template.h"
 #include "engine/files/File.h"
 #include "engine/render/Camera.h"
 #include "engine/render/LineRenderer.h"
@@ -12,9 +14,7 @@
 #include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
 #include "engine/render/Terrain.h"
-#include "engine/scene/Content.h"
 #include "engine/scene/Instantiate.h"
-#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/DrawList.h"

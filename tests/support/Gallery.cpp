@@ -1,9 +1,9 @@
 #include "support/Gallery.h"
 
+#include "engine/content/Content.h"
+#include "engine/content/Template.h"
 #include "engine/input/Input.h"
-#include "engine/scene/Content.h"
 #include "engine/scene/Instantiate.h"
-#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointers.h"

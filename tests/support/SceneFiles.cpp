@@ -2,12 +2,12 @@
 
 #include "support/OffScreen.h"
 
+#include "engine/content/Template.h"
 #include "engine/files/File.h"
 #include "engine/files/Json.h"
 #include "engine/render/Particles.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Instantiate.h"
-#include "engine/scene/Template.h"
 #include "engine/scene/Time.h"
 
 #include <map>

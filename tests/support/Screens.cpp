@@ -1,9 +1,9 @@
 #include "support/Screens.h"
 
+#include "engine/content/Content.h"
+#include "engine/content/Template.h"
 #include "engine/files/Json.h"
-#include "engine/scene/Content.h"
 #include "engine/scene/Instantiate.h"
-#include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"

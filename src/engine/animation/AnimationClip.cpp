@@ -1,9 +1,9 @@
 #include "engine/animation/AnimationClip.h"
 
+#include "engine/content/Blueprints.h"
+#include "engine/content/Content.h"
 #include "engine/files/ContentError.h"
-#include "engine/scene/Blueprints.h"
 #include "engine/scene/Class.h"
-#include "engine/scene/Content.h"
 #include "engine/scene/types/ValueType.h"
 
 #include <algorithm>

@@ -4,10 +4,10 @@
 #include "engine/animation/ControllerText.h"
 #include "engine/animation/HumanRig.h"
 #include "engine/animation/NodeRig.h"
+#include "engine/content/Blueprints.h"
+#include "engine/content/Content.h"
 #include "engine/files/ContentError.h"
-#include "engine/scene/Blueprints.h"
 #include "engine/scene/Class.h"
-#include "engine/scene/Content.h"
 
 #include <algorithm>
 #include <set>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Content.h"
+#include "engine/content/Content.h"
 
 template <class T>
 T& GetAsset(const std::string& path)

@@ -5,7 +5,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/BlendShapes.h"
 #include "engine/animation/Skeleton.h"
-#include "engine/scene/Content.h"
+#include "engine/content/Content.h"
 #include "engine/scene/Register.h"
 #include "engine/scene/World.h"
 

@@ -1,8 +1,8 @@
 #include "engine/animation/Skeleton.h"
 
 #include "engine/animation/Posture.h"
+#include "engine/content/Blueprints.h"
 #include "engine/files/ContentError.h"
-#include "engine/scene/Blueprints.h"
 #include "engine/scene/Class.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 #include "engine/audio/AudioClip.h"
 
 #include "engine/audio/Voices.h"
+#include "engine/content/Content.h"
 #include "engine/files/ContentError.h"
 #include "engine/platform/Log.h"
-#include "engine/scene/Content.h"
 
 #include <algorithm>
 #include <filesystem>

@@ -1,9 +1,9 @@
 #include "engine/audio/AudioMixer.h"
 
+#include "engine/content/Content.h"
 #include "engine/files/ContentError.h"
 #include "engine/files/Json.h"
 #include "engine/scene/Class.h"
-#include "engine/scene/Content.h"
 
 namespace
 {

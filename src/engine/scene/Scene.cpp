@@ -1,12 +1,12 @@
 #include "engine/scene/Scene.h"
 
+#include "engine/content/Content.h"
+#include "engine/content/TreeReader.h"
 #include "engine/files/ContentError.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
-#include "engine/scene/Content.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/Transform.h"
-#include "engine/scene/TreeReader.h"
 #include "engine/scene/World.h"
 
 #include <algorithm>

@@ -2,9 +2,9 @@
 #include "engine/Engine.h"
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/BlendShapes.h"
-#include "engine/scene/Content.h"
+#include "engine/content/Content.h"
+#include "engine/content/Template.h"
 #include "engine/scene/Instantiate.h"
-#include "engine/scene/Template.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 

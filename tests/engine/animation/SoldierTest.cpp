@@ -1,11 +1,11 @@
 #include "engine/Engine.h"
 #include "engine/animation/Animator.h"
+#include "engine/content/Content.h"
+#include "engine/content/Template.h"
 #include "engine/math/Random.h"
 #include "engine/platform/Log.h"
-#include "engine/scene/Content.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Register.h"
-#include "engine/scene/Template.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 

@@ -1,3 +1,4 @@
+#include "engine/content/Record.h"
 #include "engine/files/Archive.h"
 #include "engine/files/Base64.h"
 #include "engine/files/ContentError.h"
@@ -7,7 +8,6 @@
 #include "engine/files/Preferences.h"
 #include "engine/files/Xml.h"
 #include "engine/platform/Log.h"
-#include "engine/scene/Record.h"
 
 #include <gtest/gtest.h>
 

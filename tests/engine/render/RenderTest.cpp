@@ -2,6 +2,7 @@
 #include "support/SceneFiles.h"
 
 #include "engine/Engine.h"
+#include "engine/content/Template.h"
 #include "engine/files/ContentError.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
@@ -10,7 +11,6 @@
 #include "engine/render/Picture.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Instantiate.h"
-#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 
 #include <gtest/gtest.h>

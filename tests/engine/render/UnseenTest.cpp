@@ -2,10 +2,10 @@
 
 #include "engine/Engine.h"
 #include "engine/animation/Animator.h"
+#include "engine/content/Template.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
 #include "engine/scene/Instantiate.h"
-#include "engine/scene/Template.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 

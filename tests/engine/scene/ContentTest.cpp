@@ -1,8 +1,8 @@
-#include "engine/scene/Content.h"
+#include "engine/content/Content.h"
+#include "engine/content/Template.h"
 #include "engine/files/ContentError.h"
 #include "engine/files/Folders.h"
 #include "engine/scene/Scene.h"
-#include "engine/scene/Template.h"
 #include "engine/scene/Time.h"
 
 #include "Witness.h"

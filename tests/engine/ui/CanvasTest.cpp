@@ -1,6 +1,7 @@
 #include "support/OffScreen.h"
 
 #include "engine/Engine.h"
+#include "engine/content/Template.h"
 #include "engine/files/File.h"
 #include "engine/input/Input.h"
 #include "engine/math/Color.h"
@@ -9,7 +10,6 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Register.h"
-#include "engine/scene/Template.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Atlas.h"

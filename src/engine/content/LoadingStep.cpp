@@ -1,4 +1,4 @@
-#include "engine/scene/LoadingStep.h"
+#include "engine/content/LoadingStep.h"
 
 #include "engine/files/ContentError.h"
 

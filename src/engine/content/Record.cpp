@@ -1,4 +1,4 @@
-#include "engine/scene/Record.h"
+#include "engine/content/Record.h"
 
 #include "engine/files/Json.h"
 

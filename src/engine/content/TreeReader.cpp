@@ -1,7 +1,7 @@
-#include "engine/scene/TreeReader.h"
+#include "engine/content/TreeReader.h"
 
+#include "engine/content/Blueprints.h"
 #include "engine/files/ContentError.h"
-#include "engine/scene/Blueprints.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
