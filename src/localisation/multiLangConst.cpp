@@ -1,0 +1,57 @@
+#include "localisation/multiLangConst.h"
+
+#include "engine/files/File.h"
+#include "engine/files/Folders.h"
+#include "engine/files/Json.h"
+#include "engine/platform/Log.h"
+
+#include <array>
+#include <unordered_map>
+#include <unordered_set>
+
+namespace
+{
+using Translations = std::array<std::string, 2>; // English, traditional Chinese
+
+std::unordered_map<std::string, Translations> ReadTable()
+{
+    std::unordered_map<std::string, Translations> table;
+    const Json rows = ParseJson(ReadText(Folders::GetData() + "/texts.json"));
+    for (const Json& row : rows)
+        table.emplace(row.at(0), Translations{row.at(1), row.at(2)});
+    return table;
+}
+
+void ReportOnce(const std::string& key)
+{
+    static std::unordered_set<std::string> fanYi;
+    if (multiLangConst::checkString(key) && fanYi.insert(key).second)
+        Log(LogKind::Info, "没有翻译:" + key);
+}
+} // namespace
+
+const std::string& multiLangConst::GetValue(const std::string& key)
+{
+    if (language == "cn")
+        return key;
+    static const std::unordered_map<std::string, Translations> table = ReadTable();
+    if (language == "en" || language == "ft")
+        if (const auto row = table.find(key); row != table.end())
+            return row->second[language == "ft"];
+    ReportOnce(key);
+    return key;
+}
+
+bool multiLangConst::isChinese(char32_t character)
+{
+    return character >= 0x4E00 && character <= 0x9FA5;
+}
+
+bool multiLangConst::checkString(const std::string& text)
+{
+    for (std::size_t i = 0; i + 2 < text.size(); ++i)
+        if ((text[i] & 0xF0) == 0xE0) // all of them take three bytes
+            if (isChinese((text[i] & 0x0Fu) << 12 | (text[i + 1] & 0x3Fu) << 6 | (text[i + 2] & 0x3Fu)))
+                return true;
+    return false;
+}

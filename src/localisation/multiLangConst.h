@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+/// The game's texts in three languages. They are written in simplified Chinese, which is also how they are
+/// found.
+class multiLangConst
+{
+public:
+    /// In the current language; a text without a translation stays as it is and is logged once.
+    static const std::string& GetValue(const std::string& key);
+
+    static bool isChinese(char32_t character);
+    static bool checkString(const std::string& text); // whether any character of it is Chinese
+
+    static inline std::string language = "cn"; // or "en", or "ft" for traditional Chinese
+};
