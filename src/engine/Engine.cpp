@@ -11,6 +11,7 @@
 #include "engine/files/Json.h"
 #include "engine/input/Input.h"
 #include "engine/math/Color.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/navigation/Register.h"
 #include "engine/physics/Register.h"
 #include "engine/platform/Window.h"
@@ -50,6 +51,7 @@ void RegisterEngine()
     RegisterPhysicsClasses();
     RegisterAudioClasses();
     RegisterNavigationClasses();
+    World::At(Moment::Input, Navigation::Deliver);
     World::At(Moment::Input, Input::Update);
     World::At(Moment::Input, Overlay::Clear);
     World::At(Moment::Input, Pointers::Update);

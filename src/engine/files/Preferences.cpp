@@ -38,7 +38,8 @@ private:
     catch (const std::exception& error)
     {
         Log(LogKind::Error, path + " is set aside: " + error.what());
-        std::filesystem::rename(path, path + ".damaged");
+        std::error_code unmoved; // then it is overwritten
+        std::filesystem::rename(path, path + ".damaged", unmoved);
     }
 
     const std::string path;

@@ -1,18 +1,11 @@
 #include "engine/navigation/Navigation.h"
 
-#include "engine/scene/World.h"
-
 namespace
 {
 PathQueue& GetQueue()
 {
     static PathQueue queue(Navigation::GetWorld(), 2); // more would wait for memory
     return queue;
-}
-
-void Deliver()
-{
-    GetQueue().Deliver();
 }
 } // namespace
 
@@ -24,13 +17,17 @@ NavWorld& Navigation::GetWorld()
 
 int Navigation::FindPath(const PathRequest& request, PathQueue::Callback callback)
 {
-    World::At(Moment::Input, Deliver);
     return GetQueue().Add(request, std::move(callback));
 }
 
 void Navigation::Cancel(int request)
 {
     GetQueue().Cancel(request);
+}
+
+void Navigation::Deliver()
+{
+    GetQueue().Deliver();
 }
 
 void Navigation::SetRepeatable(bool value)
