@@ -10,6 +10,7 @@
 #include "engine/scene/Guard.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/Transform.h"
+#include "engine/scene/types/MapType.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -32,6 +33,7 @@ void Animator::Describe(Class<Animator>& type)
 {
     type.Field("controller", &Animator::controller);
     type.Field("owner", &Animator::owner);
+    type.Field("floats", &Animator::floats);
     type.Field("cullingMode", &Animator::cullingMode);
     type.Field("updateMode", &Animator::updateMode);
     type.Field("speed", &Animator::speed);
@@ -97,6 +99,9 @@ void Animator::Rebind()
     }
     for (const AnimatorController::Parameter& parameter : played->parameters)
         values.push_back(parameter.usual);
+    for (const auto& [name, value] : floats)
+        if (const int found = FindValue(name, ParameterType::Float); found >= 0)
+            values[found] = value;
 }
 
 int Animator::FindValue(NameHash parameter, ParameterType type) const
@@ -245,8 +250,20 @@ void Animator::Advance(float seconds)
         layer.Advance(step);
     for (const int trigger : step.usedTriggers)
         values[trigger] = 0;
+    if (played->patience > 0)
+        ForgetTriggers(seconds);
     for (const std::string* event : step.events)
         CallFromClip(*event, GetGameObject(), owner ? &*owner : nullptr);
+}
+
+/// A trigger counts as set from 1 down to a half.
+void Animator::ForgetTriggers(float seconds)
+{
+    const float step = seconds / played->patience / 2;
+    for (std::size_t i = 0; i < played->parameters.size(); ++i)
+        if (float& value = values[i + AnimatorController::StateValueCount];
+            played->parameters[i].type == ParameterType::Trigger && value > 0)
+            value = value - step > 0.5f ? value - step : 0;
 }
 
 void Animator::AskListeners()

@@ -5,6 +5,8 @@
 #include "engine/animation/StatePlayer.h"
 #include "engine/scene/Component.h"
 
+#include <map>
+
 class MeshRenderer;
 
 enum class AnimatorCullingMode
@@ -87,6 +89,7 @@ public:
 
     Ref<AnimatorController> controller;
     Ref<GameObject> owner;
+    std::map<std::string, float> floats; // with which parameters of this one begin, unlike the controller's
     AnimatorCullingMode cullingMode = AnimatorCullingMode::AlwaysAnimate;
     AnimatorUpdateMode updateMode = AnimatorUpdateMode::Normal;
     float speed = 1;
@@ -99,6 +102,7 @@ private:
     void Advance(float seconds);
     void Pose();
     bool IsSeen() const;
+    void ForgetTriggers(float seconds);
     void AskListeners();
     StatePlayer::Travel GetTravel() const;
 

@@ -57,6 +57,7 @@ private:
         for (const std::string& name : text.triggers)
             parameters.push_back({name, ParameterType::Trigger, 0});
         controller.IndexParameters();
+        controller.patience = text.patience;
     }
 
     void LoadClips()
@@ -137,6 +138,8 @@ private:
             state.by[i] = FindValue(from.by[i]);
         if (!from.rate.empty())
             state.rate = FindValue(from.rate);
+        if (!from.lasts.empty())
+            state.lasts = FindValue(from.lasts);
         state.mask = from.bones.empty() ? mask : KeepMask(from.bones);
         return state;
     }
@@ -171,7 +174,8 @@ private:
     /// Each state keeps the transitions that can leave it, in their order.
     void AddTransition(const ControllerText::Transition& from, AnimatorController::Layer& layer)
     {
-        AnimatorController::Transition transition{FindState(from.to, layer), from.fade, {}, {}};
+        AnimatorController::Transition transition{
+            from.to.empty() ? -1 : FindState(from.to, layer), from.fade, {}, {}};
         for (const auto& [name, low, high] : from.when)
         {
             const int value = FindValue(name);
@@ -184,7 +188,11 @@ private:
             leaves.insert(FindState(name, layer));
         for (int i = 0; i < static_cast<int>(layer.states.size()); ++i)
             if (leaves.empty() || leaves.contains(i))
+            {
                 layer.states[i].transitions.push_back(transition);
+                if (from.to.empty())
+                    layer.states[i].transitions.back().to = i;
+            }
     }
 
     const ControllerText& text;

@@ -68,6 +68,7 @@ public:
         bool walks = false;      // the places are speeds: the pace follows them, so that the feet don't slide
         int rate = -1;           // value that sets the pace; negative: backwards
         float pace = 1;
+        int lasts = -1; // value that says how many seconds the state takes
         const PostureMask* mask = nullptr;
         std::vector<Transition> transitions; // the first that holds decides; back to this state: it goes on
     };
@@ -88,6 +89,7 @@ public:
     }
 
     std::vector<Parameter> parameters;
+    float patience = 0; // seconds after which unused triggers are forgotten; 0: never
     std::vector<Layer> layers;
     std::unique_ptr<Rig> rig;
 

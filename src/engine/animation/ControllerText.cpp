@@ -2,6 +2,7 @@
 
 #include "engine/animation/Skeleton.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/types/MapType.h"
 #include "engine/scene/types/ValueType.h"
 
 namespace
@@ -54,17 +55,6 @@ ControllerText::Clips ReadClips(const Json& json)
     return clips;
 }
 
-template <class V>
-std::map<std::string, V> ReadUsual(const Json& json)
-{
-    if (!json.is_object())
-        Refuse("parameters with their usual values", json);
-    std::map<std::string, V> parameters;
-    for (const auto& [name, value] : json.items())
-        TypeFor(TypeTag<V>()).Read(&parameters[name], {value});
-    return parameters;
-}
-
 /// Controllers are read and never written.
 template <class V, V (*read)(const Json&)>
 const MemberType& GetType()
@@ -74,11 +64,6 @@ const MemberType& GetType()
 }
 } // namespace
 
-template <class V>
-const MemberType& TypeFor(TypeTag<std::map<std::string, V>>)
-{
-    return GetType<std::map<std::string, V>, ReadUsual<V>>();
-}
 const MemberType& TypeFor(TypeTag<ControllerText::Conditions>)
 {
     return GetType<ControllerText::Conditions, ReadConditions>();
@@ -96,6 +81,7 @@ void ControllerText::Describe(Class<ControllerText>& type)
     type.Field("ints", &ControllerText::ints);
     type.Field("bools", &ControllerText::bools);
     type.Field("triggers", &ControllerText::triggers);
+    type.Field("patience", &ControllerText::patience);
     type.Field("layers", &ControllerText::layers);
 }
 
@@ -114,6 +100,7 @@ void ControllerText::State::Describe(Class<State>& type)
     type.Field("clips", &State::clips);
     type.Field("by", &State::by);
     type.Field("walks", &State::walks);
+    type.Field("lasts", &State::lasts);
     type.Field("rate", &State::rate);
     type.Field("pace", &State::pace);
     type.Field("bones", &State::bones);

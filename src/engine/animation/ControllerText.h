@@ -40,7 +40,7 @@ struct ControllerText
         std::string name;
         Clips clips;
         std::vector<std::string> by, bones;
-        std::string rate;
+        std::string rate, lasts;
         float pace = 1;
         bool walks = false;
     };
@@ -49,7 +49,7 @@ struct ControllerText
         static void Describe(Class<Transition>& type);
 
         std::vector<std::string> from; // none: from every state
-        std::string to;
+        std::string to;                // none: the state goes on
         Conditions when;
         float fade = 0.2f;
     };
@@ -70,6 +70,7 @@ struct ControllerText
     std::map<std::string, int> ints;
     std::map<std::string, bool> bools;
     std::vector<std::string> triggers;
+    float patience = 0; // seconds after which unused triggers are forgotten; 0: never
     std::vector<Layer> layers;
 };
 

@@ -5,6 +5,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/BlendShapes.h"
 #include "engine/animation/Skeleton.h"
+#include "engine/animation/Strut.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Register.h"
 #include "engine/scene/World.h"
@@ -28,6 +29,7 @@ void RegisterAnimationClasses()
     Register<Animator>();
     Register<Animation>();
     Register<BlendShapes>();
+    Register<Strut>();
     AddKind<Skeleton>("skeletons");
     AddKind<AnimationClip>("clips");
     AddKind<AnimatorController>("animators");
@@ -35,4 +37,5 @@ void RegisterAnimationClasses()
     World::At(Moment::Animation, Animator::UpdateAll);
     World::At(Moment::Animation, Animation::UpdateAll);
     World::At(Moment::Animation, BlendShapes::UpdateAll);
+    World::At(Moment::Animation, Strut::UpdateAll);
 }

@@ -66,6 +66,8 @@ void StatePlayer::Play(Playing& entry, StateStep& step)
         speed += state.clips[i].at * entry.shares[i];
     }
     entry.rate = state.rate < 0 ? state.pace : step.values[state.rate];
+    if (state.lasts >= 0 && step.values[state.lasts] > 0)
+        entry.rate = length / step.values[state.lasts];
     if (const float written = Length(speed); state.walks && written > 0.3f)
         entry.rate = std::clamp(Length(GetPlace(state, step.values)) / written, 0.6f, 1.6f);
 
