@@ -13,6 +13,7 @@
 #include "engine/math/Color.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/Register.h"
+#include "engine/physics/Figures.h"
 #include "engine/physics/Register.h"
 #include "engine/platform/Window.h"
 #include "engine/render/CanvasPainter.h"
@@ -119,6 +120,7 @@ void Engine::Start(const std::string& contentFolder)
     Folders::SetData(contentFolder);
     RegisterEngine();
     LoadLook();
+    AddFigures();
     LoadWidgets();
     LoadSounds();
 }

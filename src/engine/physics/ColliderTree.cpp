@@ -6,7 +6,7 @@ void ColliderTree::Put(Collider& collider)
 {
     btDbvtVolume volume = ToVolume(collider.Measure());
     if (collider.leaf)
-        tree.update(collider.leaf, volume);
+        tree.update(collider.leaf, volume, 0.1f); // with some room, so that small moves cost nothing
     else
         collider.leaf = tree.insert(volume, &collider);
 }

@@ -19,6 +19,9 @@ void Joint::Describe(Class<Joint>& type)
 
 void Joint::Awake()
 {
+    if (const Transform* const above = GetTransform().GetParent(); above && !connectedBody)
+        connectedBody = above->GetGameObject().FindInParents<Rigidbody>();
+    isHeldToWorld = !connectedBody;
     rest = GetTurn();
     restAnchor = GetTransform().TransformPoint(anchor);
     if (connectedBody)
@@ -60,16 +63,18 @@ void Joint::Release(Rigidbody& body)
 void Joint::Connect()
 {
     const Rigidbody& child = GetComponent<Rigidbody>();
-    if (!child.IsActiveAndEnabled() || (connectedBody && !connectedBody->IsActiveAndEnabled()))
+    if (!child.IsActiveAndEnabled() ||
+        (!isHeldToWorld && (!connectedBody || !connectedBody->IsActiveAndEnabled())))
         return;
     const Freedom freedom = GetFreedom();
+    axes = freedom.axes;
     const Vector3 inChild =
         Inverse(child.GetRotation()) * (GetTransform().TransformPoint(anchor) - child.GetPosition()) -
         child.GetCenterOfMass();
     const Vector3 inParent = connectedBody ? restAnchor - connectedBody->GetCenterOfMass() : restAnchor;
     joint = std::make_unique<DrivenJoint>(
         connectedBody ? connectedBody->Get() : btTypedConstraint::getFixedBody(), child.Get(),
-        ToBullet(inParent, rest * freedom.axes), ToBullet(inChild, freedom.axes));
+        ToBullet(inParent, rest * axes), ToBullet(inChild, axes));
     joint->SetLimits(freedom.low, freedom.high);
     joint->setUserConstraintPtr(this);
     Simulation::GetWorld().addConstraint(joint.get(), true);
@@ -139,7 +144,6 @@ Joint::Freedom ConfigurableJoint::GetFreedom() const
 
 void ConfigurableJoint::Drive(DrivenJoint& joint)
 {
-    const Quaternion axes = GetFreedom().axes;
     joint.SetDrive(drive.spring, drive.damper, drive.maximumForce);
     joint.Aim(Inverse(rest * axes) * start * axes * Inverse(targetRotation));
 }

@@ -21,7 +21,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    Ref<Rigidbody> connectedBody; // none: it is held to the world
+    Ref<Rigidbody> connectedBody; // by itself the nearest above it; without one it is held to the world
     Vector3 anchor;               // in the object's space
 
 protected:
@@ -32,12 +32,13 @@ protected:
         Quaternion axes;
         Vector3 low, high;
     };
-    virtual Freedom GetFreedom() const = 0;
-    virtual void Drive(DrivenJoint&) {} // before each step
+    virtual Freedom GetFreedom() const = 0; // asked when the two are connected
+    virtual void Drive(DrivenJoint&) {}     // before each step
 
     Quaternion GetTurn() const; // of the object, as the other body sees it
 
     Quaternion rest; // the same when it first woke
+    Quaternion axes; // of its present freedom
 
 private:
     friend class Rigidbody;
@@ -49,6 +50,7 @@ private:
     void Disconnect();
 
     Vector3 restAnchor; // as the other body sees it
+    bool isHeldToWorld = false;
     std::unique_ptr<DrivenJoint> joint;
 };
 

@@ -3,7 +3,7 @@
 #include "engine/physics/Meeting.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/physics/Surface.h"
-#include "engine/render/Mesh.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Solid.h"
 #include "engine/scene/Class.h"
 
@@ -82,7 +82,9 @@ void MeshCollider::Describe(Class<MeshCollider>& type)
 std::shared_ptr<btCollisionShape> MeshCollider::MakeShape(const Vector3& newScale)
 {
     scale = newScale;
-    triangles = FindTriangles(*mesh, GetTransform());
+    if (const auto renderer = FindComponent<MeshRenderer>(); renderer && !mesh)
+        mesh = renderer->mesh;
+    triangles = mesh ? FindTriangles(*mesh, GetTransform()) : nullptr;
     if (!triangles)
         return std::make_shared<btEmptyShape>();
     if (!convex && !GetRigidbody())

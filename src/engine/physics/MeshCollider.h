@@ -15,7 +15,7 @@ public:
 
     void AddTriangles(std::vector<Vector3>& corners) const override;
 
-    Ref<Mesh> mesh;
+    Ref<Mesh> mesh; // by itself that of the MeshRenderer beside it
     bool convex = false;
 
 protected:

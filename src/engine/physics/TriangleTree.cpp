@@ -10,7 +10,7 @@ TriangleTree::TriangleTree(std::vector<Triangle> given) : triangles(std::move(gi
     if (triangles.empty())
         throw std::invalid_argument("a surface needs at least one triangle");
     boxes.resize(std::bit_ceil(triangles.size()) * 2);
-    Sort({1, 0, static_cast<int>(triangles.size())});
+    Sort({1, 0, static_cast<int>(triangles.size()), 0});
 }
 
 void TriangleTree::Sort(const Branch& branch)
@@ -30,6 +30,6 @@ void TriangleTree::Sort(const Branch& branch)
                      [&](const Triangle& a, const Triangle& b) {
                          return a.a[axis] + a.b[axis] + a.c[axis] < b.a[axis] + b.b[axis] + b.c[axis];
                      });
-    Sort({number * 2, first, half});
-    Sort({number * 2 + 1, half, last});
+    Sort({number * 2, first, half, 0});
+    Sort({number * 2 + 1, half, last, 0});
 }

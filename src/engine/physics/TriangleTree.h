@@ -48,7 +48,7 @@ private:
     struct Branch
     {
         int number, first, last;
-        float distance = 0;
+        float distance;
     };
 
     void Sort(const Branch& branch);
@@ -56,7 +56,8 @@ private:
     template <class Visit, class Measure>
     void Walk(const float& reach, const Visit& visit, const Measure& measure) const
     {
-        Branch waiting[32] = {{1, 0, static_cast<int>(triangles.size()), measure(boxes[1])}};
+        Branch waiting[32];
+        waiting[0] = {1, 0, static_cast<int>(triangles.size()), measure(boxes[1])};
         for (int count = 1; count > 0;)
         {
             const auto [number, first, last, distance] = waiting[--count];

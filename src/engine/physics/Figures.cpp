@@ -1,0 +1,78 @@
+#include "engine/physics/Figures.h"
+
+#include "engine/animation/Skeleton.h"
+#include "engine/content/Blueprints.h"
+#include "engine/content/Content.h"
+
+namespace
+{
+constexpr int hitboxLayer = 8, ragdollLayer = 10;
+
+Json ToJson(const Vector3& a)
+{
+    return {a.x, a.y, a.z};
+}
+
+/// Capsules stand along y, like the bones.
+void AddCollider(const Skeleton::Solid& solid, Json& components)
+{
+    if (solid.shape == Skeleton::Shape::Box)
+        components["BoxCollider"] = {
+            {"center", ToJson(solid.position)}, {"size", ToJson(solid.size)}, {"friction", 0.8}};
+    else if (solid.shape == Skeleton::Shape::Capsule)
+        components["CapsuleCollider"] = {{"center", ToJson(solid.position)},
+                                         {"radius", solid.size.x / 2},
+                                         {"height", solid.size.y},
+                                         {"friction", 0.8}};
+}
+
+Json MakeHitbox(const Skeleton::Bone& bone)
+{
+    Json components = Json::object();
+    if (bone.damage > 0)
+        AddCollider(bone.solid, components);
+    return {{"layer", hitboxLayer}, {"components", components}};
+}
+
+/// With these values a body at 60 steps a second keeps its posture, and comes to rest when it is dead.
+Json MakeLimb(const Skeleton::Bone& bone)
+{
+    Json components = Json::object();
+    if (bone.mass > 0)
+    {
+        AddCollider(bone.solid, components);
+        components["Rigidbody"] = {{"mass", bone.mass}, {"leastInertia", 0.333}, {"maxAngularVelocity", 200}};
+        if (bone.parent >= 0)
+            components["ConfigurableJoint"] = {
+                {"lowest", ToJson(bone.low)},
+                {"highest", ToJson(bone.high)},
+                {"drive", {{"spring", 700}, {"damper", 3}, {"maximumForce", 5000}}}};
+    }
+    return {{"layer", ragdollLayer}, {"components", components}};
+}
+
+/// The bone with all that hang on it.
+Json MakeTree(const Skeleton& skeleton, int number, Json (*make)(const Skeleton::Bone& bone))
+{
+    const Skeleton::Bone& bone = skeleton.bones[number];
+    Json node = make(bone);
+    node["name"] = bone.name;
+    node["position"] = ToJson(bone.position);
+    for (int i = number + 1; i < static_cast<int>(skeleton.bones.size()); ++i)
+        if (skeleton.bones[i].parent == number)
+            node["children"].push_back(MakeTree(skeleton, i, make));
+    return node;
+}
+} // namespace
+
+void AddFigures()
+{
+    for (const std::string& name : Content::List("skeletons"))
+    {
+        const Skeleton& skeleton = Content::Get<Skeleton>("skeletons/" + name);
+        Blueprints::Add("bodies/" + name,
+                        {{"name", "Body"}, {"children", Json::array({MakeTree(skeleton, 0, MakeHitbox)})}});
+        Blueprints::Add("ragdolls/" + name,
+                        {{"name", "Ragdoll"}, {"children", Json::array({MakeTree(skeleton, 0, MakeLimb)})}});
+    }
+}
