@@ -108,7 +108,7 @@ void Draw()
     Pointers::Refresh();
     DrawCanvases(list);
     painter.DrawAll();
-    canvasPainter.Paint(list);
+    canvasPainter.PaintScreen(list);
     window->Show();
 }
 } // namespace

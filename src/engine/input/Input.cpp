@@ -145,6 +145,8 @@ void Input::Update()
         else
         {
             Apply(event);
+            event.shift = GetKey(KeyCode::LeftShift) || GetKey(KeyCode::RightShift);
+            event.control = GetKey(KeyCode::LeftControl) || GetKey(KeyCode::RightControl);
             events.push_back(std::move(event));
         }
 }

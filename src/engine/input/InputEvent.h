@@ -25,6 +25,7 @@ struct InputEvent
     KeyCode key = KeyCode::None;
     int number = 0; // finger from 1, axis or button from 0
     bool isDown = false;
+    bool shift = false, control = false; // held at that moment; Input knows
     Vector2 position = {}, moved = {};
     float value = 0;
     std::string text = {};

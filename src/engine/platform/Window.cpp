@@ -6,6 +6,7 @@
 #include "engine/ui/Screen.h"
 
 #include <SDL.h>
+#include <epoxy/gl.h>
 
 #include <algorithm>
 #include <stdexcept>
@@ -130,4 +131,6 @@ void Window::Show()
         nextShow = std::max(nextShow, now() - 0.02) + 1.0 / Screen::frameRate;
     }
     SDL_GL_SwapWindow(window);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glClear(GL_COLOR_BUFFER_BIT); // for frames without a camera
 }
