@@ -2,7 +2,7 @@
 
 #include "engine/physics/Meeting.h"
 #include "engine/physics/Rigidbody.h"
-#include "engine/physics/Surface.h"
+#include "engine/physics/TriangleShape.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Solid.h"
 #include "engine/scene/Class.h"
@@ -88,7 +88,7 @@ std::shared_ptr<btCollisionShape> MeshCollider::MakeShape(const Vector3& newScal
     if (!triangles)
         return std::make_shared<btEmptyShape>();
     if (!convex && !GetRigidbody())
-        return std::make_shared<Surface>(triangles, scale);
+        return std::make_shared<TriangleShape>(triangles, scale);
     auto hull = std::make_shared<btConvexHullShape>();
     for (const TriangleTree::Triangle& triangle : triangles->GetTriangles())
         for (const Vector3& corner : {triangle.a, triangle.b, triangle.c})

@@ -1,13 +1,13 @@
-#include "engine/physics/Surface.h"
+#include "engine/physics/TriangleShape.h"
 
-Surface::Surface(std::shared_ptr<const TriangleTree> triangles, const Vector3& scale)
+TriangleShape::TriangleShape(std::shared_ptr<const TriangleTree> triangles, const Vector3& scale)
     : triangles(std::move(triangles)), scale(ToBullet(scale))
 {
     m_shapeType = CUSTOM_CONCAVE_SHAPE_TYPE;
 }
 
-void Surface::processAllTriangles(btTriangleCallback* callback, const btVector3& low,
-                                  const btVector3& high) const
+void TriangleShape::processAllTriangles(btTriangleCallback* callback, const btVector3& low,
+                                        const btVector3& high) const
 {
     const Bounds wanted = Bounds::Between(FromBullet(low / scale), FromBullet(high / scale));
     triangles->EachWithin(wanted, [&](int number) {
@@ -18,7 +18,7 @@ void Surface::processAllTriangles(btTriangleCallback* callback, const btVector3&
     });
 }
 
-void Surface::getAabb(const btTransform& place, btVector3& low, btVector3& high) const
+void TriangleShape::getAabb(const btTransform& place, btVector3& low, btVector3& high) const
 {
     const Bounds bounds = triangles->GetBounds();
     const btVector3 half = ToBullet(bounds.extents) * scale;

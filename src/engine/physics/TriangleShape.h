@@ -8,10 +8,10 @@
 #include <memory>
 
 /// Triangles as Bullet sees them. Many may share one tree, each in its own size.
-class Surface final : public btConcaveShape
+class TriangleShape final : public btConcaveShape
 {
 public:
-    Surface(std::shared_ptr<const TriangleTree> triangles, const Vector3& scale);
+    TriangleShape(std::shared_ptr<const TriangleTree> triangles, const Vector3& scale);
 
     void processAllTriangles(btTriangleCallback* callback, const btVector3& low,
                              const btVector3& high) const override;
@@ -19,7 +19,7 @@ public:
     void setLocalScaling(const btVector3&) override {}
     const btVector3& getLocalScaling() const override { return scale; }
     void calculateLocalInertia(btScalar, btVector3& inertia) const override { inertia = {0, 0, 0}; }
-    const char* getName() const override { return "Surface"; }
+    const char* getName() const override { return "TriangleShape"; }
 
 private:
     std::shared_ptr<const TriangleTree> triangles;
