@@ -1,4 +1,5 @@
-// Draws the battle screen and the deployment screen over a battle: screens PROJECT FOLDER [WIDTH HEIGHT]
+// Draws the battle screen and the deployment screen over a battle: screens PROJECT FOLDER [WIDTH HEIGHT
+// NOTCH]
 #include "support/Screens.h"
 #include "support/OffScreen.h"
 #include "support/SceneFiles.h"
@@ -37,6 +38,7 @@ try
 {
     const std::string project = arguments[1], folder = arguments[2];
     OffScreen screen(count > 3 ? std::stoi(arguments[3]) : 1280, count > 4 ? std::stoi(arguments[4]) : 720);
+    Screen::notch = count > 5 ? std::stof(arguments[5]) : 0;
     Engine::Start(project + "/content");
     Painter painter;
     OpenScene(project, "assault");

@@ -89,17 +89,17 @@ GameObject& OpenBattleScreen()
 {
     GameObject& screen = Instantiate(ReadTemplate(Content::Read("ui/hud.json"), "hud.json"));
     screen.GetComponent<Canvas>().paint = PaintTeam;
-    FillMap(screen, "Minimap/Blips", 15, 22, "");
+    FillMap(screen, "Safe/Minimap/Blips", 15, 22, "");
     for (const Point& point : points)
     {
-        RectTransform& letter = Add(screen, "Points/Letters", "letter");
+        RectTransform& letter = Add(screen, "Safe/Points/Letters", "letter");
         letter.GetComponent<Image>().color = GetTeamColor(point.owner, point.owner ? 0.27f : 0.435f);
         GetText(letter, "Name").text = point.name;
     }
     for (const auto& [killer, victim] :
          {std::pair{"陈磊", "王强"}, {"赵刚", "刘洋"}, {"玩家4071", "孙涛"}, {"玩家4071", "周杰"}})
     {
-        RectTransform& row = Add(screen, "Feed", "kill");
+        RectTransform& row = Add(screen, "Safe/Feed", "kill");
         GetText(row, "Killer").text = killer;
         GetText(row, "Victim").text = victim;
     }
@@ -110,7 +110,7 @@ GameObject& OpenBattleScreen()
                                      {"medicbag", "1"},
                                      {"ammobox", "1"}})
     {
-        RectTransform& slot = Add(screen, "Bag", "slot");
+        RectTransform& slot = Add(screen, "Safe/Bag", "slot");
         slot.FindChild("Icon")->GetComponent<Image>().sprite =
             Content::Get<Sprite>("icons/" + std::string(icon));
         GetText(slot, "Ammo").text = ammo;
@@ -123,6 +123,6 @@ GameObject& OpenDeploymentScreen()
 {
     GameObject& screen = Instantiate(ReadTemplate(Content::Read("ui/deployment.json"), "deployment.json"));
     screen.GetComponent<Canvas>().paint = PaintTeam;
-    FillMap(screen, "Map/Blips", 22, 44, "B");
+    FillMap(screen, "Safe/Map/Blips", 22, 44, "B");
     return screen;
 }

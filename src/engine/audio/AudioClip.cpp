@@ -49,10 +49,12 @@ void AudioClip::LoadFolder(const std::string& folder, const std::string& content
             continue;
         const std::string set = name.substr(0, name.size() - 1);
         AudioClip& any = *new AudioClip;
-        for (int i = 1; clips.contains(set + std::to_string(i)); ++i)
-            any.variants.push_back(clips[set + std::to_string(i)]);
-        any.frames = clip->frames;
         any.rate = clip->rate;
+        for (int i = 1; clips.contains(set + std::to_string(i)); ++i)
+        {
+            const AudioClip& variant = *any.variants.emplace_back(clips[set + std::to_string(i)]);
+            any.frames = std::max(any.frames, variant.frames); // as long as the longest
+        }
         Content::Add(contentPath + "/" + set.substr(0, set.size() - 1), any);
     }
 }

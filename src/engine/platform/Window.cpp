@@ -22,6 +22,7 @@ Resolution Read(const SDL_DisplayMode& mode)
 void StartVideo()
 {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // fingers are no mouse here
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");        // the words that an input method offers
     if (SDL_Init(SDL_INIT_VIDEO) == 0)
         return;
     Log(LogKind::Info, "no display: pictures are drawn in memory (" + std::string(SDL_GetError()) + ")");

@@ -5,7 +5,9 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/Sounds.h"
 #include "engine/content/Content.h"
+#include "engine/content/Template.h"
 #include "engine/files/ContentError.h"
+#include "engine/scene/Instantiate.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
@@ -39,10 +41,13 @@ protected:
     }
     AudioSource& Add(const std::string& clip, float x = 0)
     {
-        GameObject& object = GameObject::Create("Source");
-        object.GetTransform().SetPosition({x, 0, 0});
-        AudioSource& source = object.AddComponent<AudioSource>();
-        source.clip = Clip(clip);
+        AudioSource& source =
+            Instantiate(
+                ReadTemplate(R"({"name":"Source","components":{"AudioSource":{"clip":"content:sounds/)" +
+                                 clip + R"(","output":"content:mixers/world/world"}}})",
+                             "test"))
+                .GetComponent<AudioSource>();
+        source.GetTransform().SetPosition({x, 0, 0});
         return source;
     }
 
@@ -99,7 +104,6 @@ TEST_F(AudioTest, SourcesKeepTheSameStateWithAndWithoutASoundCard)
         for (const Case& row : cases)
         {
             AudioSource& source = Add("shot-launcher");
-            source.output = mixer.GetGroup("world");
             row.act(source);
             Run(row.seconds);
             EXPECT_EQ(source.IsPlaying(), row.plays) << row.what << (hasCard ? " with a card" : " without");
@@ -150,7 +154,6 @@ TEST_F(AudioTest, EarsHearWhereAndHowLoud)
     for (const Case& row : cases)
     {
         AudioSource& source = Add("engine-car");
-        source.output = mixer.GetGroup("world");
         source.minDistance = 0;
         source.maxDistance = 100;
         source.loop = true;
@@ -166,6 +169,21 @@ TEST_F(AudioTest, EarsHearWhereAndHowLoud)
         mixer.SetFloat("volume", 0);
         mixer.GetSnapshot("default").TransitionTo(0);
     }
+}
+
+TEST_F(AudioTest, SnapshotsBlendAndParametersStay)
+{
+    const AudioMixerGroup& world = mixer.GetGroup("world");
+    EXPECT_TRUE(mixer.SetFloat("volume", -6));
+    EXPECT_FALSE(mixer.SetFloat("no such thing", 1));
+    mixer.GetSnapshot("deaf").TransitionTo(1);
+    Run(0.5f);
+    EXPECT_NEAR(world.GetMix().level, -6 - 11, 0.1f); // half way to -22
+    mixer.GetSnapshot("default").TransitionTo(0.5f);  // from there
+    Run(0.25f);
+    EXPECT_NEAR(world.GetMix().level, -6 - 5.5f, 0.1f);
+    Run(1);
+    EXPECT_NEAR(world.GetMix().level, -6, 0.01f);
 }
 
 TEST_F(AudioTest, TheMostImportantSoundsGetTheVoices)
