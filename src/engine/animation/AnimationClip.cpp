@@ -173,11 +173,14 @@ void AnimationClip::AddKeys()
     std::map<std::string, Curve> own;
     for (const Key& key : keys)
         for (const auto& [name, value] : key.values)
-        {
             own[name][key.at] = value;
+    for (const Key& key : keys)
+        for (const auto& [name, value] : key.values)
             if (stride && !name.starts_with("weapon") && name != "leftGrip")
-                own[OtherSide(name)][key.at + length / 2] = Mirror(name, value);
-        }
+            {
+                const float at = key.at + length / 2; // a key that is written there comes first
+                own[OtherSide(name)].emplace(at < length ? at : at - length, Mirror(name, value));
+            }
     for (auto& [name, curve] : own)
         curves[name] = std::move(curve);
 }

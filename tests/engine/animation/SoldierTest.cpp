@@ -99,6 +99,35 @@ TEST_F(SoldierTest, StandsOnTheGroundWithBothHandsOnHisWeapon)
     }
 }
 
+TEST_F(SoldierTest, NoMovementJumps)
+{
+    for (const auto& [when, parameter, speed] : {std::tuple{"climbing", "ladder y", 1.0f},
+                                                 {"swim", "movement y", 1.0f},
+                                                 {"prone", "movement y", 0.8f},
+                                                 {"moving", "movement y", 3.8f},
+                                                 {"sprinting", "movement x", 0.0f},
+                                                 {"parachute", "movement y", 0.0f}})
+    {
+        Animator& soldier = MakeSoldier();
+        soldier.SetBool("moving", speed > 0);
+        soldier.SetBool(std::string(when), true);
+        soldier.SetFloat(std::string(parameter), speed);
+        soldier.SetLayerWeight(1, 0);
+        Engine::Run(1.5f);
+        for (const HumanBodyBones bone : {HumanBodyBones::LeftHand, HumanBodyBones::RightFoot})
+        {
+            Vector3 last = GetPlace(soldier, bone);
+            for (int frame = 0; frame < 90; ++frame)
+            {
+                Engine::Run(1 / 60.0f);
+                EXPECT_LT(Distance(last, GetPlace(soldier, bone)), 0.2f) << when << ", in a frame";
+                last = GetPlace(soldier, bone);
+            }
+        }
+        World::Clear();
+    }
+}
+
 TEST_F(SoldierTest, LooksAndAimsWhereHeShould)
 {
     Animator& soldier = MakeSoldier({3, 0, 5});
