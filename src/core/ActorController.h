@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Quaternion.h"
 #include "engine/math/Vector2.h"
 #include "engine/math/Vector4.h"
 #include "engine/scene/Behaviour.h"

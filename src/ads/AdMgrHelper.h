@@ -1,0 +1,8 @@
+#pragma once
+
+/// Shows what is to be advertised at numbered moments of the game.
+class AdMgrHelper
+{
+public:
+    static void ShowADS(int /*point*/) {}
+};

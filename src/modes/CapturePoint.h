@@ -1,0 +1,44 @@
+#pragma once
+
+#include "core/TimedAction.h"
+#include "modes/SpawnPoint.h"
+
+class Actor;
+class TriggerVolume;
+
+/// A spawn point that belongs to whoever holds the ground around it.
+class CapturePoint : public SpawnPoint
+{
+public:
+    static void Describe(Class<CapturePoint>& type);
+
+    void Awake() override;
+
+    bool IsSafe() const override { return unsafeAction.TrueDone(); }
+    float GotoRadius() const override;
+    void SetOwner(int team, bool initialOwner) override;
+    bool IsInsideCaptureRange(const Vector3& position) const override;
+    float GetCaptureRange() const override { return captureRange; }
+    bool IsInsideTransportDropRange(const Vector3& position) const override;
+
+    /// Those who attack, by their actor index, and how many of each team stand in the zone.
+    void UpdateOwner(const std::vector<int>& attackingActors, int team0Count, int team1Count);
+    void SetPendingOwner(int team) { pendingOwner = team; }
+
+    std::string pointName;
+    float captureRange = 25, captureFloor = 5, captureCeiling = 20; // metres around, below and above
+    Ref<TriggerVolume> captureVolume;                               // if there is one, it counts instead
+    float captureRate = 1;
+    bool canCapture = true;
+
+    float control = 1; // how far the pending owner has come, from 0 to 1
+    int pendingOwner = 0;
+    bool isContested = false, isUnderAttackByVehicles = false;
+    std::vector<Ref<Actor>> highPriorityTargets;
+
+private:
+    void UpdateHighPriorityTargets();
+
+    TimedAction unsafeAction{6};
+    double lastOwnerUpdateTime = 0;
+};

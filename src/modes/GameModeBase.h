@@ -1,0 +1,60 @@
+#pragma once
+
+#include "core/TimedAction.h"
+#include "engine/scene/Behaviour.h"
+#include "modes/GameModeType.h"
+#include "weapons/LoadoutSet.h"
+
+#include <array>
+
+class Actor;
+class Canvas;
+class CapturePoint;
+class Order;
+class SpawnPoint;
+class Squad;
+class Vehicle;
+struct LoadoutPickStrategy;
+
+/// The rules of one battle: who owns what at the start, how the dead come back, who has won. Every mode
+/// derives from it.
+class GameModeBase : public Behaviour
+{
+public:
+    static void Describe(Class<GameModeBase>& type);
+
+    void Awake() override;
+
+    virtual void StartGame();   // the level is ready, and the player's soldier exists
+    virtual void SetupOrders(); // the orders can be given out
+    virtual void OnSurrender() {}
+    virtual void ActorDied(Actor&, const Vector3& /*position*/, bool /*wasSilentKill*/) {}
+    virtual void CapturePointChangedOwner(CapturePoint& capturePoint, int oldOwner, bool initialOwner);
+    virtual void PlayerAcceptedLoadoutFirstTime();
+    virtual int ModifyOrderPriority(Order&, int currentPriority) { return currentPriority; }
+    virtual LoadoutSet GetLoadout(Actor& actor); // for whoever spawns without a forced one
+    virtual void Win(int winningTeam);
+
+    // GameModeSpawning.cpp: the dead come back in waves
+    virtual float TimeToPlayerRespawn(); // seconds
+    virtual bool ShowRemainingTimeToPlayerSpawn() { return !respawnWaveAction.TrueDone(); }
+    virtual void SpawnDeadActorsOfTeam(int team, bool ignoreDeadTime);
+    virtual void SpawnActorList(std::vector<Ref<Actor>> actorsToSpawn, int team);
+    void StartRecurringSpawnWave();
+    void SpawnDeadActors();
+    void ForceSpawnDeadActors();
+    void SpawnBotActor(Actor& actor, const Vector3& position, const LoadoutPickStrategy& loadoutStrategy);
+
+    void SetupOwnersDefault(bool allowConfiguration);
+    float ElapsedTime() const; // seconds
+
+    static inline Ref<GameModeBase> instance;
+
+    Ref<Canvas> canvas; // the mode's own part of the display
+    bool allowDefaultRespawn = true, canContinuePlayingAfterGameEnd = true;
+    GameModeType gameModeType = GameModeType::Test;
+    std::string gameModeName = "NEW GAME MODE";
+    double startTime = 0; // game time
+    TimedAction respawnWaveAction{1};
+    std::array<int, 2> maxActiveSoldiersAllowed{0x7fffffff, 0x7fffffff}; // alive at once, by team
+};

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "engine/math/Vector3.h"
+#include "engine/scene/Behaviour.h"
+
+#include <cstdint>
+#include <unordered_map>
+
+class Animation;
+class CoverPoint;
+class LandingZone;
+class SquadOrderPoint;
+class TurretSpawner;
+class Vehicle;
+class VehicleSpawner;
+struct VehicleFilter;
+
+enum class DefenseStrategy
+{
+    Default,
+    NeverAutoDefend,
+    AlwaysAutoDefend,
+    AlwaysManTurrets
+};
+void Describe(Enum<DefenseStrategy>& type);
+
+/// A place where a team's soldiers enter the battle, with all that belongs to it.
+class SpawnPoint : public Behaviour
+{
+public:
+    static void Describe(Class<SpawnPoint>& type);
+
+    void Awake() override;
+
+    virtual Vector3 GetSpawnPosition();
+    virtual Vector3 RandomPatrolPosition();
+    virtual bool IsSafe() const { return true; }
+    virtual float GotoRadius() const { return 20; }     // metres, as all that follow
+    virtual void SetOwner(int team, bool initialOwner); // -1: nobody
+    virtual bool IsFrontLine() const;                   // somebody else owns a neighbour
+    virtual bool IsInsideCaptureRange(const Vector3&) const { return false; }
+    virtual float GetCaptureRange() const { return 0; }
+    virtual bool IsInsideTransportDropRange(const Vector3& position) const;
+
+    void FindNearbyStuff(); // takes the spawners around it that nobody has
+    void FindVehicleSpawners();
+    void FindTurrets();
+    Vector3 GenerateRandomSpawnPosition() const;
+    Vector3 RandomSpawnPointPosition() const;
+    Vector3 RandomPositionInCaptureZone() const;
+    bool IsInsideProtectRange(const Vector3& position) const;
+    bool IsNeighborTo(const SpawnPoint& other) const;
+    void SetGhost(bool isGhost) { isGhostSpawn = isGhost; }
+
+    int defaultOwner = -1, owner = -1;
+    std::string shortName = "SPAWN";
+    float protectRange = 60; // what lies within belongs to it
+    DefenseStrategy defenseStrategy = DefenseStrategy::Default;
+    bool isRelevantPathfindingPoint = true, isGhostSpawn = false, refreshTurretsOnCaptured = true;
+
+    Ref<GameObject> spawnpointContainer; // with markers as children; none: positions are made up
+    int nSpawnPoints = 0;
+    std::vector<Ref<GameObject>> helicopterLandingZones;
+    std::vector<Ref<VehicleSpawner>> vehicleSpawners; // the highest priority first
+    std::vector<Ref<TurretSpawner>> turretSpawners;
+    std::vector<Ref<LandingZone>> landingZones;
+    std::vector<Ref<CoverPoint>> sortedCoverPoints; // the best first
+    std::unordered_map<Ref<CoverPoint>, std::vector<Ref<SpawnPoint>>> effectiveCoverAgainstNeighbor;
+    bool hasWatercraft = false, hasAircraft = false;
+
+    std::vector<Ref<SpawnPoint>> allNeighbors, outgoingNeighbors, incomingNeighbors;
+    int nAirConnections = 0, nLandConnections = 0, nWaterConnections = 0;
+    std::uint32_t closestInfantryNavmeshArea = ~0u, closestCarNavmeshArea = ~0u, closestBoatNavmeshArea = ~0u;
+    Ref<SquadOrderPoint> squadOrderPoint;
+    bool hasGeneratedLandingZone = false;
+    Vector3 generatedLandingZone;
+};

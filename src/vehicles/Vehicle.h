@@ -1,0 +1,152 @@
+#pragma once
+
+#include "core/TimedAction.h"
+#include "engine/math/Vector2.h"
+#include "engine/math/Vector4.h"
+#include "engine/scene/Behaviour.h"
+#include "engine/scene/Transform.h"
+#include "vehicles/ArmorRating.h"
+
+class Actor;
+class Collider;
+class Rigidbody;
+class Seat;
+class SpawnPoint;
+class Squad;
+class SquadOrderPoint;
+class TargetSeekingMissile;
+class VehicleSpawner;
+enum class TargetType;
+
+enum class AiType
+{
+    Capture,
+    Roam,
+    Transport
+};
+void Describe(Enum<AiType>& type);
+
+enum class AiUseStrategy
+{
+    Default,
+    OnlyFromFrontlineSpawn,
+    FromAnySpawn
+};
+void Describe(Enum<AiUseStrategy>& type);
+
+/// Whatever soldiers can sit in, a mounted gun included.
+class Vehicle : public Behaviour
+{
+public:
+    Vehicle();
+    static void Describe(Class<Vehicle>& type);
+    static constexpr int LAYER = 12;
+
+    void Awake() override;
+    void Start() override;
+    void FixedUpdate() override;
+    void OnDestroy() override;
+
+    // VehicleSeats.cpp: who sits in it, and whose it is
+    bool HasDriver() const;
+    Ref<Actor> Driver() const;
+    bool IsEmpty() const { return !AnySeatsTaken(); }
+    bool IsFull() const { return EmptySeats() == 0; }
+    bool AllSeatsTaken() const { return IsFull(); }
+    bool AnySeatsTaken() const;
+    int EmptySeats() const;
+    bool AllSeatsReserved() const { return reservedSeats >= static_cast<int>(seats.size()); }
+    bool SeatsActor(const Actor& actor) const;
+    Ref<Seat> GetEmptySeat(bool allowDriverSeat) const;
+    void OccupantEntered(Seat& seat);
+    void OccupantLeft(Seat& seat, Actor& leaver);
+    bool IsUnclaimed() const { return !claimedBySquad && !claimedByPlayer; }
+    bool AiShouldEnter() const { return !stuck && !IsFull() && takingFireAction.TrueDone(); }
+    void SquadClaim(Squad& squad);
+    void DropSquadClaim();
+
+    // VehicleDamage.cpp: from a hit to a wreck
+    void Damage(Ref<Actor> source, float amount);
+    bool Repair(float amount);
+    float GetHealthRatio() const { return health / maxHealth; }
+    bool IsDamagedByRating(ArmorRating rating) const { return rating >= armorDamagedBy; }
+    float GetDamageMultiplier(ArmorRating rating) const;
+    virtual void StartBurning(Ref<Actor> damageSource);
+    virtual void Die(Ref<Actor> killer);
+    virtual void Ressurect();
+    void AutoDamage(); // what an empty vehicle suffers
+    void Cleanup();
+
+    // Vehicle.cpp
+    virtual Vector3 Velocity() const { return cachedVelocity; }
+    Vector3 LocalVelocity() const { return cachedLocalVelocity; }
+    virtual bool IsWatercraft() const { return false; }
+    virtual bool IsAmphibious() const { return false; }
+    virtual bool IsAircraft() const { return false; }
+    virtual bool IsInWater() const;
+    bool IsStill() const;
+    void Highlight(float time) { highlightAction.StartLifetime(time); }
+    bool IsHighlighted() const { return !highlightAction.TrueDone(); }
+    void MarkTakingFire() { takingFireAction.Start(); }
+
+    void AddTrackingMissile(TargetSeekingMissile& missile);
+    void DropTrackingMissile(TargetSeekingMissile& missile);
+    bool IsBeingTrackedByMissile() const { return !trackingMissiles.empty(); }
+    void MarkAsBeingLocked() { isBeingLockedAction.Start(); }
+    bool IsBeingLocked() const { return !isBeingLockedAction.TrueDone(); }
+    bool CountermeasuresAreActive() const
+    {
+        return hasCountermeasures && !countermeasuresActiveAction.TrueDone();
+    }
+
+    std::string name = "VEHICLE";
+    std::vector<Ref<Seat>> seats; // the driver's first
+    TargetType targetType;
+    ArmorRating armorDamagedBy = ArmorRating::HeavyArms; // nothing weaker harms it
+    float smallArmsMultiplier = 0.05f, heavyArmsMultiplier = 1;
+    float maxHealth = 1000, burnTime = 0; // seconds between the last hit and death
+    bool isTurret = false, canBeRepairedAfterDeath = false, canCapturePoints = true, isLocked = false;
+    bool canFireAtOwnVehicle = false, directJavelinPath = false, hasCountermeasures = false;
+    bool allowPlayerSeatChange = true, allowPlayerSeatSwap = true;
+    float spotChanceMultiplier = 3, targetSize = 0;
+    Ref<Transform> targetLockPoint; // what others aim at; none: itself
+    AiType aiType = AiType::Capture;
+    AiUseStrategy aiUseStrategy = AiUseStrategy::Default;
+    bool aiUseToDefendPoint = true;
+    int minCrewCount = 0;
+    float roamCompleteDistance = 0, pathingRadius = 0;
+    Vector2 avoidanceSize{1, 1};
+
+    float health = 0;
+    bool dead = false, burning = false, isInvulnerable = false, isHuge = false;
+    int ownerTeam = -1; // of whoever entered last; -1 when empty
+    bool playerIsInside = false, claimedByPlayer = false, claimedBySquad = false, stuck = false;
+    bool canBeTakenOverByPlayerSquad = true, applyAutoDamage = true;
+    int reservedSeats = 0;
+    Ref<Squad> claimingSquad;
+    Ref<SquadOrderPoint> squadOrderPoint;
+    Ref<SpawnPoint> closestSpawnPoint;
+    Ref<VehicleSpawner> spawner;
+    Ref<Rigidbody> rigidbody;
+    Ref<Actor> burningDamageSource, lastDamageSource;
+    float playerDistance = 0; // to his camera; the registry measures it
+    bool canSeePlayer = false;
+    Vector4 driverInput;
+
+protected:
+    virtual void OnDriverEntered();
+    virtual void DriverExited() {}
+    virtual void OnPlayerEntered() {}
+    virtual void OnPlayerExited() {}
+
+    Vector3 cachedVelocity, cachedLocalVelocity, acceleration;
+
+private:
+    void StartAutoDamage();
+
+    std::vector<Ref<TargetSeekingMissile>> trackingMissiles;
+    int stopBurningRepairs = 0;
+    bool reportedFirstDriver = false;
+    TimedAction takingFireAction{20}, isBeingLockedAction{2}, lastDamageSourceAppliesAction{5};
+    TimedAction highlightAction{4}, countermeasuresActiveAction{3};
+};
