@@ -21,6 +21,8 @@ void ColliderTree::Remove(Collider& collider)
 
 void ColliderTree::Prepare()
 {
+    if (moved.empty())
+        return; // other threads may be asking
     static std::vector<Collider*> batch;
     batch.swap(moved);
     for (Collider* collider : batch)

@@ -35,8 +35,8 @@ void HitQuery::Add(Collider& hitbox)
     }
     body->top = top;
     body->hitboxes.push_back(&hitbox);
-    hitbox.hitBody = body - bodies.begin();
-    NoteMove(hitbox);
+    hitbox.hitBody = static_cast<int>(body - bodies.begin());
+    NoteMove(hitbox.hitBody);
 }
 
 void HitQuery::Remove(Collider& hitbox)
@@ -45,24 +45,26 @@ void HitQuery::Remove(Collider& hitbox)
     std::erase(body.hitboxes, &hitbox);
     if (body.hitboxes.empty())
         body.top = 0;
-    NoteMove(hitbox);
+    NoteMove(std::exchange(hitbox.hitBody, -1));
 }
 
-void HitQuery::NoteMove(const Collider& hitbox)
+void HitQuery::NoteMove(int body)
 {
-    if (!std::exchange(bodies[hitbox.hitBody].hasMoved, true))
-        moved.push_back(hitbox.hitBody);
+    if (!std::exchange(bodies[body].hasMoved, true))
+        moved.push_back(body);
 }
 
 void HitQuery::Prepare()
 {
-    for (const std::size_t body : moved)
+    if (moved.empty())
+        return; // other threads may be asking
+    for (const int body : moved)
         Measure(body);
     moved.clear();
 }
 
 /// The sphere around all hitboxes of a body, where they are now.
-void HitQuery::Measure(std::size_t number)
+void HitQuery::Measure(int number)
 {
     Body& body = bodies[number];
     body.hasMoved = false;

@@ -14,7 +14,7 @@ public:
 
     static void Add(Collider& hitbox);
     static void Remove(Collider& hitbox);
-    static void NoteMove(const Collider& hitbox);
+    static void NoteMove(int body);
     static void Prepare(); // measures whoever has moved
 
     /// The visitor may shorten the reach. The girth is the radius around a moving probe.
@@ -52,10 +52,10 @@ private:
         bool hasMoved = false;
     };
 
-    static void Measure(std::size_t body);
+    static void Measure(int body);
 
     static constexpr std::size_t block = 16;
     static inline std::vector<float> x, y, z, radius; // a sphere for each body, in whole blocks
     static inline std::vector<Body> bodies;
-    static inline std::vector<std::size_t> moved;
+    static inline std::vector<int> moved;
 };

@@ -22,13 +22,29 @@ void Joint::Awake()
     if (const Transform* const above = GetTransform().GetParent(); above && !connectedBody)
         connectedBody = above->GetGameObject().FindInParents<Rigidbody>();
     isHeldToWorld = !connectedBody;
-    rest = GetTurn();
-    restAnchor = GetTransform().TransformPoint(anchor);
-    if (connectedBody)
-        restAnchor = Inverse(connectedBody->GetRotation()) * (restAnchor - connectedBody->GetPosition());
+    Measure();
 }
 
-void Joint::OnEnable() {} // the next step connects it
+void Joint::ConnectTo(Rigidbody& body)
+{
+    Disconnect();
+    connectedBody = body;
+    isHeldToWorld = false;
+    Measure();
+}
+
+void Joint::Measure()
+{
+    rest = start = GetTurn();
+    restPlace = GetTransform().GetPosition();
+    if (connectedBody)
+        restPlace = Inverse(connectedBody->GetRotation()) * (restPlace - connectedBody->GetPosition());
+}
+
+void Joint::OnEnable()
+{
+    start = GetTurn();
+}
 
 void Joint::OnDisable()
 {
@@ -68,10 +84,9 @@ void Joint::Connect()
         return;
     const Freedom freedom = GetFreedom();
     axes = freedom.axes;
-    const Vector3 inChild =
-        Inverse(child.GetRotation()) * (GetTransform().TransformPoint(anchor) - child.GetPosition()) -
-        child.GetCenterOfMass();
-    const Vector3 inParent = connectedBody ? restAnchor - connectedBody->GetCenterOfMass() : restAnchor;
+    const Vector3 arm = anchor * GetTransform().GetWorldScale(), inChild = arm - child.GetCenterOfMass();
+    const Vector3 inParent =
+        restPlace + rest * arm - (connectedBody ? connectedBody->GetCenterOfMass() : Vector3());
     joint = std::make_unique<DrivenJoint>(
         connectedBody ? connectedBody->Get() : btTypedConstraint::getFixedBody(), child.Get(),
         ToBullet(inParent, rest * axes), ToBullet(inChild, axes));
@@ -129,11 +144,6 @@ void ConfigurableJoint::Describe(Class<ConfigurableJoint>& type)
     type.Field("highest", &ConfigurableJoint::highest);
     type.Field("drive", &ConfigurableJoint::drive);
     type.Field("targetRotation", &ConfigurableJoint::targetRotation);
-}
-
-void ConfigurableJoint::OnEnable()
-{
-    start = GetTurn();
 }
 
 Joint::Freedom ConfigurableJoint::GetFreedom() const

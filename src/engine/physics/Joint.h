@@ -8,8 +8,8 @@
 class DrivenJoint;
 class Rigidbody;
 
-/// Holds the Rigidbody beside it to another one, at the place where the two were when they first woke. The
-/// two don't collide.
+/// Holds the Rigidbody beside it to another one: by itself to the nearest above it, as the two were when it
+/// first woke, and without one to the world. The two don't collide.
 class Joint : public Component
 {
 public:
@@ -21,8 +21,10 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    Ref<Rigidbody> connectedBody; // by itself the nearest above it; without one it is held to the world
-    Vector3 anchor;               // in the object's space
+    void ConnectTo(Rigidbody& body); // as the two are now
+    Ref<Rigidbody> GetConnectedBody() const { return connectedBody; }
+
+    Vector3 anchor; // in the object's space
 
 protected:
     /// The angles that it leaves free, in degrees about three axes that are given as a turn of the object's
@@ -37,8 +39,8 @@ protected:
 
     Quaternion GetTurn() const; // of the object, as the other body sees it
 
-    Quaternion rest; // the same when it first woke
-    Quaternion axes; // of its present freedom
+    Quaternion rest, start; // the same when the two were connected, and when it was last switched on
+    Quaternion axes;        // of its present freedom
 
 private:
     friend class Rigidbody;
@@ -46,11 +48,13 @@ private:
 
     static void BeforeStep();
     static void Release(Rigidbody& body); // until it is back
+    void Measure();
     void Connect();
     void Disconnect();
 
-    Vector3 restAnchor; // as the other body sees it
+    Ref<Rigidbody> connectedBody;
     bool isHeldToWorld = false;
+    Vector3 restPlace; // of the object, as the other body saw it
     std::unique_ptr<DrivenJoint> joint;
 };
 
@@ -97,19 +101,14 @@ class ConfigurableJoint : public Joint
 public:
     static void Describe(Class<ConfigurableJoint>& type);
 
-    void OnEnable() override;
-
-    Vector3 axis{1, 0, 0},
-        secondaryAxis{0, 1, 0}; // x and y of the joint's own space, as the object sees them
+    Vector3 axis{1, 0, 0}, secondaryAxis{0, 1, 0}; // x and y of the joint's space, as the object sees them
     Vector3 lowest,
-        highest; // degrees about them; about y they stay within 90, and about the others 360 mean free
+        highest; // degrees about these axes: about y within 90, about the others 360 apart is free
     JointDrive drive;
-    Quaternion targetRotation; // in the joint's space, back from the turn it had when it was last switched on
+    Quaternion
+        targetRotation; // in the joint's space, from the wanted turn back to that when it was switched on
 
 protected:
     Freedom GetFreedom() const override;
     void Drive(DrivenJoint& joint) override;
-
-private:
-    Quaternion start; // that turn
 };

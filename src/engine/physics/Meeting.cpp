@@ -197,16 +197,21 @@ void Feeler::EachPart(const btCollisionShape& shape, const btTransform& place, c
 bool Feeler::Sweep(const Vector3& direction, const btCollisionShape& shape, const btTransform& place,
                    bool fromStart, Meeting& nearest) const
 {
+    const BoxRay path({{}, direction}, extents);
     bool hasMet = false;
-    EachPart(shape, place, direction * nearest.distance,
-             [&](const btConvexShape& part, const btTransform& at, const Vector3& front, int triangle) {
-                 if (Dot(front, direction) > 0 ||
-                     !Approach(*form, pose, direction, part, at, fromStart, nearest))
-                     return;
-                 nearest.point += center;
-                 nearest.triangle = triangle;
-                 hasMet = true;
-             });
+    const auto meet = [&](const btConvexShape& part, const btTransform& at, const Vector3& front,
+                          int triangle) {
+        btVector3 low, high;
+        part.getAabb(at, low, high);
+        if ((triangle >= 0 && Dot(front, direction) > -0.001f) ||
+            path.Enter(FromBullet(low), FromBullet(high), nearest.distance) == infinity ||
+            !Approach(*form, pose, direction, part, at, fromStart, nearest))
+            return;
+        nearest.point += center;
+        nearest.triangle = triangle;
+        hasMet = true;
+    };
+    EachPart(shape, place, direction * nearest.distance, meet);
     return hasMet;
 }
 

@@ -169,7 +169,7 @@ void Simulation::Remove(btRigidBody& body)
             (pair.getBody0() == &body ? pair.getBody1() : pair.getBody0())->activate();
     }
     GetWorld().removeRigidBody(&body);
-    if (GetWorld().getNumCollisionObjects() == 0)
+    if (GetWorld().getNumCollisionObjects() + GetWorld().getNumConstraints() == 0)
         FindWorld().reset(); // so that every level starts like the first one
 }
 

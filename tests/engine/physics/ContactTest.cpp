@@ -111,8 +111,8 @@ TEST_F(ContactTest, ListenersMayEndAnything)
         Rigidbody& ball = AddBall("Ball", {0.1f * (i % 3), 1.0f + i * 0.7f, 0});
         balls.push_back(ball.GetGameObject());
         if (i % 2)
-            ball.GetGameObject().AddComponent<FixedJoint>().connectedBody =
-                balls[i - 1]->GetComponent<Rigidbody>();
+            ball.GetGameObject().AddComponent<FixedJoint>().ConnectTo(
+                balls[i - 1]->GetComponent<Rigidbody>());
         Toucher& toucher = ball.GetGameObject().AddComponent<Toucher>();
         toucher.act = [&balls, i] {
             for (const int other : {i, (i + 1) % 30, (i + 7) % 30})

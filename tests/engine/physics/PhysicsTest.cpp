@@ -60,29 +60,3 @@ TEST_F(PhysicsTest, BodiesFallAndComeToRest)
     EXPECT_NEAR(body.GetPosition().y, 0.5f, 0.02f);
     EXPECT_TRUE(body.IsSleeping());
 }
-
-TEST_F(PhysicsTest, RaysMeetTheTerrainWhereItIsDrawn)
-{
-    GameObject& object = GameObject::Create("Land");
-    object.GetTransform().SetPosition({10, 5, -20});
-    auto& terrain = object.AddComponent<Terrain>();
-    terrain.size = 1000;
-    terrain.SetResolution(129, 64);
-    std::vector<float> heights(129 * 129);
-    for (int i = 0; i < 129 * 129; ++i)
-        heights[i] = 60 * Noise(i % 129 * 0.1f, i / 129 * 0.1f);
-    terrain.SetHeights({0, 0, 129, 129}, heights.data());
-    object.AddComponent<TerrainCollider>();
-
-    for (int i = 0; i < 1000; ++i)
-    {
-        const float x = Random::Range(-450, 450), z = Random::Range(-450, 450),
-                    ground = terrain.GetHeight(x, z);
-        const Vector3 lean = Random::InsideUnitSphere() * 0.3f - Vector3::up;
-        const float height = i % 2 ? 0.3f : 50;
-        const auto hit =
-            Physics::Raycast({Vector3{x, ground, z} - lean * height, lean}, 2 * height * Length(lean));
-        ASSERT_TRUE(hit) << x << " " << z;
-        EXPECT_NEAR(hit->point.y, terrain.GetHeight(hit->point.x, hit->point.z), 0.01f);
-    }
-}

@@ -1,0 +1,205 @@
+#include "support/TestWorld.h"
+
+#include "engine/Engine.h"
+#include "engine/math/Maths.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Joint.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/scene/World.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+constexpr float step = 1 / 60.0f;
+
+class BodyTest : public testing::Test, protected TestWorld
+{
+protected:
+    /// A cube of 2 kg that nothing pulls or slows.
+    static Rigidbody& AddCube(const Vector3& position, Transform* parent = nullptr)
+    {
+        GameObject& object = GameObject::Create("Cube", parent);
+        object.GetTransform().SetPosition(position);
+        object.AddComponent<BoxCollider>();
+        auto& body = object.AddComponent<Rigidbody>();
+        body.mass = 2;
+        body.useGravity = false;
+        body.angularDrag = 0;
+        return body;
+    }
+};
+} // namespace
+
+TEST_F(BodyTest, ForcesDoWhatTheirModeSays)
+{
+    struct Case
+    {
+        ForceMode mode;
+        float speed, spin; // from a push of 12
+    };
+    // A cube of 2 kg has an inertia of a third.
+    for (const Case& row : {Case{ForceMode::Force, 6 * step, 36 * step},
+                            {ForceMode::Impulse, 6, 36},
+                            {ForceMode::Acceleration, 12 * step, 12 * step},
+                            {ForceMode::VelocityChange, 12, 12}})
+    {
+        Rigidbody& body = AddCube({});
+        body.maxAngularVelocity = 100;
+        body.GetTransform().SetRotation(Quaternion::Euler({0, 90, 0}));
+        body.AddForce({0, 0, 12}, row.mode);
+        body.AddRelativeTorque({12, 0, 0}, row.mode);
+        Engine::Run(step);
+        EXPECT_LT(Distance(body.GetVelocity(), {0, 0, row.speed}), 0.001f);
+        EXPECT_LT(Distance(body.GetAngularVelocity(), {0, 0, -row.spin}), 0.01f);
+        EXPECT_LT(
+            Distance(body.GetPointVelocity(body.GetPosition() + Vector3::right), {0, -row.spin, row.speed}),
+            0.02f);
+        DestroyNow(body.GetGameObject());
+    }
+}
+
+TEST_F(BodyTest, SettingsHold)
+{
+    AddBox({0, -1, 0}, {50, 2, 50});
+    struct Case
+    {
+        const char* what;
+        void (*set)(Rigidbody& body);
+        Vector3 position, velocity; // after a second, thrown ahead with 6 metres a second and 20 radians
+        float spin;
+    };
+    const Case cases[] = {
+        {"as it is", [](Rigidbody&) {}, {0, 10, 6}, {0, 0, 6}, 7},
+        {"drag", [](Rigidbody& body) { body.drag = 30; }, {0, 10, 0.1f}, {}, 7},
+        {"more spin", [](Rigidbody& body) { body.maxAngularVelocity = 50; }, {0, 10, 6}, {0, 0, 6}, 20},
+        {"gravity", [](Rigidbody& body) { body.useGravity = true; }, {0, 5.01f, 6}, {0, -9.81f, 6}, 7},
+        {"frozen z", [](Rigidbody& body) { body.constraints = FreezePositionZ; }, {0, 10, 0}, {}, 7},
+        {"frozen turns",
+         [](Rigidbody& body) { body.constraints = FreezeRotation; },
+         {0, 10, 6},
+         {0, 0, 6},
+         0},
+        {"kinematic", [](Rigidbody& body) { body.isKinematic = body.useGravity = true; }, {0, 10, 0}, {}, 0},
+    };
+    for (const Case& row : cases)
+    {
+        Rigidbody& body = AddCube({0, 10, 0});
+        row.set(body);
+        body.AddForce({0, 0, 6}, ForceMode::VelocityChange);
+        body.AddTorque({0, 20, 0}, ForceMode::VelocityChange);
+        Engine::Run(1);
+        EXPECT_LT(Distance(body.GetPosition(), row.position), 0.1f) << row.what;
+        EXPECT_LT(Distance(body.GetVelocity(), row.velocity), 0.1f) << row.what;
+        EXPECT_NEAR(body.GetAngularVelocity().y, row.spin, 0.1f) << row.what;
+        DestroyNow(body.GetGameObject());
+    }
+}
+
+TEST_F(BodyTest, AllCollidersBelowMakeOneBody)
+{
+    Rigidbody& body = AddCube({0, 5, 0});
+    GameObject& arm = GameObject::Create("Arm", &body.GetTransform());
+    arm.GetTransform().SetLocalPosition({0, 0, 4});
+    arm.AddComponent<BoxCollider>();
+    EXPECT_LT(Distance(body.GetCenterOfMass(), {0, 0, 2}), 0.001f);
+    const auto hit = Physics::Raycast({{0, 9, 4}, -Vector3::up});
+    ASSERT_TRUE(hit);
+    EXPECT_EQ(&hit->collider->GetGameObject(), &arm);
+    EXPECT_EQ(hit->collider->GetRigidbody(), Ref(body));
+
+    AddBox({0, -1, 0}, {50, 2, 50});
+    body.useGravity = true;
+    Engine::Run(3);
+    EXPECT_NEAR(arm.GetTransform().GetPosition().y, 0.5f, 0.03f) << "it rests on both";
+    arm.SetActive(false);
+    EXPECT_LT(Distance(body.GetCenterOfMass(), {}), 0.001f);
+    DestroyNow(body);
+    Engine::Run(0.1f);
+    EXPECT_TRUE(Physics::Raycast({{0, 9, 0}, -Vector3::up}, 8.6f))
+        << "without the body its collider is ground";
+}
+
+TEST_F(BodyTest, MovedGroundAndKinematicBodiesCarryOthers)
+{
+    BoxCollider& shelf = AddBox({0, 1, 0}, {2, 0.2f, 2});
+    Rigidbody& lift = AddCube({10, 0, 0});
+    lift.isKinematic = true;
+    Rigidbody &book = AddCube({0, 2, 0}), &rider = AddCube({10, 1, 0});
+    book.useGravity = rider.useGravity = true;
+    Engine::Run(4);
+    ASSERT_TRUE(book.IsSleeping());
+    DestroyNow(shelf.GetGameObject());
+    for (int i = 0; i < 60; ++i)
+    {
+        lift.MoveTo({10, i * 0.05f, 0}, {});
+        Engine::Run(step);
+    }
+    EXPECT_LT(book.GetPosition().y, -1) << "nothing holds it any more";
+    EXPECT_NEAR(rider.GetPosition().y, lift.GetPosition().y + 1, 0.1f);
+}
+
+TEST_F(BodyTest, JointsHoldTurnAndLetGo)
+{
+    Rigidbody& wall = AddCube({});
+    wall.isKinematic = true;
+    Rigidbody& door = AddCube({0, 0, 1.5f}, &wall.GetTransform());
+    auto& hinge = door.GetGameObject().AddComponent<HingeJoint>();
+    hinge.anchor = {0, 0, -1.5f};
+    hinge.axis = Vector3::up;
+    hinge.lowest = -30;
+    hinge.highest = 90;
+    struct Case
+    {
+        float target, angle;
+    };
+    hinge.drive = {200, 20, 1000};
+    for (const Case& row : {Case{60, 60}, {-20, -20}, {-80, -30}, {120, 90}})
+    {
+        hinge.target = row.target;
+        Engine::Run(3);
+        EXPECT_NEAR(hinge.GetAngle(), row.angle, 2) << row.target;
+        EXPECT_LT(Distance(door.GetPosition(), Quaternion::Euler({0, row.angle, 0}) * Vector3{0, 0, 1.5f}),
+                  0.1f);
+    }
+
+    Rigidbody& load = AddCube({0, -1.5f, 0});
+    load.useGravity = true;
+    auto& hook = load.GetGameObject().AddComponent<FixedJoint>();
+    Engine::Run(1);
+    EXPECT_LT(Distance(load.GetPosition(), {0, -1.5f, 0}), 0.02f) << "held to the world";
+    Destroy(hook);
+    Engine::Run(1);
+    EXPECT_LT(load.GetPosition().y, -5);
+}
+
+TEST_F(BodyTest, TheSameCallsGiveTheSameState)
+{
+    const auto play = [] {
+        Random::Seed(5);
+        AddBox({0, -1, 0}, {60, 2, 60});
+        std::vector<Rigidbody*> bodies;
+        for (int i = 0; i < 40; ++i)
+        {
+            Rigidbody& body = AddCube({Random::Range(-4, 4), 1 + i * 0.8f, Random::Range(-4, 4)});
+            body.useGravity = true;
+            body.AddForce(Random::InsideUnitSphere() * 20, ForceMode::Impulse);
+            if (i % 5 == 1)
+                body.GetGameObject().AddComponent<FixedJoint>().ConnectTo(*bodies.back());
+            bodies.push_back(&body);
+        }
+        for (int i = 0; i < 1500; ++i)
+        {
+            if (i % 100 == 0)
+                bodies[i / 100]->AddForce({0, 30, 5}, ForceMode::Impulse);
+            Engine::Run(step);
+        }
+        std::vector<Vector3> end;
+        for (const Rigidbody* body : bodies)
+            end.push_back(body->GetPosition());
+        World::Clear();
+        return end;
+    };
+    const std::vector<Vector3> first = play();
+    EXPECT_EQ(play(), first);
+}
