@@ -28,9 +28,8 @@ void AnimateSoldiers(benchmark::State& state)
 {
     Engine::Start(PROJECT_FOLDER "/content");
     Register<Gaze>();
-    const GameObject& soldier = ReadTemplate(
-        R"({ "use": "models/figure", "components": { "Animator": { "controller": "content:animators/soldier" }, "Gaze": {} } })",
-        "bench");
+    const GameObject& soldier =
+        ReadTemplate(R"({ "use": "soldiers/body", "components": { "Gaze": {} } })", "bench");
     std::vector<Ref<Animator>> soldiers;
     for (int i = 0; i < 100; ++i)
     {

@@ -48,7 +48,7 @@ void AddSoldier(const std::string& clip, float phase, const Vector3& place)
 {
     const Json set = stage.value(clip, Json::object());
     GameObject& soldier = Make(
-        {{"use", "models/figure"},
+        {{"use", "soldiers/body"},
          {"components",
           {{"MeshRenderer", {{"palette", "content:palettes/blue"}}},
            {"Animator", {{"controller", "content:animators/clips"}}}}}},

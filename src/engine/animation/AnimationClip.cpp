@@ -221,8 +221,8 @@ Vector3 AnimationClip::Evaluate(const std::string& name, float time, const Vecto
 
 void AnimationClip::ListEvents(float before, float after, std::vector<const std::string*>& methods) const
 {
-    if (!loop && before >= length)
-        return; // it has ended, and stands still
+    if (events.empty() || (!loop && before >= length))
+        return; // or it has ended, and stands still
     for (float round = 0; round <= (loop ? std::floor(after / length) : 0); ++round)
         for (const Event& event : events)
         {

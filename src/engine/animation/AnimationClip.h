@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/animation/Steps.h"
+#include "engine/animation/body/Steps.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/types/MemberType.h"
 

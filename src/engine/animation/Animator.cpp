@@ -73,7 +73,7 @@ void Animator::OnDisable()
 /// Others may set parameters before it wakes, or give it another controller.
 void Animator::Prepare()
 {
-    if (played == controller)
+    if (played == controller && (played || layers.empty()))
         return;
     played = controller;
     puppet.reset();
@@ -89,7 +89,7 @@ void Animator::Rebind()
 {
     layers.clear();
     weights.clear();
-    values.assign(AnimatorController::StateValueCount, 0);
+    values.Reset(played, floats);
     if (!played)
         return;
     for (const AnimatorController::Layer& layer : played->layers)
@@ -97,48 +97,34 @@ void Animator::Rebind()
         layers.emplace_back(layer, Random::Value());
         weights.push_back(layer.weight);
     }
-    for (const AnimatorController::Parameter& parameter : played->parameters)
-        values.push_back(parameter.usual);
-    for (const auto& [name, value] : floats)
-        if (const int found = FindValue(name, ParameterType::Float); found >= 0)
-            values[found] = value;
 }
 
-int Animator::FindValue(NameHash parameter, ParameterType type) const
+float Animator::GetFloat(NameHash parameter) const
 {
-    const int value = played ? played->FindValue(parameter) : -1;
-    return value >= 0 && played->GetType(value) == type ? value : -1;
+    return values.Get(parameter, ParameterType::Float);
+}
+int Animator::GetInteger(NameHash parameter) const
+{
+    return RoundToInt(values.Get(parameter, ParameterType::Int));
+}
+bool Animator::GetBool(NameHash parameter) const
+{
+    return values.Get(parameter, ParameterType::Bool) > 0;
 }
 
 void Animator::Set(NameHash parameter, ParameterType type, float value)
 {
     Prepare();
-    if (const int found = FindValue(parameter, type); found >= 0)
-        values[found] = value;
+    values.Set(parameter, type, value);
 }
-
-float Animator::Get(NameHash parameter, ParameterType type) const
-{
-    const int found = FindValue(parameter, type);
-    return found < 0 ? 0 : values[found];
-}
-
-float Animator::GetFloat(NameHash parameter) const
-{
-    return Get(parameter, ParameterType::Float);
-}
-int Animator::GetInteger(NameHash parameter) const
-{
-    return RoundToInt(Get(parameter, ParameterType::Int));
-}
-bool Animator::GetBool(NameHash parameter) const
-{
-    return Get(parameter, ParameterType::Bool) > 0;
-}
-
 void Animator::SetFloat(NameHash parameter, float value)
 {
     Set(parameter, ParameterType::Float, value);
+}
+void Animator::SetFloat(NameHash parameter, float value, float dampTime, float deltaTime)
+{
+    const float now = GetFloat(parameter);
+    SetFloat(parameter, deltaTime > 0 ? now + (value - now) * deltaTime / (dampTime + deltaTime) : now);
 }
 void Animator::SetInteger(NameHash parameter, int value)
 {
@@ -156,11 +142,9 @@ void Animator::ResetTrigger(NameHash parameter)
 {
     Set(parameter, ParameterType::Trigger, 0);
 }
-
 bool Animator::HasParameter(NameHash parameter, ParameterType type) const
 {
-    const int value = controller ? controller->FindValue(parameter) : -1;
-    return value >= 0 && controller->GetType(value) == type;
+    return controller && controller->FindValue(parameter, type) >= 0;
 }
 
 int Animator::GetLayerIndex(const std::string& layer) const
@@ -245,25 +229,14 @@ void Animator::Update(float seconds)
 
 void Animator::Advance(float seconds)
 {
-    StateStep step{seconds, values};
+    StateStep step{seconds, values.numbers};
     for (StatePlayer& layer : layers)
         layer.Advance(step);
     for (const int trigger : step.usedTriggers)
-        values[trigger] = 0;
-    if (played->patience > 0)
-        ForgetTriggers(seconds);
+        values.numbers[trigger] = 0;
+    values.ForgetTriggers(seconds);
     for (const std::string* event : step.events)
         CallFromClip(*event, GetGameObject(), owner ? &*owner : nullptr);
-}
-
-/// A trigger counts as set from 1 down to a half.
-void Animator::ForgetTriggers(float seconds)
-{
-    const float step = seconds / played->patience / 2;
-    for (std::size_t i = 0; i < played->parameters.size(); ++i)
-        if (float& value = values[i + AnimatorController::StateValueCount];
-            played->parameters[i].type == ParameterType::Trigger && value > 0)
-            value = value - step > 0.5f ? value - step : 0;
 }
 
 void Animator::AskListeners()
@@ -328,13 +301,14 @@ Vector3 Animator::GetAngularVelocity() const
     return GetTransform().GetRotation() * GetTravel().angularVelocity;
 }
 
-bool Animator::IsHuman() const
+bool Animator::IsHuman()
 {
     return static_cast<bool>(GetBoneTransform(HumanBodyBones::Hips));
 }
 
-Ref<Transform> Animator::GetBoneTransform(HumanBodyBones bone) const
+Ref<Transform> Animator::GetBoneTransform(HumanBodyBones bone)
 {
+    Prepare();
     return puppet ? puppet->Find(bone) : Ref<Transform>();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/animation/AnimatorController.h"
+#include "engine/animation/ParameterValues.h"
 #include "engine/animation/Puppet.h"
 #include "engine/animation/StatePlayer.h"
 #include "engine/scene/Component.h"
@@ -78,8 +78,8 @@ public:
     Vector3 GetVelocity() const;
     Vector3 GetAngularVelocity() const;
 
-    bool IsHuman() const;
-    Ref<Transform> GetBoneTransform(HumanBodyBones bone) const;
+    bool IsHuman();
+    Ref<Transform> GetBoneTransform(HumanBodyBones bone); // none: it has no such bone
     void SetLookAtPosition(const Vector3& position) { wishes.lookAt = position; }
     void SetLookAtWeight(float weight, float bodyWeight = 0, float headWeight = 1);
     void SetIKPosition(AvatarIKGoal goal, const Vector3& position);
@@ -96,13 +96,10 @@ public:
 
 private:
     void Prepare();
-    int FindValue(NameHash parameter, ParameterType type) const; // -1: none
     void Set(NameHash parameter, ParameterType type, float value);
-    float Get(NameHash parameter, ParameterType type) const;
     void Advance(float seconds);
     void Pose();
     bool IsSeen() const;
-    void ForgetTriggers(float seconds);
     void AskListeners();
     StatePlayer::Travel GetTravel() const;
 
@@ -115,7 +112,7 @@ private:
     Ref<AnimatorController> played; // the controller for which all this was made
     std::vector<StatePlayer> layers;
     std::vector<float> weights; // of the layers
-    std::vector<float> values;  // of the state, then of the parameters
+    ParameterValues values;
     std::unique_ptr<Puppet> puppet;
     std::vector<Ref<MeshRenderer>> renderers; // of what it moves
     bool hasColliders = false;

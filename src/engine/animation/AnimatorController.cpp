@@ -2,8 +2,8 @@
 
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/ControllerText.h"
-#include "engine/animation/HumanRig.h"
 #include "engine/animation/NodeRig.h"
+#include "engine/animation/body/HumanRig.h"
 #include "engine/content/Blueprints.h"
 #include "engine/content/Content.h"
 #include "engine/files/ContentError.h"
@@ -217,6 +217,8 @@ void AnimatorController::IndexParameters()
         while (places[place].value >= 0)
             place = (place + 1) % size;
         places[place] = {hash, static_cast<int>(i) + StateValueCount};
+        if (parameters[i].type == ParameterType::Trigger)
+            triggers.push_back(places[place].value);
     }
 }
 
@@ -228,6 +230,12 @@ int AnimatorController::FindValue(NameHash parameter) const
         if (places[place].hash == parameter.GetValue())
             return places[place].value;
     return -1;
+}
+
+int AnimatorController::FindValue(NameHash parameter, ParameterType type) const
+{
+    const int value = FindValue(parameter);
+    return value >= 0 && GetType(value) == type ? value : -1;
 }
 
 int AnimatorController::Layer::FindState(NameHash wanted) const

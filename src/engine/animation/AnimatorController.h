@@ -82,6 +82,7 @@ public:
     };
 
     int FindValue(NameHash parameter) const; // -1: none
+    int FindValue(NameHash parameter, ParameterType type) const;
     /// Those of the state count as floats.
     ParameterType GetType(int value) const
     {
@@ -89,7 +90,8 @@ public:
     }
 
     std::vector<Parameter> parameters;
-    float patience = 0; // seconds after which unused triggers are forgotten; 0: never
+    std::vector<int> triggers; // the values of those
+    float patience = 0;        // seconds after which unused triggers are forgotten; 0: never
     std::vector<Layer> layers;
     std::unique_ptr<Rig> rig;
 

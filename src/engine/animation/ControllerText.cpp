@@ -1,6 +1,6 @@
 #include "engine/animation/ControllerText.h"
 
-#include "engine/animation/Skeleton.h"
+#include "engine/animation/body/Skeleton.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/types/MapType.h"
 #include "engine/scene/types/ValueType.h"

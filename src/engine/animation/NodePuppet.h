@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/animation/Limb.h"
 #include "engine/animation/NodeRig.h"
 #include "engine/animation/Puppet.h"
+#include "engine/animation/body/Limb.h"
 
 /// Objects that leave their places and come back to them.
 class NodePuppet : public Puppet

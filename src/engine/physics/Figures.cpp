@@ -1,6 +1,6 @@
 #include "engine/physics/Figures.h"
 
-#include "engine/animation/Skeleton.h"
+#include "engine/animation/body/Skeleton.h"
 #include "engine/content/Blueprints.h"
 #include "engine/content/Content.h"
 

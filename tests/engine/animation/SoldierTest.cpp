@@ -39,15 +39,16 @@ protected:
 
     void TearDown() override { World::Clear(); }
 
-    static Animator& MakeSoldier(const Vector3& place = {}, const std::string& more = "")
+    static Animator& MakeSoldier(const Vector3& place = {}, const std::string& kind = "body")
     {
-        const std::string text = R"({ "use": "models/figure", "components": { "Mind": {},
-            "Animator": { "controller": "content:animators/soldier" } })" +
-                                 more + "}";
-        return Instantiate(ReadTemplate(text, "soldier"), {.position = place}).GetComponent<Animator>();
+        return Instantiate(
+                   ReadTemplate(R"({ "use": "soldiers/)" + kind + R"(", "components": { "Mind": {} } })",
+                                kind),
+                   {.position = place})
+            .GetComponent<Animator>();
     }
 
-    static Vector3 GetPlace(const Animator& animator, HumanBodyBones bone)
+    static Vector3 GetPlace(Animator& animator, HumanBodyBones bone)
     {
         return animator.GetBoneTransform(bone)->GetPosition();
     }
@@ -175,6 +176,19 @@ TEST_F(SoldierTest, HandsReachTheirGoalsForAsLongAsSomebodyAsks)
     EXPECT_GT(Distance(GetPlace(soldier, HumanBodyBones::LeftHand), wheel), 0.1f);
 }
 
+TEST_F(SoldierTest, StandsInMenusWithWhatHeWasGiven)
+{
+    Animator& soldier = MakeSoldier({}, "preview");
+    for (const auto& [stance, pose, state] :
+         {std::tuple{0, 0, "guard"}, {1, 0, "kneel"}, {2, 2, "launcher"}, {0, 3, "thing"}, {2, 0, "guard"}})
+    {
+        soldier.SetInteger("stance", stance);
+        soldier.SetInteger("pose", pose);
+        Engine::Run(0.5f);
+        EXPECT_EQ(soldier.GetStateName(), state);
+    }
+}
+
 TEST_F(SoldierTest, TheSameSeedGivesTheSameMovements)
 {
     const auto play = [] {
@@ -190,7 +204,7 @@ TEST_F(SoldierTest, TheSameSeedGivesTheSameMovements)
         for (int second = 0; second < 20; ++second)
         {
             Engine::Run(1);
-            for (const Animator* soldier : soldiers)
+            for (Animator* soldier : soldiers)
                 places.push_back(GetPlace(*soldier, HumanBodyBones::Head));
         }
         return places;

@@ -24,7 +24,7 @@ Animator& MakeSoldier(float ahead, AnimatorCullingMode mode, const std::string& 
     return soldier;
 }
 
-float GetHeight(const Animator& soldier)
+float GetHeight(Animator& soldier)
 {
     return soldier.GetBoneTransform(HumanBodyBones::Hips)->GetPosition().y;
 }

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/animation/Limb.h"
 #include "engine/animation/Rig.h"
-#include "engine/animation/Skeleton.h"
+#include "engine/animation/body/Limb.h"
+#include "engine/animation/body/Skeleton.h"
 
 /// A posture of a human body, and of what both hands hold: the bone "weapon".
 struct HumanPosture

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/animation/Limb.h"
+#include "engine/animation/body/Limb.h"
 #include "engine/math/Vector2.h"
 
 template <class T>

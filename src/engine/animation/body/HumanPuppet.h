@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/animation/HumanRig.h"
 #include "engine/animation/Puppet.h"
+#include "engine/animation/body/HumanRig.h"
 
 /// A human body of game objects: every bone is one.
 class HumanPuppet : public Puppet

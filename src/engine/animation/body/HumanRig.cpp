@@ -1,7 +1,7 @@
-#include "engine/animation/HumanRig.h"
+#include "engine/animation/body/HumanRig.h"
 
 #include "engine/animation/AnimationClip.h"
-#include "engine/animation/HumanPuppet.h"
+#include "engine/animation/body/HumanPuppet.h"
 #include "engine/files/ContentError.h"
 #include "engine/math/Maths.h"
 

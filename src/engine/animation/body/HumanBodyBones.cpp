@@ -1,4 +1,4 @@
-#include "engine/animation/HumanBodyBones.h"
+#include "engine/animation/body/HumanBodyBones.h"
 
 #include "engine/scene/types/EnumType.h"
 

@@ -1,4 +1,4 @@
-#include "engine/animation/Limb.h"
+#include "engine/animation/body/Limb.h"
 
 #include "engine/math/Maths.h"
 

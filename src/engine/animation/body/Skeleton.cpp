@@ -1,4 +1,4 @@
-#include "engine/animation/Skeleton.h"
+#include "engine/animation/body/Skeleton.h"
 
 #include "engine/animation/Posture.h"
 #include "engine/content/Blueprints.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/animation/HumanBodyBones.h"
+#include "engine/animation/body/HumanBodyBones.h"
 #include "engine/math/Vector3.h"
 #include "engine/scene/Object.h"
 

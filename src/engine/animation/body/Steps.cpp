@@ -1,4 +1,4 @@
-#include "engine/animation/Steps.h"
+#include "engine/animation/body/Steps.h"
 
 #include "engine/math/Maths.h"
 #include "engine/scene/Class.h"

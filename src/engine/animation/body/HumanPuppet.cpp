@@ -1,4 +1,4 @@
-#include "engine/animation/HumanPuppet.h"
+#include "engine/animation/body/HumanPuppet.h"
 
 #include "engine/files/ContentError.h"
 #include "engine/math/Maths.h"
