@@ -8,12 +8,12 @@
 #include "vehicles/ArmorRating.h"
 
 #include <array>
-#include <map>
+#include <utility>
+#include <vector>
 
 class ActiveRaggy;
 class ActorIk;
 class ActorInfo;
-class ActorSkin;
 class Animation;
 class Animator;
 class AudioClip;
@@ -24,6 +24,8 @@ class Ladder;
 class Rigidbody;
 class ScoreboardActorEntry;
 class Vehicle;
+struct ActorAccessory;
+struct MeshSkin;
 
 enum class TargetType
 {
@@ -47,6 +49,8 @@ enum class FocusType
 class Actor : public Hurtable
 {
 public:
+    static constexpr int PROJECT_TO_GROUND_MASK = 1 << 0 | 1 << 12 | 1 << 17 | 1 << 21; // what he stands on
+
     static void Describe(Class<Actor>& type);
 
     void Awake() override;
@@ -88,11 +92,14 @@ public:
     void Show();
     void Hide();
     void SetTeam(int team);
-    void SetModelSkin(ActorSkin& skin);
+    void SetModelSkin(const MeshSkin& skin);
+    void AddAccessory(const ActorAccessory& accessory);
+    void RemoveAccessories();
     void UpdateDistanceCull();
     bool ShouldDistanceCull() const;
     void SetImposterShadowMode(ShadowMode mode);
     void SetImposterRenderingEnabled(bool enabled);
+    Routine ForceApplyAnimatorForTime(float time); // real seconds, though paused and unseen
     void OnJoinPlayerSquad();
     void OnDroppedFromSquad();
 
@@ -106,9 +113,14 @@ public:
     bool ResupplyHealth();
     bool ResupplyAmmo();
     void MarkAtResupplyCrate();
+    bool GetIsResupplyingAmmo() const { return !justResuppliedAmmoAction.TrueDone(); }
+    bool GetIsResupplyingHealth() const { return !justResuppliedHealthAction.TrueDone(); }
+    bool GetIsAtResupplyCrate() const { return !justResuppliedAtCrateAction.TrueDone(); }
+    void UpdateHealthUi();
     void OnGotKill(Actor& target);
     void OnGotVehicleKill(bool disabled, Vehicle& vehicle);
     void OnGotFlagCapture();
+    bool HasScoreboardEntry() const { return static_cast<bool>(scoreboardEntry); }
     void EnableHitboxColliders();
     bool DisableHitboxColliders(); // whether they were on
     bool HitboxCollidersAreEnabled() const;
@@ -128,12 +140,13 @@ public:
     void UpdateFacing();
     void ForceStance(Stance stance);
     void StartObstacleClimbingAction();
+    void PlayClimbObstacleAnimation();
     void CancelClimbObstacle();
     bool IsClimbingObstacle() const { return !climbObstacleAction.TrueDone(); }
     bool JustChangedProneStance() const { return !justChangedProneStanceAction.TrueDone(); }
     bool IsAiming() const { return aiming; }
     float GetBonusSprintAmount() const; // 0 to 1
-    void ApplyRecoil(const Vector3& impulse);
+    virtual void ApplyRecoil(const Vector3& impulse);
 
     // ActorWeapons.cpp: what he carries and holds
     Ref<Weapon> SpawnWeapon(Ref<WeaponEntry> entry, int slotNumber);
@@ -154,6 +167,9 @@ public:
     void InstantlyReloadCarriedWeapons();
     Vector3 WeaponMuzzlePosition() const;
     void AmmoChanged();
+    void UpdateAmmoUi();
+    void UpdateScopeUi();
+    Routine EquipAIWeapon(LoadoutSet loadout); // one weapon a frame
     void EmoteSwing();
     void EmoteHail();
     void EmoteRegroup();
@@ -192,11 +208,12 @@ public:
     Ref<ActorIk> ik;
     Ref<Rigidbody> rigidbody, hipRigidbody, headRigidbody;
     Ref<MeshRenderer> skinnedRenderer, skinnedRendererRagdoll, parachuteRenderer;
+    std::vector<Ref<MeshRenderer>> accessoryRenderer, accessoryRagdollRenderer;
     Ref<Transform> parachuteParent, originalParent, animatedParentObject;
     Ref<Animation> parachuteAnimation;
     Ref<AudioSource> audioSource;
     Ref<AudioClip> deadAudioClip;
-    Ref<GameObject> Jiantou;
+    Ref<GameObject> Jiantou; // a mark above him
     Ref<class ActorInfo> ActorInfo;
     std::vector<Ref<Collider>> hitboxColliders, ragdollColliders;
     bool autoMoveActor = true; // moves his own body; the player's controller moves the player's
@@ -224,7 +241,8 @@ public:
     Ref<Weapon> activeWeapon;
     std::array<Ref<Weapon>, 5> weapons; // primary, secondary, three of gear
     int activeWeaponSlot = 0;
-    std::map<Ref<Weapon>, std::vector<Ref<MeshRenderer>>> weaponImposterRenderers;
+    std::vector<std::pair<Ref<Weapon>, std::vector<Ref<MeshRenderer>>>>
+        weaponImposterRenderers; // the player's
     bool hasAmmoBox = false, hasMedipack = false, hasRepairTool = false, hasSmokeScreen = false;
     int ammoBoxSlot = 0, medipackSlot = 0, repairToolSlot = 0, smokeScreenSlot = 0;
     bool needsResupply = false, dropsAmmoOnKick = true, hasSpawnedAmmoReserve = false;
@@ -237,7 +255,7 @@ public:
     float waterDepth = 0, waterHeight = 0;
     Vector3 parachuteVelocity;
 
-    ScriptEvent<Ref<Actor>, Ref<Actor>, DamageInfo> onTakeDamage;
+    ScriptEvent<Ref<Actor>, Ref<Actor>, DamageInfo> onTakeDamage; // he, who did it, and how hard
 
 private:
     Vector3 cachedPosition, cachedVelocity;
@@ -246,6 +264,8 @@ private:
     bool cachedIsHighlighted = false;
 
     TimedAction highlightAction{4}, isHighPriotityTargetAction{10}, heroArmorIgnoreDamageAction{1};
+    TimedAction justResuppliedAmmoAction{3.5f}, justResuppliedHealthAction{3.5f},
+        justResuppliedAtCrateAction{3.5f};
     TimedAction climbObstacleAction{0.6f}, justChangedProneStanceAction{0.5f};
     TimedAction swimmingAction{0.15f}, recentlyInWaterAction{1};
     // The rest of what only his own .cpp files need follows here.

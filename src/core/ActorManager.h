@@ -31,6 +31,7 @@ class Squad;
 class Transform;
 class TriggerVolume;
 class Vehicle;
+struct MeshSkin;
 struct RaycastHit;
 enum class Stance;
 
@@ -107,7 +108,7 @@ public:
     static void SetGlobalTeamSkin(int team, const Ref<ActorSkin>& skin);
     static void ApplyGlobalTeamSkin(Actor&) {} // soldiers keep their own
     static void ApplyGlobalTeamSkin(MeshRenderer& renderer, int team);
-    static void ApplyOverrideSkinnedMesh(MeshRenderer& renderer, ActorSkin& skin, int team);
+    static void ApplyOverrideSkinnedMesh(MeshRenderer& renderer, const MeshSkin& skin, int team);
     static void EnableNightVisionGlow();
     static void DisableNightVisionGlow();
 

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/math/Vector3.h"
+#include "engine/scene/Component.h"
+
+class Hurtable;
+class Projectile;
+class Vehicle;
+
+/// Passes on what hits its collider to the body it belongs to.
+class Hitbox : public Component
+{
+public:
+    static constexpr int LAYER = 8, RAGDOLL_LAYER = 10, SEATED_LAYER = 16;
+    static bool IsHitboxLayer(int layer)
+    {
+        return layer == LAYER || layer == RAGDOLL_LAYER || layer == SEATED_LAYER;
+    }
+
+    static void Describe(Class<Hitbox>& type);
+
+    /// Whether they did any harm.
+    bool ProjectileHit(Projectile& projectile, const Vector3& position);
+    bool VehicleHit(Vehicle& vehicle, const Vector3& position);
+
+    Ref<Hurtable> parent;
+    float multiplier = 1;               // of the damage to his health
+    bool heightBasedMultiplier = false; // less along its x axis
+    float minMultiplier = 0.5f;
+};
