@@ -31,7 +31,7 @@ double Milliseconds(clockid_t clock)
 
 /// The best frame of all. Processor time hardly depends on what else the machine does: this thread makes the
 /// corners, the workers of a software renderer the pixels.
-void Measure(const std::string& name, Painter& painter, const Camera& camera)
+void Measure(const std::string& name, Painter& painter)
 {
     glFinish();
     double best = 1e9, main = 1e9, workers = 1e9;
@@ -40,7 +40,7 @@ void Measure(const std::string& name, Painter& painter, const Camera& camera)
         const double start = Milliseconds(CLOCK_MONOTONIC), own = Milliseconds(CLOCK_THREAD_CPUTIME_ID),
                      all = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
         Time::now += 0.02;
-        painter.Draw(camera);
+        painter.DrawAll();
         glFinish();
         const double spent = Milliseconds(CLOCK_THREAD_CPUTIME_ID) - own;
         best = std::min(best, Milliseconds(CLOCK_MONOTONIC) - start);
@@ -54,14 +54,14 @@ void Measure(const std::string& name, Painter& painter, const Camera& camera)
 void Show(const std::string& name, Painter& painter)
 {
     OpenScene(folder, name);
-    Camera& camera = *World::FindAll<Camera>().at(0);
     Picture& picture = Picture::Create(1280, 720, samples);
-    camera.target = picture;
-    painter.Draw(camera);
+    for (const Ref<Camera>& camera : World::FindAll<Camera>())
+        camera->target = picture;
+    painter.DrawAll();
     if (!target.empty())
         picture.Save(target + "/" + name + ".png");
     if (frames)
-        Measure(name, painter, camera);
+        Measure(name, painter);
     DestroyNow(picture);
     World::Clear();
 }
