@@ -37,7 +37,7 @@ public:
     void (*get)(const Object& object, AnyMethod getter, void* value) = nullptr;
     void (*set)(Object& object, AnyMethod setter, const void* value) = nullptr;
 
-    const char* title = "";
+    const char* title = ""; // empty: the name serves
     int order = 0;
     double lowest = 0, highest = 0; // equal: there is no slider
     bool isEdited = false, isHidden = false, isSaved = true, isCopied = true, isScripted = false;

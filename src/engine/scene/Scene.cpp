@@ -185,6 +185,13 @@ void Scene::Unload()
     Destroy(*this);
 }
 
+void Scene::EndAll()
+{
+    Loading::all.clear();
+    while (!scenes.empty())
+        DestroyNow(*scenes.back());
+}
+
 void Scene::EndNow()
 {
     root.GetGameObject().EndTree(); // what is made meanwhile goes with it

@@ -54,6 +54,7 @@ private:
     Scene(const std::string& path, GameObject& root);
     static Scene& Create(const std::string& name);
     static void ContinueLoading();
+    static void EndAll(); // and whatever is on its way
     void Open(LoadMode mode);
     void EndNow() override;
 
