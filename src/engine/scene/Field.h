@@ -18,7 +18,13 @@ public:
     AnyValue Get(const void* object) const;
     void Set(void* object, const AnyValue& value) const;
 
-    void Copy(void* to, const void* from) const;
+    void Copy(void* to, const void* from) const
+    {
+        if (IsProperty())
+            Set(to, Get(from));
+        else
+            type->Copy(In(to), In(from));
+    }
     void Read(void* to, const JsonSource& from) const;
     void Write(const void* from, const JsonTarget& to) const;
 
