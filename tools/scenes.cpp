@@ -14,6 +14,7 @@
 
 #include <epoxy/gl.h>
 
+#include <chrono>
 #include <ctime>
 #include <iostream>
 
@@ -22,46 +23,45 @@ namespace
 std::string folder, target;
 int frames = 0, samples = 4;
 
-double Milliseconds(clockid_t clock)
+double Cpu(clockid_t clock)
 {
     timespec time;
     clock_gettime(clock, &time);
     return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
-/// The best frame of all. Processor time hardly depends on what else the machine does: this thread makes the
-/// corners, the workers of a software renderer the pixels.
-void Measure(const std::string& name, Painter& painter)
+void Measure(const std::string& name, Painter& painter, const Camera& camera)
 {
     glFinish();
-    double best = 1e9, main = 1e9, workers = 1e9;
+    const double own = Cpu(CLOCK_THREAD_CPUTIME_ID), all = Cpu(CLOCK_PROCESS_CPUTIME_ID);
+    double best = 1e9;
     for (int i = 0; i < frames; ++i)
     {
-        const double start = Milliseconds(CLOCK_MONOTONIC), own = Milliseconds(CLOCK_THREAD_CPUTIME_ID),
-                     all = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+        const auto start = std::chrono::steady_clock::now();
         Time::now += 0.02;
-        painter.DrawAll();
+        painter.Draw(camera);
         glFinish();
-        const double spent = Milliseconds(CLOCK_THREAD_CPUTIME_ID) - own;
-        best = std::min(best, Milliseconds(CLOCK_MONOTONIC) - start);
-        main = std::min(main, spent);
-        workers = std::min(workers, Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all - spent);
+        best = std::min(
+            best,
+            std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     }
-    printf("%-8s %5.1f ms, main thread %.1f, workers %.1f, %d primitives, %d triangles, error %x\n",
-           name.c_str(), best, main, workers, painter.GetDrawn(), painter.GetTriangles(), glGetError());
+    const double main = (Cpu(CLOCK_THREAD_CPUTIME_ID) - own) / frames;
+    printf("%s: best %.1f ms, main thread %.1f, workers %.1f, %d primitives, %d triangles, error %x\n",
+           name.c_str(), best, main, (Cpu(CLOCK_PROCESS_CPUTIME_ID) - all) / frames - main,
+           painter.GetDrawn(), painter.GetTriangles(), glGetError());
 }
 
 void Show(const std::string& name, Painter& painter)
 {
     OpenScene(folder, name);
+    Camera& camera = *World::FindAll<Camera>().at(0);
     Picture& picture = Picture::Create(1280, 720, samples);
-    for (const Ref<Camera>& camera : World::FindAll<Camera>())
-        camera->target = picture;
-    painter.DrawAll();
+    camera.target = picture;
+    painter.Draw(camera);
     if (!target.empty())
         picture.Save(target + "/" + name + ".png");
     if (frames)
-        Measure(name, painter);
+        Measure(name, painter, camera);
     DestroyNow(picture);
     World::Clear();
 }

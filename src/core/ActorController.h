@@ -27,6 +27,7 @@ void Describe(Enum<Stance>& type);
 class ActorController : public Behaviour
 {
 public:
+    using Behaviour::Describe;
     static void Describe(Class<ActorController>& type);
 
     virtual Vector3 FacingDirection() = 0;

@@ -1,45 +1,32 @@
 #pragma once
 
-#include "core/ActorData.h"
 #include "core/ActorNameSet.h"
 #include "core/DamageInfo.h"
-#include "core/SmokeTarget.h"
+#include "core/LevelRegistry.h"
 #include "engine/scene/Behaviour.h"
-#include "modes/TriggerVolumeData.h"
 #include "vehicles/ArmorRating.h"
 #include "weapons/ExplosionConfiguration.h"
 #include "weapons/LoadoutSet.h"
 
-#include <array>
 #include <functional>
 #include <memory>
-#include <unordered_map>
+#include <optional>
 
-class Actor;
 class ActorSkin;
-class AiActorController;
-class DamageZone;
 class InteractionTables;
-class Ladder;
 class LandingZone;
+class Material;
 class MeshRenderer;
 class NavNode;
 class Projectile;
-class SpawnPoint;
-class SpeedLimitZone;
-class Squad;
 class Transform;
-class TriggerVolume;
-class Vehicle;
 struct MeshSkin;
 struct RaycastHit;
 enum class Stance;
 
-using ActorList = std::vector<Ref<Actor>>;
-
 /// The one registry of everything that acts in the running level. It gives everybody his turn in each frame.
 /// Each .cpp named here holds one side of it.
-class ActorManager : public Behaviour
+class ActorManager : public Behaviour, public LevelRegistry
 {
 public:
     ActorManager();
@@ -55,7 +42,6 @@ public:
 
     // ActorRegistry.cpp: who is there
     static void Register(Actor& actor);
-    static void Drop(Actor& actor);
     static void SetAlive(Actor& actor);
     static void SetDead(Actor& actor);
     static void OnSetTeam(Actor& actor);
@@ -124,7 +110,8 @@ public:
     // Sight.cpp
     static Vector3 GetEyeOrigin(const Vector3& rootPosition, Stance stance, float& verticalJitter);
     static bool CanSeeRayTest(const Actor& a, const Actor& b, const Vector3& aOrigin, const Vector3& bOrigin);
-    static bool DoCanSeeCheck(Actor& a, Actor& b, float& distance);
+    static bool DoCanSeeCheck(const Actor& a, const Actor& b, float& distance);
+    static bool ShouldTarget(Actor& actor, Actor& target, float distance, float& modifiedDistance);
 
     // Scheduler.cpp: what each frame does
     static bool AITickIsThrottled();
@@ -163,6 +150,7 @@ public:
         actorPrefabZombieZhizhu;
     Ref<ActorSkin> defaultActorSkin, defaultActorSkinRed, defaultActorSkinZombie,
         defaultActorSkinZombieDifficult;
+    std::vector<Ref<Material>> teamActorMaterial; // blue, red, and two for monsters
     ActorNameSet defaultActorNameSet, defaultEnglishActorNameSet;
     std::vector<Ref<GameObject>> defaultVehiclePrefabs, defaultTurretPrefabs; // by spawn type
     Ref<GameObject> createAfterDeathPrefab, ammoReservePrefab, tapePrefab, genericExplosionPrefab;
@@ -171,32 +159,50 @@ public:
     // Kills make the player rise
     int playerLevel = 1, levelExp = 60, killNumber = 60;
 
-    // The running level. A soldier's place in the first three lists is his actorIndex, that in his team's his
-    // teamActorIndex; both stay.
-    ActorList actors;
-    std::vector<Ref<AiActorController>> aiActorControllers; // none for the player
-    std::vector<ActorData> actorData;
-    Ref<Actor> player;
-    int playerActorIndex = -1;
-    std::array<ActorList, 2> actorsOnTeam, aliveActors;
-    int team0Bots = 0, team1Bots = 0;
-    std::array<std::vector<Ref<Squad>>, 2> squadsOnTeam;
-    std::vector<Ref<Vehicle>> vehicles;
-    std::unordered_map<Ref<SpawnPoint>, std::vector<Ref<Vehicle>>> availableVehiclesBySpawnPoint;
-    std::vector<Ref<Ladder>> ladders;
-    std::vector<Ref<DamageZone>> damageZones;
-    std::vector<Ref<SpeedLimitZone>> speedLimitZones;
-    std::vector<TriggerVolumeRuntimeData> activeTriggers;
-    std::vector<TriggerVolumeActorState> triggerStates;
-    std::vector<Ref<SpawnPoint>> spawnPoints; // capture points too
+    ActorNameSet actorNameSet; // those that are still free
     std::array<Ref<ActorSkin>, 2> actorSkin;
     std::array<bool, 2> hasDefaultSkin{};
-    ActorNameSet actorNameSet; // those that are still free
-    std::array<std::vector<SmokeTarget>, 2> smokeTargets;
     bool debug = false; // bots show what they think
 
 private:
-    friend class InteractionTables;
+    struct ExplosionListener
+    {
+        Ref<Component> owner;
+        std::function<void(const Explosion&)> hear;
+    };
+    struct Ticks
+    {
+        int done = 0, most = 0;
+        float share = 0; // of all bots, if there weren't a limit
+    };
+    /// Whose turn it is next.
+    struct Turns
+    {
+        int bot = 0;
+        std::size_t capturePoint = 0, vehicle = 0;
+        std::array<std::size_t, 2> squad{}, smokeTarget{};
+    };
+
+    void ForgetLevel();
+    void SetupTeamSkin(int team);
+    std::string TakeName();
+
+    void TickBots();
+    void UpdateCapturePoint();
+    void CountSoldiers(CapturePoint& point);
+    void UpdateTriggers();
+    void UpdateVehicles();
+    void UpdateSquads();
+    void ChooseFootsteps();
+    void UpdateSmokeTargets();
+    void ApplyDamageZones();
+
+    Routine MarkTakingFire(Ref<AiActorController> bot, Vector3 direction, float delay);
+    Routine SpawnAmmoReserve(Vector3 position, float delay);
 
     std::unique_ptr<InteractionTables> interactions;
+    Ticks ticks; // of the last frame
+    Turns next;
+    std::optional<Explosion> lastExplosion;
+    std::vector<ExplosionListener> explosionListeners;
 };

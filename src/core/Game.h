@@ -9,4 +9,5 @@ public:
     /// Knows every class of the game, and puts the managers into the world. Needs no window. Called again
     /// after World::Clear, it makes new managers.
     static void Start(const std::string& contentFolder);
+    static void CreateManagers();
 };

@@ -80,6 +80,7 @@ public:
     static void PauseGame();
     static void UnpauseGame();
     static void UpdateUIScale();
+    static int GetClampedScreenRefreshRate();
     static void UpdateIngameTargetFrameRate();
     static void OnOptionsApplied();
     void SetupDefaultGameParameters();
@@ -165,12 +166,16 @@ public:
 
 private:
     void SetupExternalFiles();
-    void UpdateFramerate();
+    void TestContentMod(const std::string& bundle);
+    void ShowFramerate();
 
-    void OnLevelLoaded(Scene& scene);
+    void OnLevelLoaded();
     void OnLevelConstructed();
+    void LeaveLevel();
     Routine StartIngameLevel();
     void StartGame();
+    void PrepareLevel();
+    void PlaceEverybody();
     void InstantiatePlayerActor();
     void SpawnAllTurrets();
     void SpawnAllVehicles();

@@ -21,16 +21,19 @@ public:
     void RemoveWeaponEntry(const Ref<WeaponEntry>& entry);
     bool IsWeaponEntryAvailable(const Ref<WeaponEntry>& entry) const;
 
-    Ref<GameObject>& GetVehicle(VehicleSpawnType type);
-    Ref<GameObject>& GetTurret(TurretSpawnType type);
-    void SetVehicle(VehicleSpawnType type, const Ref<GameObject>& prefab) { GetVehicle(type) = prefab; }
-    void SetTurret(TurretSpawnType type, const Ref<GameObject>& prefab) { GetTurret(type) = prefab; }
+    Ref<GameObject> GetVehicle(VehicleSpawnType type) const
+    {
+        return vehiclePrefab.at(static_cast<int>(type));
+    }
+    Ref<GameObject> GetTurret(TurretSpawnType type) const { return turretPrefab.at(static_cast<int>(type)); }
+    void SetVehicle(VehicleSpawnType type, const Ref<GameObject>& prefab);
+    void SetTurret(TurretSpawnType type, const Ref<GameObject>& prefab);
     std::vector<Ref<GameObject>> AvailableVehiclePrefabs() const;
     std::vector<Ref<GameObject>> AvailableTurretPrefabs() const;
 
     void LoadOfficial();
     void AddDefaultWeaponsOfMod(const Ref<ModInformation>& sourceMod); // none: the game's own
-    void ApplyVehiclesOfMod(ModInformation& sourceMod);
+    void ApplyVehiclesOfMod(const ModInformation& sourceMod);
     void AdditiveLoadSingleMod(ModInformation& mod, int team);
 
     std::vector<Ref<WeaponEntry>> availableWeapons; // each once, in the order in which they were added

@@ -63,8 +63,7 @@ void RegisterEngine()
 void LoadLook()
 {
     Palette::Load(Content::Read("palette.json"), "palette.json");
-    Content::AddKind({"materials", "materials", ".json",
-                      [](const std::string& file) -> Object& { return Material::Load(file); }});
+    Material::Load(Content::Read("materials.json"), "materials.json");
     Mesh::AddPrimitives();
     for (const std::string& kind : Content::List("models"))
         for (const std::string& name : Content::List("models/" + kind))

@@ -14,7 +14,8 @@ class Order;
 class SpawnPoint;
 class Squad;
 class Vehicle;
-struct LoadoutPickStrategy;
+
+using ActorList = std::vector<Ref<Actor>>;
 
 /// The rules of one battle: who owns what at the start, how the dead come back, who has won. Every mode
 /// derives from it.
@@ -39,11 +40,10 @@ public:
     virtual float TimeToPlayerRespawn(); // seconds
     virtual bool ShowRemainingTimeToPlayerSpawn() { return !respawnWaveAction.TrueDone(); }
     virtual void SpawnDeadActorsOfTeam(int team, bool ignoreDeadTime);
-    virtual void SpawnActorList(std::vector<Ref<Actor>> actorsToSpawn, int team);
+    virtual void SpawnActorList(ActorList actorsToSpawn, int team);
     void StartRecurringSpawnWave();
     void SpawnDeadActors();
     void ForceSpawnDeadActors();
-    void SpawnBotActor(Actor& actor, const Vector3& position, const LoadoutPickStrategy& loadoutStrategy);
 
     void SetupOwnersDefault(bool allowConfiguration);
     float ElapsedTime() const; // seconds

@@ -22,6 +22,7 @@ public:
     static Ref<ModInformation> GetActorSkinSourceMod(const Ref<ActorSkin>&) { return {}; }
     static void FinalizeLoadedModContent();
     static void ClearContentModData() {}
+    static Ref<ModInformation> LoadSingleModContentBundle(const std::string& /*file*/) { return {}; }
     static void SpawnAllEnabledMutatorPrefabs() {}
 
     static inline Ref<ModManager> instance;

@@ -62,7 +62,7 @@ public:
     void OccupantLeft(Seat& seat, Actor& leaver);
     bool IsUnclaimed() const { return !claimedBySquad && !claimedByPlayer; }
     bool AiShouldEnter() const { return !stuck && !IsFull() && takingFireAction.TrueDone(); }
-    void SquadClaim(Squad& squad);
+    void SquadClaim(const Ref<Squad>& squad);
     void DropSquadClaim();
 
     // VehicleDamage.cpp: from a hit to a wreck
@@ -89,8 +89,8 @@ public:
     bool IsHighlighted() const { return !highlightAction.TrueDone(); }
     void MarkTakingFire() { takingFireAction.Start(); }
 
-    void AddTrackingMissile(TargetSeekingMissile& missile);
-    void DropTrackingMissile(TargetSeekingMissile& missile);
+    void AddTrackingMissile(const Ref<TargetSeekingMissile>& missile);
+    void DropTrackingMissile(const Ref<TargetSeekingMissile>& missile);
     bool IsBeingTrackedByMissile() const { return !trackingMissiles.empty(); }
     void MarkAsBeingLocked() { isBeingLockedAction.Start(); }
     bool IsBeingLocked() const { return !isBeingLockedAction.TrueDone(); }

@@ -13,7 +13,6 @@
 #include "engine/scene/types/MapType.h"
 
 #include <algorithm>
-#include <cmath>
 #include <stdexcept>
 
 void Describe(Enum<AnimatorCullingMode>& type)
@@ -81,7 +80,7 @@ void Animator::Prepare()
     Rebind();
     if (!controller)
         return;
-    Guard(*this, "Awake", [&] { puppet = controller->rig->Bind(GetGameObject()); });
+    puppet = controller->rig->Bind(GetGameObject());
     renderers = GetGameObject().FindAllInChildren<MeshRenderer>(true);
     hasColliders = static_cast<bool>(GetGameObject().FindInChildren<Collider>(true));
 }
@@ -218,7 +217,7 @@ void Animator::Update(float seconds)
         const bool isSeen = cullingMode == AnimatorCullingMode::AlwaysAnimate || IsSeen();
         if (layers.empty() || (!isSeen && cullingMode == AnimatorCullingMode::CullCompletely))
             return;
-        Advance(std::isfinite(speed) ? seconds * speed : 0);
+        Advance(seconds * speed);
         if (!IsActiveAndEnabled() || layers.empty())
             return; // an event has ended it
         AskListeners();
@@ -243,9 +242,9 @@ void Animator::Advance(float seconds)
 void Animator::AskListeners()
 {
     const std::vector<Component*>& components = GetGameObject().GetComponents();
-    if (const std::uint64_t newest = components.back()->GetId(); newest != newestNeighbour)
+    if (components.size() != neighbours)
     {
-        newestNeighbour = newest;
+        neighbours = components.size();
         listeners.clear();
         for (Component* component : components)
             if (auto* const listener = dynamic_cast<AnimatorIkListener*>(component))

@@ -1,7 +1,5 @@
 #include "engine/animation/ParameterValues.h"
 
-#include <cmath>
-
 void ParameterValues::Reset(Ref<AnimatorController> of, const std::map<std::string, float>& floats)
 {
     controller = of;
@@ -21,7 +19,7 @@ int ParameterValues::Find(NameHash name, ParameterType type) const
 
 void ParameterValues::Set(NameHash name, ParameterType type, float value)
 {
-    if (const int found = Find(name, type); found >= 0 && std::isfinite(value))
+    if (const int found = Find(name, type); found >= 0)
         numbers[found] = value;
 }
 

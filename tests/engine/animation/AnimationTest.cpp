@@ -4,7 +4,6 @@
 #include "engine/animation/BlendShapes.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
-#include "engine/platform/Log.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
@@ -68,9 +67,7 @@ TEST_F(AnimationTest, PlaysOneClipAtATimeAndLeavesThingsWhereTheyAre)
     Engine::Run(0.1f);
     EXPECT_FALSE(parachute.IsPlaying("sway"));
     EXPECT_NEAR(canopy.GetLocalScale().x, 1.5f, 0.2f) << "from its beginning";
-    const LogRecorder log;
-    parachute.Play("fold");
-    EXPECT_TRUE(parachute.IsPlaying("unfold")) << "there is no other such clip";
+    EXPECT_THROW(parachute.Play("fold"), std::invalid_argument);
 }
 
 TEST_F(AnimationTest, BlendShapesAddUp)

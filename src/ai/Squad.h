@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/Object.h"
+#include "engine/scene/Ref.h"
+
+#include <vector>
+
+class Actor;
+class ActorController;
+class AiActorController;
+class Vehicle;
+
+/// Soldiers who stay together.
+class Squad : public Object
+{
+public:
+    int team = 0;
+    std::vector<Ref<ActorController>> members; // in the order in which they joined
+    std::vector<Ref<AiActorController>> aiMembers;
+    Ref<Actor> attackTarget;
+    Ref<Vehicle> squadVehicle;
+};

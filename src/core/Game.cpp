@@ -1,0 +1,37 @@
+#include "core/Game.h"
+
+#include "ai/Register.h"
+#include "core/GameManager.h"
+#include "core/Register.h"
+#include "engine/Engine.h"
+#include "engine/content/Content.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/Scene.h"
+#include "modes/Register.h"
+#include "mods/Register.h"
+#include "player/Register.h"
+#include "scenery/Register.h"
+#include "ui/Register.h"
+#include "vehicles/Register.h"
+#include "weapons/Register.h"
+
+void Game::Start(const std::string& contentFolder)
+{
+    Engine::Start(contentFolder);
+    RegisterCore();
+    RegisterWeapons();
+    RegisterVehicles();
+    RegisterAi();
+    RegisterModes();
+    RegisterPlayer();
+    RegisterScenery();
+    RegisterMods();
+    RegisterUi();
+    if (!GameManager::instance)
+        CreateManagers();
+}
+
+void Game::CreateManagers()
+{
+    Instantiate(Content::Get<GameObject>("managers"));
+}

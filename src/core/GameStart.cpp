@@ -1,0 +1,138 @@
+#include "core/Actor.h"
+#include "core/ActorManager.h"
+#include "core/GameManager.h"
+#include "core/LevelMarkers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/physics/Physics.h"
+#include "engine/platform/Log.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Active.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
+#include "modes/GameModeBase.h"
+#include "modes/SpawnPoint.h"
+#include "mods/ModManager.h"
+#include "player/FpsActorController.h"
+#include "player/SpectatorCamera.h"
+#include "ui/EffectUi.h"
+#include "ui/ScoreboardUi.h"
+#include "vehicles/TurretSpawner.h"
+#include "vehicles/Vehicle.h"
+#include "vehicles/VehicleSpawner.h"
+
+namespace
+{
+/// The rest of the start goes on without a part that fails. Whether it did not.
+template <class Work>
+bool Try(const Work& work)
+{
+    try
+    {
+        work();
+        return true;
+    }
+    catch (const std::exception& error)
+    {
+        Log(LogKind::Exception, error.what());
+        return false;
+    }
+}
+} // namespace
+
+/// Everybody relies on this order.
+void GameManager::StartGame()
+{
+    Log("Starting game on " + Scene::GetActive().GetName() +
+        ", game mode prefab: " + gameModeParameters.gameModePrefab->name);
+    ingame = hudEnabled = true;
+    gameOver = false;
+    PrepareLevel();
+    PlaceEverybody();
+    gameStartTime = Time::now;
+    if (IsSpectating())
+        StartRoutine(StartSpectatorModeCoroutine());
+    ModManager::SpawnAllEnabledMutatorPrefabs();
+    SpawnAllVehicles();
+}
+
+void GameManager::PrepareLevel()
+{
+    ActorManager& actors = *ActorManager::instance;
+    actors.LoadActorNameSet();
+    EachActive<AudioSource>([&](AudioSource& source) {
+        if (source.GetGameObject().FindScene() == &Scene::GetActive())
+            source.output = worldMixerGroup;
+    });
+    Instantiate(*ingameUiPrefab);
+    Instantiate(*gameModeParameters.gameModePrefab);
+    constexpr float fadeTime = 0.2f; // seconds
+    EffectUi::FadeIn(FadeType::FullScreen, fadeTime, {0, 0, 0, 1});
+    ScoreboardUi::activeScoreboardType = ActiveScoreboardUI::Scoreboard;
+    actors.StartGame();
+    UpdateSceneLight();
+    if (const Ref<LevelGravity> level = World::Find<LevelGravity>())
+        Physics::gravity = level->gravity;
+}
+
+void GameManager::PlaceEverybody()
+{
+    for (const Ref<Vehicle>& vehicle : World::FindAll<Vehicle>())
+        Destroy(vehicle->GetGameObject()); // only spawners bring vehicles
+    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+        point->FindNearbyStuff();
+    InstantiatePlayerActor();
+    Try([] { GameModeBase::instance->StartGame(); });
+    SpawnAllTurrets();
+    Try([] { GameModeBase::instance->SetupOrders(); });
+}
+
+void GameManager::InstantiatePlayerActor()
+{
+    constexpr Vector3 farAbove{0, 10000, 0};
+    const Ref<GameObject> prefab = PlayerTeam() == 1 ? playerPrefabRed : playerPrefab;
+    Actor& actor =
+        *Instantiate(*prefab, {.position = farAbove, .rotation = Quaternion()}).FindInChildren<Actor>();
+    actor.SetTeam(PlayerTeam());
+    ActorManager::Register(actor);
+}
+
+void GameManager::SpawnAllTurrets()
+{
+    if (gameModeParameters.noTurrets)
+        return;
+    Try([] {
+        for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+            for (const Ref<TurretSpawner>& spawner : point->turretSpawners)
+                if (spawner->IsActiveAndEnabled())
+                {
+                    spawner->SpawnTurrets();
+                    spawner->ActivateTurret(point->owner);
+                }
+    });
+}
+
+void GameManager::SpawnAllVehicles()
+{
+    if (gameModeParameters.noVehicles)
+        return;
+    for (const Ref<VehicleSpawner>& spawner : World::FindAll<VehicleSpawner>())
+        if (spawner->IsEnabled())
+            Try([&] { spawner->SpawnVehicleWhenClear(); });
+}
+
+Routine GameManager::StartSpectatorModeCoroutine()
+{
+    StartSpectatorMode();
+    co_await EndOfFrame();
+    GameModeBase::instance->PlayerAcceptedLoadoutFirstTime();
+}
+
+void GameManager::StartSpectatorMode()
+{
+    Instantiate(*spectatorCameraPrefab);
+    if (FpsActorController::instance)
+        FpsActorController::instance->DisableCameras();
+}

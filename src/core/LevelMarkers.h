@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/math/Bounds.h"
+#include "engine/scene/Behaviour.h"
+
+// Small things that levels carry to tell the game something.
+
+/// Lets a level be opened by itself, without the menus before it.
+class LevelTester : public Component
+{
+public:
+    void Awake() override;
+};
+
+/// Opens the scene anew when I is pressed.
+class RestartLevel : public Behaviour
+{
+public:
+    void Update() override;
+};
+
+/// Nobody fights in a scene that holds one.
+class NoGameplayScene : public Component
+{
+};
+
+/// Stays when its scene goes.
+class CanRunGameChecker : public Component
+{
+public:
+    void Awake() override;
+};
+
+/// The box that belongs to the battle: as large as its object. It can't be seen.
+class LevelBounds : public Component
+{
+public:
+    void Awake() override;
+    void SetupBounds();
+    static bool IsInside(const Vector3& point); // everywhere, in a level without bounds
+
+    static inline Ref<LevelBounds> instance;
+
+    Bounds bounds;
+};
+
+/// How strongly a level pulls.
+class LevelGravity : public Component
+{
+public:
+    static void Describe(Class<LevelGravity>& type);
+
+    Vector3 gravity{0, -9.81f, 0}; // metres per second squared
+};
+
+/// The oldest game in which a mod works.
+class RequireGameVersion : public Component
+{
+public:
+    static void Describe(Class<RequireGameVersion>& type);
+
+    int version = 21;
+};

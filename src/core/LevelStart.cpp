@@ -1,0 +1,99 @@
+#include "core/Actor.h"
+#include "core/ActorManager.h"
+#include "core/GameManager.h"
+#include "core/LevelMarkers.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Screen.h"
+#include "mods/ModManager.h"
+#include "ui/EffectUi.h"
+#include "ui/Options.h"
+
+#include <ctime>
+
+namespace
+{
+constexpr int loadingScreen = 3;
+constexpr Color black{0, 0, 0, 1}, blue{0, 0, 1, 1}, red{1, 0, 0, 1};
+
+/// Three minutes of every hour.
+bool IsHauntedMinute()
+{
+    const std::time_t now = std::time(nullptr);
+    std::tm local;
+    return localtime_r(&now, &local)->tm_min % 20 == 7;
+}
+} // namespace
+
+void GameManager::StartLevel(const MapEntry& entry, const GameModeParameters& parameters)
+{
+    GameManager& game = *instance;
+    if (game.testContentModMode)
+        ModManager::FinalizeLoadedModContent();
+    game.gameModeParameters = parameters;
+    game.gameModeParameters.halloweenMode =
+        !game.isPlayingCampaign && parameters.nightMode && IsHauntedMinute();
+    game.hasNonDefaultGameModeParameters = true;
+    game.lastMapEntry = entry;
+    game.lastMapEntry.nightVersion = parameters.nightMode;
+    Scene::Load(loadingScreen);
+}
+
+void GameManager::OnAllContentLoaded()
+{
+    if (!testContentModMode)
+        teamInfo = GameInfoContainer::Default();
+}
+
+void GameManager::OnLevelLoaded()
+{
+    CancelInvoke();
+    UnpauseGame();
+    Cursor::isLocked = false;
+    Cursor::isVisible = true;
+    EffectUi::Clear();
+    Physics::gravity = {0, -9.81f, 0};
+    defaultSnapshot->TransitionTo(0);
+    isInNoGameplayScene = static_cast<bool>(World::Find<NoGameplayScene>());
+    OnLevelConstructed();
+}
+
+void GameManager::OnLevelConstructed()
+{
+    UpdateSceneLight();
+    if (IsIngame())
+    {
+        UpdateIngameTargetFrameRate();
+        StartRoutine(StartIngameLevel());
+    }
+    else
+        LeaveLevel();
+    if (IsInMainMenu() || IsInMapEditor())
+        isPlayingCampaign = false;
+    Options::instance->ApplyAtEndOfFrame();
+}
+
+void GameManager::LeaveLevel()
+{
+    Screen::frameRate = GetClampedScreenRefreshRate();
+    ingame = false;
+    if (IsInLoadingScreen())
+        return;
+    generateNavCache = false;
+    if (std::exchange(restartArmed, false))
+        StartLevel(lastMapEntry, gameModeParameters);
+}
+
+Routine GameManager::StartIngameLevel()
+{
+    SetTeamColors(blue, red);
+    EffectUi::FadeOut(FadeType::FullScreen, 0, black);
+    co_await NextFrame();
+    StartGame();
+}

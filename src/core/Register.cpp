@@ -1,0 +1,42 @@
+#include "core/Register.h"
+
+#include "core/Actor.h"
+#include "core/ActorManager.h"
+#include "core/ActorSkin.h"
+#include "core/GameManager.h"
+#include "core/Hitbox.h"
+#include "core/IdleController.h"
+#include "core/Ladder.h"
+#include "core/LevelMarkers.h"
+#include "core/Seat.h"
+#include "core/SoundBank.h"
+#include "core/SoundMgr.h"
+#include "core/SpriteActorDatabase.h"
+#include "core/WaterLevel.h"
+#include "engine/scene/Register.h"
+
+void RegisterCore()
+{
+    Register<ActorController>();
+    Register<IdleController>();
+    Register<Hurtable>();
+    Register<Actor>();
+    Register<ActorSkin>();
+    Register<Hitbox>();
+    Register<Seat>();
+
+    Register<ActorManager>();
+    Register<GameManager>();
+    Register<SoundBank>();
+    Register<SoundMgr>();
+    Register<SpriteActorDatabase>();
+
+    Register<CanRunGameChecker>();
+    Register<LevelBounds>();
+    Register<LevelGravity>();
+    Register<LevelTester>();
+    Register<NoGameplayScene>();
+    Register<RequireGameVersion>();
+    Register<RestartLevel>();
+    Register<WaterLevel>();
+}

@@ -1,0 +1,64 @@
+#include "core/SoundBank.h"
+
+#include "core/GameManager.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/math/Random.h"
+#include "engine/scene/Class.h"
+
+void SoundBank::Describe(Class<SoundBank>& type)
+{
+    type.Field("clips", &SoundBank::clips);
+    type.Field("audioSource", &SoundBank::audioSource);
+}
+
+void SoundBank::Start()
+{
+    if (!audioSource)
+        audioSource = GetComponent<AudioSource>();
+    if (!audioSource->output)
+        audioSource->output = GameManager::instance->worldMixerGroup;
+    lastIndex = Random::RangeInt(0, static_cast<int>(clips.size()));
+    originalPriority = audioSource->priority;
+    originalVolume = audioSource->volume;
+    if (audioSource->playOnAwake)
+    {
+        audioSource->Stop();
+        PlayRandom();
+    }
+}
+
+void SoundBank::PlayRandom()
+{
+    const int count = static_cast<int>(clips.size());
+    if (count > 1)
+        lastIndex = (lastIndex + Random::RangeInt(1, count)) % count;
+    PlaySoundBank(lastIndex);
+}
+
+void SoundBank::PlaySoundBank(int index)
+{
+    audioSource->PlayOneShot(clips.at(index));
+}
+
+void SoundBank::SetPriority(int priority)
+{
+    audioSource->priority = priority;
+}
+
+void SoundBank::SetVolume(float volume)
+{
+    audioSource->volume = originalVolume * volume;
+}
+
+void SoundBank::MoveVolume(float targetVolume, float speed)
+{
+    audioSource->volume =
+        MoveTowards(audioSource->volume, originalVolume * targetVolume, Time::delta * speed);
+}
+
+bool SoundBank::IsPlaying() const
+{
+    return audioSource->IsPlaying();
+}

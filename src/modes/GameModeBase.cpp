@@ -1,0 +1,96 @@
+#include "modes/GameModeBase.h"
+
+#include "core/Actor.h"
+#include "core/ActorManager.h"
+#include "core/GameManager.h"
+#include "engine/scene/Class.h"
+#include "engine/ui/Canvas.h"
+#include "localisation/multiLangConst.h"
+#include "modes/CapturePoint.h"
+#include "modes/VictoryUi.h"
+#include "ui/BattleResult.h"
+#include "ui/OverlayUi.h"
+
+void Describe(Enum<GameModeType>& type)
+{
+    type.Value("PointMatch", GameModeType::PointMatch);
+    type.Value("Domination", GameModeType::Domination);
+    type.Value("Skirmish", GameModeType::Skirmish);
+    type.Value("SpecOps", GameModeType::SpecOps);
+    type.Value("Haunted", GameModeType::Haunted);
+    type.Value("Battalion", GameModeType::Battalion);
+    type.Value("Test", GameModeType::Test);
+}
+
+void GameModeBase::Describe(Class<GameModeBase>& type)
+{
+    type.Field("gameModeType", &GameModeBase::gameModeType);
+    type.Field("gameModeName", &GameModeBase::gameModeName);
+    type.Field("allowDefaultRespawn", &GameModeBase::allowDefaultRespawn);
+    type.Method("SpawnDeadActors", &GameModeBase::SpawnDeadActors);
+}
+
+void GameModeBase::Awake()
+{
+    instance = *this;
+    startTime = Time::now;
+    canvas = GetGameObject().FindInChildren<Canvas>();
+}
+
+void GameModeBase::StartGame()
+{
+    SetupOwnersDefault(true);
+}
+
+void GameModeBase::SetupOrders() {}
+
+void GameModeBase::SetupOwnersDefault(bool allowConfiguration)
+{
+    const GameModeParameters& parameters = GameManager::GameParameters();
+    if (allowConfiguration && parameters.configFlags)
+    {
+        GameManager::ShowConfigFlagsScreen(); // there the player hands them out
+        return;
+    }
+    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+    {
+        int owner = point->defaultOwner;
+        if (owner < 0 && parameters.configFlags)
+            owner = 1;
+        else if (owner >= 0 && parameters.reverseMode)
+            owner = 1 - owner;
+        point->SetOwner(owner, true);
+    }
+}
+
+void GameModeBase::CapturePointChangedOwner(CapturePoint& capturePoint, int, bool initialOwner)
+{
+    if (initialOwner || capturePoint.owner < 0)
+        return;
+    constexpr float seconds = 3.5f;
+    OverlayUi::ShowOverlayText(GameManager::GetRichTextColorTeamName(capturePoint.owner) +
+                                   multiLangConst::GetValue(" 占领 ") +
+                                   multiLangConst::GetValue(capturePoint.shortName),
+                               seconds);
+}
+
+void GameModeBase::PlayerAcceptedLoadoutFirstTime()
+{
+    StartRecurringSpawnWave();
+}
+
+LoadoutSet GameModeBase::GetLoadout(Actor& actor)
+{
+    return actor.controller->GetLoadout();
+}
+
+void GameModeBase::Win(int winningTeam)
+{
+    VictoryUi::EndGame(winningTeam, canContinuePlayingAfterGameEnd);
+    BattleResult::SetWinner(winningTeam);
+}
+
+float GameModeBase::ElapsedTime() const
+{
+    return static_cast<float>(Time::now - startTime);
+}

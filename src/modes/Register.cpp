@@ -1,0 +1,15 @@
+#include "modes/Register.h"
+
+#include "engine/scene/Register.h"
+#include "modes/CapturePoint.h"
+#include "modes/PointMatch.h"
+#include "modes/VictoryUi.h"
+
+void RegisterModes()
+{
+    Register<SpawnPoint>();
+    Register<CapturePoint>();
+    Register<GameModeBase>();
+    Register<PointMatch>();
+    Register<VictoryUi>();
+}

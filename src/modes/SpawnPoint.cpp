@@ -1,0 +1,138 @@
+#include "modes/SpawnPoint.h"
+
+#include "core/ActorManager.h"
+#include "core/Extensions.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
+#include "vehicles/TurretSpawner.h"
+#include "vehicles/VehicleSpawner.h"
+
+#include <algorithm>
+#include <functional>
+
+void Describe(Enum<DefenseStrategy>& type)
+{
+    type.Value("Default", DefenseStrategy::Default);
+    type.Value("NeverAutoDefend", DefenseStrategy::NeverAutoDefend);
+    type.Value("AlwaysAutoDefend", DefenseStrategy::AlwaysAutoDefend);
+    type.Value("AlwaysManTurrets", DefenseStrategy::AlwaysManTurrets);
+}
+
+void SpawnPoint::Describe(Class<SpawnPoint>& type)
+{
+    type.Field("defaultOwner", &SpawnPoint::defaultOwner);
+    type.Field("shortName", &SpawnPoint::shortName);
+    type.Field("protectRange", &SpawnPoint::protectRange);
+    type.Field("defenseStrategy", &SpawnPoint::defenseStrategy);
+    type.Field("isRelevantPathfindingPoint", &SpawnPoint::isRelevantPathfindingPoint);
+    type.Field("refreshTurretsOnCaptured", &SpawnPoint::refreshTurretsOnCaptured);
+    type.Field("spawnpointContainer", &SpawnPoint::spawnpointContainer);
+    type.Field("helicopterLandingZones", &SpawnPoint::helicopterLandingZones);
+}
+
+void SpawnPoint::Awake()
+{
+    if (spawnpointContainer)
+        nSpawnPoints = static_cast<int>(spawnpointContainer->GetTransform().GetChildren().size());
+}
+
+Vector3 SpawnPoint::GetSpawnPosition()
+{
+    return RandomSpawnPointPosition();
+}
+
+Vector3 SpawnPoint::RandomSpawnPointPosition() const
+{
+    if (nSpawnPoints == 0)
+        return GenerateRandomSpawnPosition();
+    return Random::Pick(spawnpointContainer->GetTransform().GetChildren())->GetPosition();
+}
+
+Vector3 SpawnPoint::RandomPatrolPosition()
+{
+    constexpr int enoughForPatrols = 11;
+    return nSpawnPoints < enoughForPatrols ? RandomPositionInCaptureZone() : RandomSpawnPointPosition();
+}
+
+namespace
+{
+Vector3 PutOnGround(const Vector3& position)
+{
+    const auto hit = Physics::Raycast({position + Vector3{0, 3, 0}, -Vector3::up});
+    return hit ? hit->point : position;
+}
+} // namespace
+
+Vector3 SpawnPoint::GenerateRandomSpawnPosition() const
+{
+    return PutOnGround(GetTransform().GetPosition() + Random::InsideUnitSphere() * Vector3{3, 0, 3});
+}
+
+Vector3 SpawnPoint::RandomPositionInCaptureZone() const
+{
+    return PutOnGround(GetTransform().GetPosition() + ToVector3XZ(Random::InsideUnitCircle() * GotoRadius()));
+}
+
+bool SpawnPoint::IsInsideProtectRange(const Vector3& position) const
+{
+    return Length(ToGround(position - GetTransform().GetPosition())) < protectRange;
+}
+
+bool SpawnPoint::IsInsideTransportDropRange(const Vector3& position) const
+{
+    return IsInsideProtectRange(position);
+}
+
+bool SpawnPoint::IsNeighborTo(const SpawnPoint& other) const
+{
+    return std::ranges::find(allNeighbors, &other, &Ref<SpawnPoint>::operator->) != allNeighbors.end();
+}
+
+bool SpawnPoint::IsFrontLine() const
+{
+    return std::ranges::any_of(allNeighbors,
+                               [this](const Ref<SpawnPoint>& other) { return other->owner != owner; });
+}
+
+void SpawnPoint::SetOwner(int team, bool)
+{
+    owner = team;
+    if (team >= 0 && refreshTurretsOnCaptured)
+        for (const Ref<TurretSpawner>& spawner : turretSpawners)
+            spawner->ActivateTurret(team);
+}
+
+void SpawnPoint::FindNearbyStuff()
+{
+    FindVehicleSpawners();
+    FindTurrets();
+}
+
+void SpawnPoint::FindVehicleSpawners()
+{
+    for (const Ref<VehicleSpawner>& spawner : World::FindAll<VehicleSpawner>())
+        if (spawner->IsEnabled() && !spawner->spawnPoint &&
+            Distance(spawner->GetTransform().GetPosition(), GetTransform().GetPosition()) < protectRange)
+        {
+            spawner->spawnPoint = *this;
+            vehicleSpawners.push_back(spawner);
+            hasAircraft |= spawner->VehiclePrefabIsAircraft();
+            hasWatercraft |= spawner->VehiclePrefabIsWatercraft();
+        }
+    std::ranges::stable_sort(vehicleSpawners, std::greater(),
+                             [](const Ref<VehicleSpawner>& spawner) { return spawner->priority; });
+}
+
+void SpawnPoint::FindTurrets()
+{
+    for (const Ref<TurretSpawner>& spawner : World::FindAll<TurretSpawner>())
+        if (spawner->IsEnabled() && !spawner->hasAssignedSpawn &&
+            Distance(spawner->GetTransform().GetPosition(), GetTransform().GetPosition()) < protectRange)
+        {
+            spawner->hasAssignedSpawn = true;
+            turretSpawners.push_back(spawner);
+        }
+}

@@ -1,0 +1,15 @@
+#include "ui/Register.h"
+
+#include "engine/scene/Register.h"
+#include "ui/IngameUi.h"
+#include "ui/LoadingScreen.h"
+#include "ui/Options.h"
+#include "ui/ScoreboardUi.h"
+
+void RegisterUi()
+{
+    Register<IngameUi>();
+    Register<LoadingScreen>();
+    Register<Options>();
+    Register<ScoreboardActorEntry>();
+}

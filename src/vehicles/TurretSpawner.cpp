@@ -1,0 +1,77 @@
+#include "vehicles/TurretSpawner.h"
+
+#include "core/Actor.h"
+#include "core/GameManager.h"
+#include "core/Seat.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/Transform.h"
+#include "scripting/CalderscriptManager.h"
+#include "vehicles/Vehicle.h"
+
+void Describe(Enum<TurretSpawnType>& type)
+{
+    type.Value("MachineGun", TurretSpawnType::MachineGun);
+    type.Value("AntiTank", TurretSpawnType::AntiTank);
+    type.Value("AntiAir", TurretSpawnType::AntiAir);
+}
+
+void TurretSpawner::Describe(Class<TurretSpawner>& type)
+{
+    type.Field("typeToSpawn", &TurretSpawner::typeToSpawn);
+    type.Field("prefab", &TurretSpawner::prefab);
+    type.Field("priority", &TurretSpawner::priority);
+}
+
+void TurretSpawner::Awake()
+{
+    if (prefab)
+        GameManager::SetupVehiclePrefab(*prefab);
+}
+
+Ref<GameObject> TurretSpawner::GetPrefab(int team) const
+{
+    return prefab ? prefab : GameManager::instance->teamInfo.team.at(team).GetTurret(typeToSpawn);
+}
+
+void TurretSpawner::SpawnTurrets()
+{
+    for (const int team : {0, 1})
+        if (const Ref<GameObject> wanted = GetPrefab(team))
+        {
+            auto& turret = Instantiate(*wanted, {.parent = GetTransform().GetParent(),
+                                                 .position = GetTransform().GetPosition(),
+                                                 .rotation = GetTransform().GetRotation()})
+                               .GetComponent<Vehicle>();
+            turret.isTurret = true;
+            turret.GetGameObject().SetActive(false);
+            spawnedTurret[team] = turret;
+        }
+    hasSpawnedTurrets = true;
+}
+
+void TurretSpawner::ActivateTurret(int team)
+{
+    if (team < 0 || !hasSpawnedTurrets)
+        return;
+    if (const Ref<Vehicle> own = spawnedTurret.at(team))
+    {
+        own->GetGameObject().SetActive(true);
+        CalderscriptManager::events.onTurretActivated.Invoke(own, *this);
+    }
+    const Ref<Vehicle> other = spawnedTurret.at(1 - team);
+    if (!other)
+        return;
+    for (const Ref<Seat>& seat : other->seats)
+        if (seat->IsOccupied())
+            seat->occupant->LeaveSeat(false);
+    other->GetGameObject().SetActive(false);
+}
+
+Ref<Vehicle> TurretSpawner::GetActiveTurret() const
+{
+    for (const Ref<Vehicle>& turret : spawnedTurret)
+        if (turret && turret->GetGameObject().IsActive())
+            return turret;
+    return {};
+}

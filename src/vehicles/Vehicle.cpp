@@ -1,0 +1,137 @@
+#include "vehicles/Vehicle.h"
+
+#include "core/Actor.h"
+#include "core/ActorManager.h"
+#include "core/Seat.h"
+#include "core/WaterLevel.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Transform.h"
+#include "vehicles/VehicleFilter.h"
+
+#include <algorithm>
+
+void Describe(Enum<ArmorRating>& type)
+{
+    type.Value("SmallArms", ArmorRating::SmallArms);
+    type.Value("HeavyArms", ArmorRating::HeavyArms);
+    type.Value("AntiTank", ArmorRating::AntiTank);
+}
+
+void Describe(Enum<AiType>& type)
+{
+    type.Value("Capture", AiType::Capture);
+    type.Value("Roam", AiType::Roam);
+    type.Value("Transport", AiType::Transport);
+}
+
+void Describe(Enum<AiUseStrategy>& type)
+{
+    type.Value("Default", AiUseStrategy::Default);
+    type.Value("OnlyFromFrontlineSpawn", AiUseStrategy::OnlyFromFrontlineSpawn);
+    type.Value("FromAnySpawn", AiUseStrategy::FromAnySpawn);
+}
+
+Vehicle::Vehicle() : targetType(TargetType::Unarmored) {}
+
+void Vehicle::Describe(Class<Vehicle>& type)
+{
+    type.Field("name", &Vehicle::name);
+    type.Field("seats", &Vehicle::seats);
+    type.Field("targetType", &Vehicle::targetType);
+    type.Field("armorDamagedBy", &Vehicle::armorDamagedBy);
+    type.Field("smallArmsMultiplier", &Vehicle::smallArmsMultiplier);
+    type.Field("heavyArmsMultiplier", &Vehicle::heavyArmsMultiplier);
+    type.Field("maxHealth", &Vehicle::maxHealth);
+    type.Field("burnTime", &Vehicle::burnTime);
+    type.Field("isTurret", &Vehicle::isTurret);
+    type.Field("canBeRepairedAfterDeath", &Vehicle::canBeRepairedAfterDeath);
+    type.Field("canCapturePoints", &Vehicle::canCapturePoints);
+    type.Field("isLocked", &Vehicle::isLocked);
+    type.Field("canFireAtOwnVehicle", &Vehicle::canFireAtOwnVehicle);
+    type.Field("directJavelinPath", &Vehicle::directJavelinPath);
+    type.Field("hasCountermeasures", &Vehicle::hasCountermeasures);
+    type.Field("allowPlayerSeatChange", &Vehicle::allowPlayerSeatChange);
+    type.Field("allowPlayerSeatSwap", &Vehicle::allowPlayerSeatSwap);
+    type.Field("spotChanceMultiplier", &Vehicle::spotChanceMultiplier);
+    type.Field("targetSize", &Vehicle::targetSize);
+    type.Field("targetLockPoint", &Vehicle::targetLockPoint);
+    type.Field("aiType", &Vehicle::aiType);
+    type.Field("aiUseStrategy", &Vehicle::aiUseStrategy);
+    type.Field("aiUseToDefendPoint", &Vehicle::aiUseToDefendPoint);
+    type.Field("minCrewCount", &Vehicle::minCrewCount);
+    type.Field("roamCompleteDistance", &Vehicle::roamCompleteDistance);
+    type.Field("pathingRadius", &Vehicle::pathingRadius);
+    type.Field("avoidanceSize", &Vehicle::avoidanceSize);
+    type.Method("AutoDamage", &Vehicle::AutoDamage);
+    type.Method("Cleanup", &Vehicle::Cleanup);
+}
+
+void Vehicle::Awake()
+{
+    constexpr float hugeArea = 200; // square metres
+    rigidbody = FindComponent<Rigidbody>();
+    if (!targetLockPoint)
+        targetLockPoint = GetTransform();
+    health = maxHealth;
+    isHuge = avoidanceSize.x * avoidanceSize.y > hugeArea;
+}
+
+void Vehicle::Start()
+{
+    ActorManager::RegisterVehicle(*this);
+}
+
+void Vehicle::OnDestroy()
+{
+    if (ActorManager::instance)
+        ActorManager::DropVehicle(*this);
+}
+
+void Vehicle::FixedUpdate()
+{
+    if (dead)
+        return;
+    if (burning && (burnTime -= Time::delta) < 0)
+        Die(burningDamageSource);
+    if (!rigidbody)
+        return;
+    const Vector3 velocity = rigidbody->GetVelocity();
+    acceleration = (velocity - cachedVelocity) / Time::delta;
+    cachedVelocity = velocity;
+    cachedLocalVelocity = GetTransform().InverseTransformVector(velocity);
+}
+
+bool Vehicle::IsInWater() const
+{
+    return WaterLevel::IsInWater(GetTransform().GetPosition());
+}
+
+bool Vehicle::IsStill() const
+{
+    return !rigidbody || Length(rigidbody->GetVelocity()) < 0.2f;
+}
+
+void Vehicle::AddTrackingMissile(const Ref<TargetSeekingMissile>& missile)
+{
+    DropTrackingMissile(missile);
+    trackingMissiles.push_back(missile);
+}
+
+void Vehicle::DropTrackingMissile(const Ref<TargetSeekingMissile>& missile)
+{
+    std::erase(trackingMissiles, missile);
+}
+
+bool VehicleFilter::VehiclePassesFilter(Vehicle& vehicle) const
+{
+    if (vehicle.aiUseStrategy == AiUseStrategy::OnlyFromFrontlineSpawn && !allowOnlyFromFrontlineSpawnUsage)
+        return false;
+    if (vehicle.IsAmphibious())
+        return amphibious;
+    if (vehicle.IsWatercraft())
+        return watercraft;
+    return vehicle.targetType == TargetType::AirFastMover ? airFastmover
+           : vehicle.targetType == TargetType::Air        ? air
+                                                          : landcraft;
+}

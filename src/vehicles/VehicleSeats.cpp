@@ -1,0 +1,95 @@
+#include "core/Actor.h"
+#include "core/ActorManager.h"
+#include "core/Seat.h"
+#include "engine/scene/Transform.h"
+#include "vehicles/Vehicle.h"
+#include "vehicles/VehicleSpawner.h"
+
+#include <algorithm>
+
+bool Vehicle::HasDriver() const
+{
+    return seats.at(0)->IsOccupied();
+}
+
+Ref<Actor> Vehicle::Driver() const
+{
+    return seats.at(0)->occupant;
+}
+
+bool Vehicle::AnySeatsTaken() const
+{
+    return std::ranges::any_of(seats, [](const Ref<Seat>& seat) { return seat->IsOccupied(); });
+}
+
+int Vehicle::EmptySeats() const
+{
+    return static_cast<int>(
+        std::ranges::count_if(seats, [](const Ref<Seat>& seat) { return !seat->IsOccupied(); }));
+}
+
+bool Vehicle::SeatsActor(const Actor& actor) const
+{
+    return std::ranges::any_of(
+        seats, [&](const Ref<Seat>& seat) { return seat->IsOccupied() && &*seat->occupant == &actor; });
+}
+
+Ref<Seat> Vehicle::GetEmptySeat(bool allowDriverSeat) const
+{
+    for (std::size_t i = allowDriverSeat ? 0 : 1; i < seats.size(); ++i)
+        if (!seats[i]->IsOccupied())
+            return seats[i];
+    return {};
+}
+
+void Vehicle::OccupantEntered(Seat& seat)
+{
+    if (seat.IsDriverSeat())
+        OnDriverEntered();
+    ownerTeam = seat.occupant->team;
+    if (!seat.occupant->aiControlled)
+    {
+        playerIsInside = claimedByPlayer = true;
+        ++reservedSeats;
+        OnPlayerEntered();
+    }
+    CancelInvoke("AutoDamage");
+}
+
+void Vehicle::OccupantLeft(Seat& seat, Actor& leaver)
+{
+    if (seat.IsDriverSeat())
+        DriverExited();
+    if (!leaver.aiControlled)
+    {
+        playerIsInside = false;
+        --reservedSeats;
+        OnPlayerExited();
+    }
+    if (IsEmpty())
+    {
+        StartAutoDamage();
+        ownerTeam = -1;
+    }
+}
+
+void Vehicle::OnDriverEntered()
+{
+    if (std::exchange(reportedFirstDriver, true))
+        return;
+    if (spawner)
+        spawner->FirstDriverEntered(*this);
+    ActorManager::SetVehicleTaken(*this);
+}
+
+void Vehicle::SquadClaim(const Ref<Squad>& squad)
+{
+    claimedBySquad = true;
+    claimingSquad = squad;
+}
+
+void Vehicle::DropSquadClaim()
+{
+    claimedBySquad = false;
+    claimingSquad = {};
+}

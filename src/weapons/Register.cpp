@@ -1,0 +1,12 @@
+#include "weapons/Register.h"
+
+#include "engine/scene/Register.h"
+#include "weapons/DamageZone.h"
+#include "weapons/WeaponManager.h"
+
+void RegisterWeapons()
+{
+    Register<DamageZone>();
+    Register<WeaponEntry>();
+    Register<WeaponManager>();
+}
