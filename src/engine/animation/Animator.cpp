@@ -34,9 +34,9 @@ void Animator::Describe(Class<Animator>& type)
     type.Field("controller", &Animator::controller);
     type.Field("owner", &Animator::owner);
     type.Field("floats", &Animator::floats);
-    type.Field("cullingMode", &Animator::cullingMode);
-    type.Field("updateMode", &Animator::updateMode);
-    type.Field("speed", &Animator::speed);
+    type.Field("cullingMode", &Animator::cullingMode).Script();
+    type.Field("updateMode", &Animator::updateMode).Script();
+    type.Field("speed", &Animator::speed).Script();
     type.Method("Rebind", &Animator::Rebind);
 }
 
