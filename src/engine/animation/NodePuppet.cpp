@@ -20,13 +20,11 @@ NodePuppet::NodePuppet(const NodeRig& rig, GameObject& object) : rig(rig)
         Resting& resting = nodes.emplace_back();
         if (!found)
             continue;
-        resting = {*found, GetLocalPose(*found), found->GetLocalScale(), *found, {}};
-        for (Transform* above = found; above != &self && above->GetParent() != &self;
-             above = above->GetParent())
-        {
-            resting.carried = GetLocalPose(*above) * resting.carried;
-            resting.carrier = *above->GetParent();
-        }
+        resting = {found, GetLocalPose(*found), found->GetLocalScale(), {}, {}};
+        Transform* carrier = found;
+        for (; carrier != &self && carrier->GetParent() != &self; carrier = carrier->GetParent())
+            resting.carried = GetLocalPose(*carrier) * resting.carried;
+        resting.carrier = carrier;
     }
 }
 
