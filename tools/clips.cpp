@@ -74,17 +74,17 @@ void DrawSheet(const std::vector<std::string>& clips, Painter& painter, const st
         Make({{"position", {0, 0, -50}},
               {"components",
                {{"Camera",
-                 {{"isOrthographic", true},
-                  {"height", height},
+                 {{"orthographic", true},
+                  {"orthographicSize", height / 2},
                   {"clear", "color"},
-                  {"background", "#e9e0cc"},
+                  {"backgroundColor", "#e9e0cc"},
                   {"shadowRange", 0}}}}},
               {"children",
                {{{"rotation", {45, 30, 0}},
                  {"components",
-                  {{"Light", {{"kind", "sun"}, {"color", {1.85, 1.58, 1.15}}, {"shadows", true}}}}}},
-                {{"components",
-                  {{"Fog", {{"density", 0}, {"lowDensity", 0}}}, {"Sky", {{"cloudShade", 0}}}}}}}}})
+                  {{"Light",
+                    {{"kind", "sun"}, {"color", "#ffecc9"}, {"intensity", 1.85}, {"shadows", true}}}}}},
+                {{"components", {{"RenderSettings", {{"fog", false}}}}}}}}})
             .GetComponent<Camera>();
     for (int row = 0; row < rows; ++row)
     {

@@ -119,18 +119,18 @@ void AddCameras(GameObject& eye, Picture& picture, Picture& map)
 {
     Camera& main = eye.GetComponent<Camera>();
     main.target = picture;
-    main.layers = ~(1 << 27);
+    main.cullingMask = ~(1 << 27);
     main.shadowRange = 40;
     main.fieldOfView = 60;
     GameObject& hand =
-        Open(R"({"name":"Hand","layer":27,"components":{"Camera":{"clear":"depth","order":1,"fieldOfView":50,
-        "layers":134217728,"shadowRange":0}},"children":[{"use":"models/rifle","layer":27,"position":[0.165,-0.225,0.54],
+        Open(R"({"name":"Hand","layer":27,"components":{"Camera":{"clear":"depth","depth":1,"fieldOfView":50,
+        "cullingMask":134217728,"shadowRange":0}},"children":[{"use":"models/rifle","layer":27,"position":[0.165,-0.225,0.54],
         "rotation":[-1,-5,0],"components":{"MeshRenderer":{"palette":"content:palettes/blue"}}}]})");
     hand.GetTransform().SetParent(&eye.GetTransform(), false);
     hand.GetComponent<Camera>().target = picture;
     Open(
-        R"({"name":"Map","position":[-29,300,-118],"rotation":[90,0,0],"components":{"Camera":{"isOrthographic":true,
-        "height":220,"order":-1,"shadowRange":150}}})")
+        R"({"name":"Map","position":[-29,300,-118],"rotation":[90,0,0],"components":{"Camera":{"orthographic":true,
+        "orthographicSize":110,"depth":-1,"shadowRange":150}}})")
         .GetComponent<Camera>()
         .target = map;
 }
@@ -169,10 +169,10 @@ try
     AddStairs(terrain);
     AddLines(terrain);
     Put(terrain,
-        R"({"use":"models/soldier","components":{"MeshRenderer":{"palette":"content:palettes/blue"}}})", 1.5f,
+        R"({"use":"models/figure","components":{"MeshRenderer":{"palette":"content:palettes/blue"}}})", 1.5f,
         -6);
     Put(terrain,
-        R"({"use":"models/soldier","components":{"MeshRenderer":{"palette":"content:palettes/red","shadows":"only"}}})",
+        R"({"use":"models/figure","components":{"MeshRenderer":{"palette":"content:palettes/red","shadows":"only"}}})",
         3.5f, -6);
 
     GameObject& rocket = Open(

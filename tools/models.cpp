@@ -91,9 +91,9 @@ void DrawSheet(const std::string& kind, Painter& painter, const std::string& fol
 {
     static CanvasPainter canvas;
     Camera& camera = Instantiate(ReadTemplate(R"({"name":"Eye","position":[0,0,-100],"components":{"Camera":{
-        "isOrthographic":true,"height":12,"clear":"color","background":"#e9e0cc","shadowRange":0}},"children":[
-        {"name":"Sun","rotation":[45,30,0],"components":{"Light":{"kind":"sun","color":[1.85,1.58,1.15],"shadows":true}}},
-        {"name":"Air","components":{"Fog":{"density":0,"lowDensity":0},"Sky":{"cloudShade":0}}}]})",
+        "orthographic":true,"orthographicSize":6,"clear":"color","backgroundColor":"#e9e0cc","shadowRange":0}},"children":[
+        {"name":"Sun","rotation":[45,30,0],"components":{"Light":{"kind":"sun","color":"#ffecc9","intensity":1.85,"shadows":true}}},
+        {"name":"Air","components":{"RenderSettings":{"fog":false}}}]})",
                                               kind))
                          .GetComponent<Camera>();
     Instantiate(

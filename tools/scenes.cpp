@@ -14,7 +14,6 @@
 
 #include <epoxy/gl.h>
 
-#include <chrono>
 #include <ctime>
 #include <iostream>
 
@@ -23,45 +22,46 @@ namespace
 std::string folder, target;
 int frames = 0, samples = 4;
 
-double Cpu(clockid_t clock)
+double Milliseconds(clockid_t clock)
 {
     timespec time;
     clock_gettime(clock, &time);
     return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
-void Measure(const std::string& name, Painter& painter, const Camera& camera)
+/// The best frame of all. Processor time hardly depends on what else the machine does: this thread makes the
+/// corners, the workers of a software renderer the pixels.
+void Measure(const std::string& name, Painter& painter)
 {
     glFinish();
-    const double own = Cpu(CLOCK_THREAD_CPUTIME_ID), all = Cpu(CLOCK_PROCESS_CPUTIME_ID);
-    double best = 1e9;
+    double best = 1e9, main = 1e9, workers = 1e9;
     for (int i = 0; i < frames; ++i)
     {
-        const auto start = std::chrono::steady_clock::now();
+        const double start = Milliseconds(CLOCK_MONOTONIC), own = Milliseconds(CLOCK_THREAD_CPUTIME_ID),
+                     all = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
         Time::now += 0.02;
-        painter.Draw(camera);
+        painter.DrawAll();
         glFinish();
-        best = std::min(
-            best,
-            std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        const double spent = Milliseconds(CLOCK_THREAD_CPUTIME_ID) - own;
+        best = std::min(best, Milliseconds(CLOCK_MONOTONIC) - start);
+        main = std::min(main, spent);
+        workers = std::min(workers, Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all - spent);
     }
-    const double main = (Cpu(CLOCK_THREAD_CPUTIME_ID) - own) / frames;
-    printf("%s: best %.1f ms, main thread %.1f, workers %.1f, %d primitives, %d triangles, error %x\n",
-           name.c_str(), best, main, (Cpu(CLOCK_PROCESS_CPUTIME_ID) - all) / frames - main,
-           painter.GetDrawn(), painter.GetTriangles(), glGetError());
+    printf("%-8s %5.1f ms, main thread %.1f, workers %.1f, %d primitives, %d triangles, error %x\n",
+           name.c_str(), best, main, workers, painter.GetDrawn(), painter.GetTriangles(), glGetError());
 }
 
 void Show(const std::string& name, Painter& painter)
 {
     OpenScene(folder, name);
-    Camera& camera = *World::FindAll<Camera>().at(0);
     Picture& picture = Picture::Create(1280, 720, samples);
-    camera.target = picture;
-    painter.Draw(camera);
+    for (const Ref<Camera>& camera : World::FindAll<Camera>())
+        camera->target = picture;
+    painter.DrawAll();
     if (!target.empty())
         picture.Save(target + "/" + name + ".png");
     if (frames)
-        Measure(name, painter, camera);
+        Measure(name, painter);
     DestroyNow(picture);
     World::Clear();
 }

@@ -1,34 +1,25 @@
 #include "core/GameManager.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Light.h"
-#include "engine/render/Sky.h"
+#include "engine/render/RenderSettings.h"
 #include "engine/scene/Active.h"
 #include "engine/scene/Transform.h"
 
-namespace
-{
-Color ToColor(const Vector3& light)
-{
-    return {light.x, light.y, light.z, 1};
-}
-} // namespace
-
 void GameManager::UpdateSceneLight()
 {
-    const Sky& sky = GetActive<Sky>();
-    sceneAmbientColor = ToColor((sky.lightFromAbove + sky.lightFromBelow) / 2);
+    const RenderSettings& settings = RenderSettings::Get();
+    sceneAmbientColor = Lerp(settings.ambientGroundColor, settings.ambientSkyColor, 0.5f);
 
     sceneSunlight = {};
-    float strongest = 0;
     EachActive<Light>([&](Light& light) {
-        if (light.kind == LightKind::Sun && light.intensity > strongest)
-        {
-            strongest = light.intensity;
+        if (light.kind == LightKind::Sun && light.intensity > (sceneSunlight ? sceneSunlight->intensity : 0))
             sceneSunlight = light;
-        }
     });
     if (sceneSunlight)
-        sceneSunlightColor = ToColor(sceneSunlight->color * sceneSunlight->intensity);
+    {
+        const float strength = sceneSunlight->intensity;
+        sceneSunlightColor = sceneSunlight->color * Color{strength, strength, strength, 1};
+    }
 }
 
 bool GameManager::IsInSunlight(const Vector3& position)

@@ -63,7 +63,8 @@ void RegisterEngine()
 void LoadLook()
 {
     Palette::Load(Content::Read("palette.json"), "palette.json");
-    Material::Load(Content::Read("materials.json"), "materials.json");
+    Content::AddKind({"materials", "materials", ".json",
+                      [](const std::string& file) -> Object& { return Material::Load(file); }});
     Mesh::AddPrimitives();
     for (const std::string& kind : Content::List("models"))
         for (const std::string& name : Content::List("models/" + kind))

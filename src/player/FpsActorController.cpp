@@ -29,7 +29,7 @@ void FpsActorController::SetOverrideCamera(Camera& camera)
     DisableCameras();
     if (overrideCamera)
         overrideCamera->SetEnabled(false);
-    camera.layers &= ~firstPersonLayers;
+    camera.cullingMask &= ~firstPersonLayers;
     camera.SetEnabled(true);
     overrideCamera = camera;
 }

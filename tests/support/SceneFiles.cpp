@@ -5,32 +5,35 @@
 #include "engine/content/Template.h"
 #include "engine/files/File.h"
 #include "engine/files/Json.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Particles.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Time.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Texture.h"
 
 #include <map>
 
 namespace
 {
-void AddTerrain(const std::string& folder, const Json& feet)
+Terrain& AddTerrain(const std::string& folder)
 {
     Terrain& terrain = Instantiate(ReadTemplate(ReadFile(folder + "/content/terrain.json"), "terrain.json"))
                            .GetComponent<Terrain>();
-    const std::string heights = ReadFile(folder + "/content/scenes/island.heights"),
-                      layers = ReadFile(folder + "/content/scenes/island.layers");
-    terrain.SetResolution(257, 1024);
+    const std::string heights = ReadFile(folder + "/content/scenes/island.heights");
+    Texture& layers = Texture::Load(folder + "/content/scenes/island-layers.png");
+    terrain.SetResolution(257, layers.width);
     terrain.SetHeights({0, 0, 257, 257}, reinterpret_cast<const float*>(heights.data()));
-    std::vector<float> weights(layers.size() / 3);
+    std::vector<float> weights(layers.pixels.size() / 4);
     for (int layer = 0; layer < 3; ++layer)
     {
         for (std::size_t i = 0; i < weights.size(); ++i)
-            weights[i] = static_cast<float>(static_cast<unsigned char>(layers[i * 3 + layer])) / 255;
-        terrain.SetWeights(layer, {0, 0, 1024, 1024}, weights.data());
+            weights[i] = static_cast<float>(layers.pixels[i * 4 + layer]) / 255;
+        terrain.SetWeights(layer, {0, 0, layers.width, layers.height}, weights.data());
     }
-    for (const Json& foot : feet)
-        terrain.Darken({foot[0], 0, foot[1]}, foot[2].get<float>() * 1.45f + 0.6f);
+    DestroyNow(layers);
+    return terrain;
 }
 
 Vector3 ReadVector(const Json& json)
@@ -84,7 +87,11 @@ GameObject& OpenScene(const std::string& folder, const std::string& name)
     const std::string path = folder + "/content/scenes/" + name;
     const Json effects = ParseJson(ReadFile(path + "-effects.json"));
     Time::now = effects.at("time");
-    AddTerrain(folder, effects.at("feet"));
+    Terrain& terrain = AddTerrain(folder);
     AddEffects(effects);
-    return Instantiate(ReadTemplate(ReadFile(path + ".json"), name));
+    GameObject& scene = Instantiate(ReadTemplate(ReadFile(path + ".json"), name));
+    for (const Ref<MeshRenderer>& thing : scene.FindAllInChildren<MeshRenderer>())
+        if (thing->GetGameObject().GetLayer() == 0)
+            terrain.DarkenBelow(thing->GetBounds());
+    return scene;
 }

@@ -4,12 +4,13 @@
 #include "engine/animation/ClipEvents.h"
 #include "engine/animation/NodeRig.h"
 #include "engine/animation/Puppet.h"
+#include "engine/platform/Log.h"
 #include "engine/scene/Active.h"
+#include "engine/scene/GameObject.h"
 #include "engine/scene/Guard.h"
 #include "engine/scene/Time.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 void Animation::Describe(Class<Animation>& type)
 {
@@ -56,7 +57,7 @@ void Animation::Play(const std::string& name)
     const auto found =
         std::ranges::find(clips, name, [](const Ref<AnimationClip>& clip) { return clip->name; });
     if (found == clips.end())
-        throw std::invalid_argument("there is no clip " + name);
+        return Log(LogKind::Warning, GetGameObject().GetPath() + ": there is no clip " + name);
     playing = static_cast<int>(found - clips.begin());
     time = 0;
 }

@@ -14,7 +14,7 @@ public:
 
     void Awake() override;
 
-    void Play(const std::string& clip); // from its beginning; any other one stops
+    void Play(const std::string& clip); // from its beginning; any other one stops, if there is such a clip
     void Play();                        // the first one
     void Stop();
     bool IsPlaying(const std::string& clip) const;

@@ -13,6 +13,7 @@
 #include "engine/scene/types/MapType.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 void Describe(Enum<AnimatorCullingMode>& type)
@@ -80,7 +81,7 @@ void Animator::Prepare()
     Rebind();
     if (!controller)
         return;
-    puppet = controller->rig->Bind(GetGameObject());
+    Guard(*this, "Awake", [&] { puppet = controller->rig->Bind(GetGameObject()); });
     renderers = GetGameObject().FindAllInChildren<MeshRenderer>(true);
     hasColliders = static_cast<bool>(GetGameObject().FindInChildren<Collider>(true));
 }
@@ -217,7 +218,7 @@ void Animator::Update(float seconds)
         const bool isSeen = cullingMode == AnimatorCullingMode::AlwaysAnimate || IsSeen();
         if (layers.empty() || (!isSeen && cullingMode == AnimatorCullingMode::CullCompletely))
             return;
-        Advance(seconds * speed);
+        Advance(std::isfinite(speed) ? seconds * speed : 0);
         if (!IsActiveAndEnabled() || layers.empty())
             return; // an event has ended it
         AskListeners();
@@ -242,9 +243,9 @@ void Animator::Advance(float seconds)
 void Animator::AskListeners()
 {
     const std::vector<Component*>& components = GetGameObject().GetComponents();
-    if (components.size() != neighbours)
+    if (const std::uint64_t newest = components.back()->GetId(); newest != newestNeighbour)
     {
-        neighbours = components.size();
+        newestNeighbour = newest;
         listeners.clear();
         for (Component* component : components)
             if (auto* const listener = dynamic_cast<AnimatorIkListener*>(component))

@@ -118,5 +118,5 @@ private:
     bool hasColliders = false;
     BodyWishes wishes;
     std::vector<IkListener> listeners;
-    std::size_t neighbours = 0; // components beside it when they were found
+    std::uint64_t newestNeighbour = 0; // the component beside it that was the last one when they were found
 };

@@ -1,5 +1,7 @@
 #include "engine/animation/ParameterValues.h"
 
+#include <cmath>
+
 void ParameterValues::Reset(Ref<AnimatorController> of, const std::map<std::string, float>& floats)
 {
     controller = of;
@@ -19,7 +21,7 @@ int ParameterValues::Find(NameHash name, ParameterType type) const
 
 void ParameterValues::Set(NameHash name, ParameterType type, float value)
 {
-    if (const int found = Find(name, type); found >= 0)
+    if (const int found = Find(name, type); found >= 0 && std::isfinite(value))
         numbers[found] = value;
 }
 

@@ -25,8 +25,11 @@ StatePlayer::StatePlayer(const Controller::Layer& layer, float luck)
 
 void StatePlayer::Start(int state, float fade, float phase)
 {
+    constexpr std::size_t most = 16;
     if (fade <= 0)
         playing.clear();
+    else if (playing.size() == most) // somebody changes his mind all the time
+        playing.erase(playing.begin());
     luck = luck * 1664525 + 1013904223;
     playing.push_back({.state = state,
                        .phase = phase,
@@ -71,7 +74,9 @@ void StatePlayer::Play(Playing& entry, StateStep& step)
     if (const float written = Length(speed); state.walks && written > 0.3f)
         entry.rate = std::clamp(Length(GetPlace(state, step.values)) / written, 0.6f, 1.6f);
 
-    const float before = entry.phase, after = before + step.seconds * entry.rate / length;
+    constexpr float most = 1000; // rounds in a step, however fast somebody makes it go
+    const float before = entry.phase,
+                after = before + std::clamp(step.seconds * entry.rate / length, -most, most);
     const AnimationClip& heaviest =
         state.clips[std::ranges::max_element(entry.shares) - entry.shares.begin()].motion->GetClip();
     if (&entry == &playing.back())

@@ -62,14 +62,6 @@ void FieldInfo::Set(void* object, const AnyValue& value) const
         type->Copy(In(object), value.GetData());
 }
 
-void FieldInfo::Copy(void* to, const void* from) const
-{
-    if (IsProperty())
-        Set(to, Get(from));
-    else
-        type->Copy(In(to), In(from));
-}
-
 void FieldInfo::Read(void* to, const JsonSource& from) const
 try
 {

@@ -18,7 +18,13 @@ public:
     AnyValue Get(const void* object) const;
     void Set(void* object, const AnyValue& value) const;
 
-    void Copy(void* to, const void* from) const;
+    void Copy(void* to, const void* from) const
+    {
+        if (IsProperty())
+            Set(to, Get(from));
+        else
+            type->Copy(In(to), In(from));
+    }
     void Read(void* to, const JsonSource& from) const;
     void Write(const void* from, const JsonTarget& to) const;
 
@@ -37,7 +43,7 @@ public:
     void (*get)(const Object& object, AnyMethod getter, void* value) = nullptr;
     void (*set)(Object& object, AnyMethod setter, const void* value) = nullptr;
 
-    const char* title = "";
+    const char* title = ""; // empty: the name serves
     int order = 0;
     double lowest = 0, highest = 0; // equal: there is no slider
     bool isEdited = false, isHidden = false, isSaved = true, isCopied = true, isScripted = false;

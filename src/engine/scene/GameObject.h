@@ -107,6 +107,7 @@ private:
 
     /// Inert until its activity is refreshed below an active parent.
     GameObject(ClassInfo* transformClass, Transform* parent);
+    Component& MakeComponent(const ClassInfo& type);
     void EndNow() override;
     void EndTree();
     void Bury();

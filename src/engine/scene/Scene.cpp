@@ -52,6 +52,13 @@ std::vector<std::string> ReadList()
         TypeFor(TypeTag<std::vector<std::string>>()).Read(&names, {ParseJson(Content::Read(file))});
     return names;
 }
+
+int FindNumber(const std::string& scene)
+{
+    const std::vector<std::string> names = ReadList();
+    const auto place = std::ranges::find(names, scene);
+    return place == names.end() ? -1 : static_cast<int>(place - names.begin());
+}
 } // namespace
 
 void Scene::Load(const std::string& name, LoadMode mode)
@@ -92,7 +99,10 @@ void Scene::ContinueLoading()
                 Loading::all.push_back(std::move(loading));
                 continue;
             }
-            (new Scene(loading->name, loading->reader.Take()))->Open(loading->mode);
+            Scene& scene =
+                *new Scene(loading->name.substr(loading->name.rfind('/') + 1), loading->reader.Take());
+            scene.buildIndex = FindNumber(loading->name);
+            scene.Open(loading->mode);
             loading->state->isDone = true;
         }
         catch (const ContentError& error)
@@ -103,12 +113,8 @@ void Scene::ContinueLoading()
         }
 }
 
-Scene::Scene(const std::string& path, GameObject& root)
-    : name(path.substr(path.rfind('/') + 1)), root(root.GetTransform())
+Scene::Scene(const std::string& name, GameObject& root) : name(name), root(root.GetTransform())
 {
-    const std::vector<std::string> names = ReadList();
-    const auto place = std::ranges::find(names, path);
-    buildIndex = place == names.end() ? -1 : static_cast<int>(place - names.begin());
     this->root.scene = this;
     scenes.push_back(this);
 }
@@ -183,6 +189,13 @@ void Scene::MakeActive()
 void Scene::Unload()
 {
     Destroy(*this);
+}
+
+void Scene::EndAll()
+{
+    Loading::all.clear();
+    while (!scenes.empty())
+        DestroyNow(*scenes.back());
 }
 
 void Scene::EndNow()

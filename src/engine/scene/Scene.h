@@ -51,9 +51,10 @@ private:
     friend class World;
     struct Loading;
 
-    Scene(const std::string& path, GameObject& root);
+    Scene(const std::string& name, GameObject& root);
     static Scene& Create(const std::string& name);
     static void ContinueLoading();
+    static void EndAll(); // and whatever is on its way
     void Open(LoadMode mode);
     void EndNow() override;
 

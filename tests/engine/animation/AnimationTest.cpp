@@ -4,6 +4,7 @@
 #include "engine/animation/BlendShapes.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
+#include "engine/platform/Log.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
@@ -67,7 +68,9 @@ TEST_F(AnimationTest, PlaysOneClipAtATimeAndLeavesThingsWhereTheyAre)
     Engine::Run(0.1f);
     EXPECT_FALSE(parachute.IsPlaying("sway"));
     EXPECT_NEAR(canopy.GetLocalScale().x, 1.5f, 0.2f) << "from its beginning";
-    EXPECT_THROW(parachute.Play("fold"), std::invalid_argument);
+    const LogRecorder log;
+    parachute.Play("fold");
+    EXPECT_TRUE(parachute.IsPlaying("unfold")) << "there is no other such clip";
 }
 
 TEST_F(AnimationTest, BlendShapesAddUp)

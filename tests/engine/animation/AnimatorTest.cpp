@@ -190,6 +190,24 @@ TEST_F(AnimatorTest, UnknownNamesAreHarmless)
     EXPECT_TRUE(gate.HasParameter(std::string("knock"), ParameterType::Trigger));
 }
 
+TEST_F(AnimatorTest, NumbersGoneWildPass)
+{
+    gate.SetBool("open", true);
+    for (const float wild : {std::nanf(""), INFINITY, -1e30f})
+    {
+        gate.SetFloat("wind", wild);
+        gate.speed = wild;
+        gate.CrossFade("opening", 1e30f);
+        Engine::Run(0.5f);
+    }
+    gate.SetFloat("wind", 0);
+    gate.speed = 1;
+    gate.Play("opening");
+    Engine::Run(1.5f);
+    EXPECT_LT(Distance(bar.GetLocalPosition(), {2, 1, 0}), 1e-4f);
+    EXPECT_LT(flag.GetLocalRotation().GetAngle(), 0.5f);
+}
+
 TEST_F(AnimatorTest, TimeStandsStillWhereItShould)
 {
     const auto play = [&](float seconds) {

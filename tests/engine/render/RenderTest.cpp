@@ -9,6 +9,7 @@
 #include "engine/render/Model.h"
 #include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
+#include "engine/render/Stage.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
@@ -29,7 +30,7 @@ struct Room
         Engine::Start(PROJECT_FOLDER "/content");
         root = Instantiate(ReadTemplate(R"({ "name": "Room", "children": [
             { "name": "Eye", "position": [0, 0, -5], "components": {
-                "Camera": { "clear": "color", "background": "#00000000", "shadowRange": 0 } } },
+                "Camera": { "clear": "color", "backgroundColor": "#00000000", "shadowRange": 0 } } },
             { "name": "Cart", "children": [ { "name": "Box", "position": [1, 0, 0], "components": {
                 "MeshRenderer": { "mesh": "content:meshes/cube", "color": "#ff0000" } } } ] } ] })",
                                         "room"));
@@ -63,12 +64,12 @@ const Change changes[] = {
     {"it left its old place", [](Room&) {}, {1, 0, 0}, false},
     {"its material glows no more red",
      [](Room& room) {
-         room.GetBox().GetOwnMaterial().SetColor("color", {0, 1, 0, 1});
+         room.GetBox().GetOwnMaterial().SetColor("_Color", {0, 1, 0, 1});
      },
      {-1, 0, 0},
      false},
     {"its material is white again",
-     [](Room& room) { room.GetBox().GetOwnMaterial().SetColor("color", {}); },
+     [](Room& room) { room.GetBox().GetOwnMaterial().SetColor("_Color", {}); },
      {-1, 0, 0},
      true},
     {"only its shadow is wanted",
@@ -79,8 +80,11 @@ const Change changes[] = {
      [](Room& room) { room.GetBox().shadows = ShadowMode::On, room.GetBox().Refresh(); },
      {-1, 0, 0},
      true},
-    {"the camera ignores its layer", [](Room& room) { room.GetCamera().layers = ~1; }, {-1, 0, 0}, false},
-    {"the camera sees all layers", [](Room& room) { room.GetCamera().layers = -1; }, {-1, 0, 0}, true},
+    {"the camera ignores its layer",
+     [](Room& room) { room.GetCamera().cullingMask = ~1; },
+     {-1, 0, 0},
+     false},
+    {"the camera sees all layers", [](Room& room) { room.GetCamera().cullingMask = -1; }, {-1, 0, 0}, true},
     {"it was switched off", [](Room& room) { room.GetBox().SetEnabled(false); }, {-1, 0, 0}, false},
     {"it was switched on", [](Room& room) { room.GetBox().SetEnabled(true); }, {-1, 0, 0}, true},
     {"it was destroyed while moving",
@@ -106,10 +110,10 @@ TEST(Rendering, PicturesShowWhatTheSceneHolds)
         change.make(room);
         painter.Draw(camera);
         picture.Read();
-        const Vector3 place = camera.WorldToScreen(change.where);
+        const Vector3 place = camera.WorldToScreenPoint(change.where);
         const int pixel = ((side - 1 - static_cast<int>(place.y)) * side + static_cast<int>(place.x)) * 4;
         EXPECT_EQ(picture.pixels.at(pixel) > 60, change.isSeen) << change.when;
-        EXPECT_LT(Length(camera.ScreenToWorld(place) - change.where), 1e-3f) << change.when;
+        EXPECT_LT(Length(camera.ScreenToWorldPoint(place) - change.where), 1e-3f) << change.when;
     }
     DestroyNow(picture);
     World::Clear(); // before the graphics context goes

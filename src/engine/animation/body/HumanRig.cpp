@@ -2,11 +2,10 @@
 
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/body/HumanPuppet.h"
+#include "engine/animation/body/Sculptor.h"
 #include "engine/files/ContentError.h"
-#include "engine/math/Maths.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace
 {
@@ -21,139 +20,6 @@ enum Value
     aimedValue = 11,
     valueCount = 12
 };
-
-/// Works out one posture of a clip.
-class Sculptor
-{
-public:
-    Sculptor(const HumanRig& rig, const AnimationClip& clip, float time) : rig(rig), clip(clip), time(time) {}
-
-    HumanPosture Make()
-    {
-        Bend();
-        if (!clip.further)
-        {
-            Stand();
-            PlaceFeet();
-            PlaceHands();
-        }
-        return posture;
-    }
-
-private:
-    Vector3 Get(const std::string& curve, const Vector3& otherwise = {}) const
-    {
-        return clip.Evaluate(curve, time, clip.further ? Vector3{} : otherwise);
-    }
-
-    void Bend()
-    {
-        const std::vector<Skeleton::Bone>& bones = rig.skeleton.bones;
-        for (std::size_t i = 0; i < bones.size(); ++i)
-            posture.turns[i] = Quaternion::Euler(Get(bones[i].name));
-        posture.hips = Get("hips.at");
-        posture.weapon = Get("weapon.at");
-        if (!clip.further && !clip.Has("weapon.at")) // it hangs from its sling, should anybody see it
-        {
-            posture.weapon = {0.04f, -0.08f, 0.27f};
-            posture.turns[rig.weapon] = Quaternion::Euler({80, -30, 0});
-        }
-        posture.leftGrip = Get("leftGrip");
-        posture.hold = Get("hold").x;
-        posture.leftHold = Get("leftHold", {1, 0, 0}).x;
-        posture.aimed = Get("aimed").x;
-    }
-
-    /// Whoever stands or lies touches the ground, unless the height is written because he hangs, swims or has
-    /// his feet placed.
-    void Stand()
-    {
-        Place();
-        posture.hips.y =
-            clip.Has("height") ? Get("height").x : posture.hips.y + Get("lift").x - FindLowestPoint();
-        Place();
-    }
-
-    void PlaceFeet()
-    {
-        for (const bool isLeft : {false, true})
-        {
-            const Limb& leg = rig.legs[isLeft];
-            const std::string foot = rig.skeleton.bones[leg.end].name;
-            const Vector3 turn = Get(foot);
-            BonePose goal{Get(foot + ".at"), Quaternion::Euler(turn)};
-            if (Length(clip.steps.speed) > 0)
-                goal = clip.steps.GetFoot(isLeft, time / clip.length, clip.length, turn);
-            else if (!clip.Has(foot + ".at"))
-                continue;
-
-            // Knees point ahead, those of a lying man outwards.
-            const float side = isLeft ? -1 : 1, upright = (places[rig.hips].rotation * Vector3{0, 1, 0}).y;
-            const Vector3 ahead = Quaternion::Euler({0, turn.y, 0}) * Vector3{0.1f * side, 0.2f, 1},
-                          outwards{side, -0.1f, 0.1f};
-            const float lying = Clamp01((0.6f - upright) * 2);
-            const float share = lying * lying * (3 - 2 * lying);
-            Bend(leg, goal.position, ahead + (outwards - ahead) * share);
-            posture.turns[leg.end] = Inverse(places[leg.lower].rotation) * goal.rotation;
-        }
-    }
-
-    void PlaceHands()
-    {
-        for (const bool isLeft : {false, true})
-        {
-            const Limb& arm = rig.arms[isLeft];
-            const std::string hand = rig.skeleton.bones[arm.end].name + ".at";
-            if (clip.Has(hand))
-                Bend(arm, Get(hand), places[rig.chest].rotation * Vector3{isLeft ? -0.8f : 0.8f, -1, -0.1f});
-        }
-    }
-
-    void Bend(const Limb& limb, const Vector3& goal, const Vector3& aside)
-    {
-        const Reach reach(limb, places[limb.upper].position, goal, aside);
-        posture.turns[limb.upper] = Inverse(places[limb.trunk].rotation) * reach.upper;
-        posture.turns[limb.lower] = reach.bend;
-        places[limb.lower].rotation = reach.upper * reach.bend;
-    }
-
-    void Place()
-    {
-        const std::vector<Skeleton::Bone>& bones = rig.skeleton.bones;
-        for (int i = 0; i < static_cast<int>(bones.size()); ++i)
-        {
-            const Vector3 at = i == rig.hips     ? posture.hips
-                               : i == rig.weapon ? posture.weapon
-                                                 : bones[i].position;
-            places[i] = (i ? places[bones[i].parent] : BonePose{}) * BonePose{at, posture.turns[i]};
-        }
-    }
-
-    float FindLowestPoint() const
-    {
-        float lowest = 1e9f;
-        for (std::size_t i = 0; i < rig.skeleton.bones.size(); ++i)
-            if (const Skeleton::Solid& solid = rig.skeleton.bones[i].solid;
-                solid.shape != Skeleton::Shape::None)
-            {
-                const BonePose place = places[i] * BonePose{solid.position, {}};
-                const Vector3 half = solid.size * 0.5f;
-                const auto rise = [&](const Vector3& axis) { return std::fabs((place.rotation * axis).y); };
-                const float below = solid.shape == Skeleton::Shape::Capsule
-                                        ? half.x + rise({0, half.y - half.x, 0})
-                                        : rise({half.x, 0, 0}) + rise({0, half.y, 0}) + rise({0, 0, half.z});
-                lowest = std::min(lowest, place.position.y - below);
-            }
-        return lowest;
-    }
-
-    const HumanRig& rig;
-    const AnimationClip& clip;
-    float time;
-    HumanPosture posture;
-    BonePose places[PostureLayout::mostBones];
-};
-
 } // namespace
 
 HumanRig::HumanRig(const Skeleton& skeleton)

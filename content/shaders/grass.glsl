@@ -1,0 +1,32 @@
+// Blades, flowers and pebbles; their light is found for each corner.
+#ifdef CORNERS
+layout(location = 0) in vec3 position;
+layout(location = 3) in vec4 root;  // w: turn and size
+layout(location = 4) in vec4 color; // w: share of sunlight
+out vec3 inShade;
+out vec3 inSun;
+out vec3 place;
+
+void main()
+{
+    float away = length(root.xyz - eye.xyz), turn = root.w * 6.283;
+    vec3 at = position * ((0.6 + 0.7 * fract(root.w * 7.13)) * smoothstep(34.0, 20.0, away));
+    at.xz = mat2(cos(turn), sin(turn), -sin(turn), cos(turn)) * at.xz;
+    at.xz += sin(eye.w * 1.7 + root.x * 0.35 + root.z * 0.25) * 0.16 * position.y * position.y;
+    at += root.xyz;
+    vec3 up = vec3(0.0, 1.0, 0.0), tone = toLight(color.rgb) * mix(0.78, 1.14, min(position.y * 3.0, 1.0));
+    vec4 air = hazeAt(at);
+    inSun = tone * (0.35 + 0.65 * max(towardsSun(at).y, 0.0)) * sunAt(at) * (color.a * (1.0 - air.a));
+    inShade = mix(tone * (ambient(up) + lampsAt(at, up)), air.rgb, air.a);
+    place = toShadowMap(at, up);
+    gl_Position = project(at);
+}
+
+#else
+in vec3 inShade;
+in vec3 inSun;
+in vec3 place;
+out vec4 result;
+
+void main() { result = vec4(film(inShade + inSun * sunlit(place)), 1.0); }
+#endif

@@ -1,0 +1,87 @@
+// The ground: grass and meadows, covered by layers whose borders are frayed by noise and then cut sharp.
+uniform vec4 land; // the middle and size of the terrain; w: corners a side
+
+#ifdef CORNERS
+layout(location = 0) in float height;
+layout(location = 1) in vec4 slope; // w: share of sunlight that hills let through
+out vec3 world;
+out vec3 bent;
+out vec3 sunny;
+out vec4 air;
+flat out float tint; // of this triangle
+#if SHADOWS
+out vec3 place;
+#endif
+
+float clouded(vec3 at)
+{
+    vec2 q = at.xz * 0.011 + eye.w * 0.012;
+    return smoothstep(0.05, 0.5, sin(q.x + 1.7 * sin(q.y * 0.8)) * sin(q.y * 1.2 - 1.3 * sin(q.x * 0.7)));
+}
+
+void main()
+{
+    int side = int(land.w);
+    vec2 corner = vec2(gl_VertexID % side, gl_VertexID / side);
+    vec2 at = land.xy + (corner / (land.w - 1.0) - 0.5) * land.z;
+    world = vec3(at.x, height, at.y);
+    bent = slope.xyz;
+    sunny = sunAt(world) * (slope.w * (1.0 - underfoot.w * clouded(world)));
+    air = hazeAt(world);
+    tint = 0.9 + 0.12 * fract(sin(dot(corner, vec2(12.99, 78.23))) * 4375.85);
+#if SHADOWS
+    place = toShadowMap(world, bent);
+#endif
+    gl_Position = project(world);
+}
+
+#else
+in vec3 world;
+in vec3 bent;
+in vec3 sunny;
+in vec4 air;
+flat in float tint;
+#if SHADOWS
+in vec3 place;
+#endif
+out vec4 result;
+
+uniform sampler2D splat; // three layers beside the contact darkness
+uniform sampler2DArray moreSplats;
+uniform sampler2D grain;
+uniform vec3 grass, meadow, wet;
+uniform vec3 colors[LAYERS + 1];
+uniform vec2 rough[LAYERS + 1]; // how far noise frays the border; how grainy it is
+
+float cut(float value, float at) // an edge one pixel wide at any distance
+{
+    return clamp((value - at) / max(fwidth(value), 0.004) + 0.5, 0.0, 1.0);
+}
+
+void main()
+{
+    vec2 uv = (world.xz - land.xy) / land.z + 0.5;
+    vec4 near = texture(splat, uv), weights = near;
+    vec4 wide = texture(grain, world.xz * 0.011), fine = texture(grain, world.xz * 0.093);
+    float fray = (fine.r - 0.5) * 0.5;
+    vec3 tone = mix(grass, meadow, cut(wide.r * 0.87 + fine.g * 0.13, 0.5));
+    for (int i = 0; i < LAYERS; i++)
+    {
+        if (i > 2 && (i - 3) % 4 == 0)
+            weights = texture(moreSplats, vec3(uv, (i - 3) / 4));
+        float weight = weights[i < 3 ? i : (i - 3) % 4];
+        tone = mix(tone, colors[i] * (1.0 + rough[i].y * (fine.b - 0.5)), cut(weight + fray * rough[i].x, 0.49));
+    }
+    tone = mix(tone, wet, smoothstep(0.55, 0.05, world.y) * 0.55) * (tint + 0.1 * fine.g);
+
+    vec3 facet = normalize(cross(dFdx(world), dFdy(world)));
+    vec3 normal = normalize(mix(bent, facet * sign(facet.y), 0.6));
+    float open = 1.0 - near.a * 0.55;
+    vec3 light = ambient(normal) * open + lampsAt(world, normal);
+    float lit = max(dot(normal, towardsSun(world)), 0.0) * mix(open, 1.0, 0.6);
+#if SHADOWS
+    lit *= sunlit(place);
+#endif
+    result = vec4(film(mix(tone * (light + lit * sunny), air.rgb, air.a)), 1.0);
+}
+#endif

@@ -1,0 +1,41 @@
+#include "engine/render/ShadowMap.h"
+
+#include "engine/render/FrameValues.h"
+
+#include <epoxy/gl.h>
+
+ShadowMap::ShadowMap()
+{
+    glActiveTexture(GL_TEXTURE0 + GlProgram::ShadowMap);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, FrameValues::shadowSize, FrameValues::shadowSize, 0,
+                 GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    for (const unsigned axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+        glTexParameteri(GL_TEXTURE_2D, axis, GL_CLAMP_TO_EDGE);
+    glBindFramebuffer(GL_FRAMEBUFFER, target);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, texture, 0);
+    glDrawBuffer(GL_NONE);
+    glReadBuffer(GL_NONE);
+}
+
+void ShadowMap::Begin() const
+{
+    glBindFramebuffer(GL_FRAMEBUFFER, target);
+    glViewport(0, 0, FrameValues::shadowSize, FrameValues::shadowSize);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(2, 4);
+}
+
+void ShadowMap::End() const
+{
+    glDisable(GL_POLYGON_OFFSET_FILL);
+}
+
+void ShadowMap::Bind() const
+{
+    glActiveTexture(GL_TEXTURE0 + GlProgram::ShadowMap);
+    glBindTexture(GL_TEXTURE_2D, texture);
+}
