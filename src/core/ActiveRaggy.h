@@ -1,13 +1,12 @@
 #pragma once
 
-#include "engine/animation/HumanBodyBones.h"
+#include "engine/animation/Animator.h"
 #include "engine/math/Quaternion.h"
 #include "engine/physics/Joint.h"
 #include "engine/scene/Behaviour.h"
 
 #include <functional>
 
-class Animator;
 class Collider;
 class MeshRenderer;
 
@@ -52,6 +51,7 @@ public:
     void SetDrive(float spring, float damping);
     void SetDriveDefault();
     void SetControl(bool control) { hasControl = control; }
+    void Follow(); // aims his limbs at the posture of the animated body
 
     bool IsRagdoll() const { return state == RaggyState::Ragdoll; }
     Vector3 Position() const; // of the hips
@@ -79,6 +79,7 @@ public:
     std::vector<Ref<Rigidbody>> rigidbodies; // the hips first
     std::vector<Ref<ConfigurableJoint>> joints;
     std::function<void()> OnStartRagdoll, OnEndRagdoll;
+    AnimatorCullingMode usualCulling = AnimatorCullingMode::CullUpdateTransforms; // while he isn't a ragdoll
     RaggyState state = RaggyState::Animate;
     bool hasControl = true; // the limbs follow the animation, and he may get up
 
@@ -95,11 +96,11 @@ private:
         Quaternion start; // how it was turned when he fell
     };
 
-    Routine PlaceOnGround();
+    void ShowAnimated(bool value);
+    Routine StandOnGround();
     void Blend();
 
     std::vector<Bone> bones;
-    std::vector<Limb> limbs; // one a joint
-    JointDrive drive;
-    double interpolateStartTime = 0;
+    std::vector<Limb> limbs;         // one a joint
+    double interpolateStartTime = 0; // game time
 };

@@ -3,6 +3,7 @@
 #include "core/ActorController.h"
 #include "core/Hurtable.h"
 #include "core/TimedAction.h"
+#include "engine/animation/NameHash.h"
 #include "engine/render/MeshRenderer.h"
 #include "scripting/ScriptEvent.h"
 #include "vehicles/ArmorRating.h"
@@ -23,6 +24,7 @@ class Collider;
 class Ladder;
 class Rigidbody;
 class ScoreboardActorEntry;
+class Text;
 class Vehicle;
 struct ActorAccessory;
 struct MeshSkin;
@@ -149,8 +151,8 @@ public:
     virtual void ApplyRecoil(const Vector3& impulse);
 
     // ActorWeapons.cpp: what he carries and holds
-    Ref<Weapon> SpawnWeapon(Ref<WeaponEntry> entry, int slotNumber);
-    Ref<Weapon> EquipNewWeaponEntry(Ref<WeaponEntry> entry, int slotNumber, bool autoEquip);
+    Ref<Weapon> SpawnWeapon(const Ref<WeaponEntry>& entry, int slot);
+    Ref<Weapon> EquipNewWeaponEntry(const Ref<WeaponEntry>& entry, int slot, bool autoEquip);
     void SwitchToFirstAvailableWeapon();
     void SwitchWeapon(int slot);
     void NextWeapon();
@@ -170,11 +172,11 @@ public:
     void UpdateAmmoUi();
     void UpdateScopeUi();
     Routine EquipAIWeapon(LoadoutSet loadout); // one weapon a frame
-    void EmoteSwing();
-    void EmoteHail();
-    void EmoteRegroup();
-    void EmoteMove();
-    void EmoteHalt();
+    void EmoteSwing() { Emote("melee"); }
+    void EmoteHail() { Emote("hail"); }
+    void EmoteRegroup() { Emote("regroup"); }
+    void EmoteMove() { Emote("move"); }
+    void EmoteHalt() { Emote("halt"); }
 
     // ActorSeats.cpp: in vehicles and turrets
     bool IsSeated() const { return static_cast<bool>(seat); }
@@ -258,15 +260,123 @@ public:
     ScriptEvent<Ref<Actor>, Ref<Actor>, DamageInfo> onTakeDamage; // he, who did it, and how hard
 
 private:
+    static constexpr int AIM_ANIMATION_LAYER = 1, RAGDOLL_ANIMATION_LAYER = 2;
+    static constexpr float BALANCE_GAIN_PER_SECOND = 10;
+    static constexpr float BONUS_SPRINT_SPEED_CHARGE_TIME = 25; // seconds
+
+    // Actor.cpp
+    void UpdateOnFeet();
+    void UpdatePose();
+    void PublishData();
+
+    // ActorSpawning.cpp
+    void StandUpAnew();
+    void LeaveEverything();
+    static LoadoutSet PickBotLoadout();
+
+    // ActorLooks.cpp
+    static void SetColliderLayers(const std::vector<Ref<Collider>>& colliders, int layer);
+    static MeshRenderer& CreateAccessoryObject(const ActorAccessory& accessory, const MeshRenderer& sibling);
+    void ShowAccessories(bool onAnimatedBody);
+    void OnStartRagdoll();
+    void OnEndRagdoll();
+
+    // ActorDamage.cpp
+    DamageInfo WearHeroArmor(DamageInfo info);
+    void DrainHeroArmorDamage();
+    bool IsShielded(const DamageInfo& info) const;
+    void Bleed(const DamageInfo& info) const;
+    void React(const Ref<Actor>& source, const DamageInfo& info);
+    void CountPlayersKill(const Actor& player, bool byBomb) const;
+    Routine AdvertiseFall();
+    void Toss();
+    void UpdateHurt();
+    void ShowHealth() const;
+    void StartRecoveryWait();
+    void RecoverFromInjury();
+    Routine ShowForASecond(Ref<Text> text);
+
+    // ActorDeath.cpp
+    void Die(const Ref<Actor>& killer, bool isSilentKill);
+    void Sprawl();
+    Routine HideDeadActor();
+
+    // ActorFall.cpp
+    void UpdateRagdollStates();
+    void DealFallDamage();
+    void UpdateGetup();
+    void FinishGettingUp();
+
+    // ActorMovement.cpp
+    void UpdateStance();
+    void Walk(float dt);
+    void ReachWaypoint(Vector3& target, float dt);
+    void ProjectToGround(Vector3& target);
+    void MakeSteps(bool onTerrain);
+    void PlayFootstep(bool onTerrain) const;
+    void ClimbObstacle(const Vector3& target);
+    void MoveTo(const Vector3& target);
+    void UpdateOffset(float dt);
+    void SmoothHeight();
+
+    // ActorFacing.cpp
+    void TurnTo(const Vector3& aim);
+    void UpdateAimLayer();
+    void UpdateAiming();
+
+    // ActorEquipment.cpp, ActorWeapons.cpp
+    void PutInHand(Weapon& weapon);
+    Ref<Transform> AddImposter(Weapon& weapon);
+    void StepWeapon(int step);
+    void UpdateWeapon();
+    void UpdateSights();
+    void Emote(NameHash trigger);
+
+    // ActorSeats.cpp
+    void TakeControls();
+    void DrawWeaponAgain();
+    Routine ReactivateCollisionsWith(bool instantly, Ref<Vehicle> vehicle);
+    void UpdateSeatedDirection();
+
+    // ActorWater.cpp, ActorParachute.cpp, ActorLadder.cpp
+    void SampleWater();
+    Vector3 WaterSamplePosition() const;
+    void UpdateSwimming(bool wasImmersed);
+    void HitWater(bool wasImmersed);
+    void MoveRagdoll();
+    void Float();
+    void UpdateParachute();
+    void ControlParachute();
+    void SwayParachute();
+    void ClimbLadder();
+    void UpdateLadderAnimation();
+    float GetLadderMargin() const;
+
+    Vector3 parentOffset; // where he belongs below his parent
     Vector3 cachedPosition, cachedVelocity;
     TargetType cachedTargetType = TargetType::Infantry;
     ArmorRating cachedArmorRating = ArmorRating::SmallArms;
     bool cachedIsHighlighted = false;
 
+    bool wasFiring = false, isFallingAsRagdoll = false, footstepPhaseUnderHalf = true;
+    bool Native = false; // an advert for falling over was shown not long ago
+    float accumulatedHeroArmorDamage = 0, aimAnimationLayerWeight = 0, footstepPhase = 0,
+          smoothLadderClimbInput = 0;
+    float fallStartHeight = 0, lastSoldierHeight = 0, animatedSoldierHeightOffset = 0; // metres
+    Vector3 climbObstacleStartPosition, climbObstacleFlatDelta;
+    float climbObstacleDeltaHeight = 0;
+
     TimedAction highlightAction{4}, isHighPriotityTargetAction{10}, heroArmorIgnoreDamageAction{1};
     TimedAction justResuppliedAmmoAction{3.5f}, justResuppliedHealthAction{3.5f},
         justResuppliedAtCrateAction{3.5f};
-    TimedAction climbObstacleAction{0.6f}, justChangedProneStanceAction{0.5f};
-    TimedAction swimmingAction{0.15f}, recentlyInWaterAction{1};
-    // The rest of what only his own .cpp files need follows here.
+    TimedAction fallAction{2}, stopFallAction{0.3f}, getupAction{2}, justFellNaturallyAction{2},
+        hurtAction{0.6f};
+    TimedAction injuredWaitRecover{10}, disableForceSleepAction{5};
+    TimedAction climbObstacleAction{0.6f}, climbObstacleCooldownAction{0.8f},
+        climbObstacleAnimationAction{0.9f}, climbObstacleAnimationCooldown{0.7f};
+    TimedAction justChangedProneStanceAction{0.5f}, bonusSprintSpeedAction{10}, aimingAction{0.2f};
+    TimedAction cannotEnterVehicleAction{1}, justExitedLadderAction{0.5f};
+    TimedAction swimmingAction{0.15f}, recentlyInWaterAction{1}, preventWaterRagdollAction{1},
+        splashCooldownAction{1};
+    TimedAction canUseParachuteAction{1}, parachuteDeployAction{1}, parachuteDeployStunAction{4};
 };

@@ -24,4 +24,7 @@ public:
     float weight = 0;
     bool leftHandIk = false, rightHandIk = false;
     Ref<Transform> handTargetL, handTargetR;
+
+private:
+    void Hold(AvatarIKGoal hand, const Transform& target);
 };

@@ -3,10 +3,11 @@
 #include "engine/scene/Behaviour.h"
 
 class Image;
+class RectTransform;
 class Text;
 struct Color;
 
-/// A soldier's name and health, floating above him.
+/// A soldier's name and health, floating above him for whoever looks at him.
 class ActorInfo : public Behaviour
 {
 public:
@@ -14,9 +15,12 @@ public:
 
     void LateUpdate() override;
 
+    void Begin(const std::string& name); // a new life
+    void SetHealth(float share);
     void ChangeColor(const Color& color);
 
-    Ref<Transform> Target;
+    Ref<Transform> Target; // what it floats above
+    Ref<RectTransform> RectTrans;
     Ref<Text> ActorName;
     Ref<Image> ActorHealth;
 };

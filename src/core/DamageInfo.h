@@ -9,6 +9,6 @@ struct DamageInfo
     bool isSplashDamage = false;               // an explosion or a collision
     bool isPiercing = false;                   // goes through the armour around a seat
     bool isScripted = false;
-    Vector3 point, direction, impactForce;
+    Vector3 point = {}, direction = {}, impactForce = {};
     bool beKilledByBomb = false;
 };

@@ -27,4 +27,7 @@ public:
     float multiplier = 1;               // of the damage to his health
     bool heightBasedMultiplier = false; // less along its x axis
     float minMultiplier = 0.5f;
+
+private:
+    float GetMultiplier(const Vector3& position) const;
 };

@@ -14,6 +14,8 @@ public:
     /// Whether it did any harm. The source is the soldier behind it, if there is one.
     virtual bool Damage(Ref<Actor>, const DamageInfo&) { return false; }
 
+    void EnableHurtByMagma() { canHurtByMagma = true; }
+
     int team = 0;               // 0 blue, 1 red, -1 none
     bool canHurtByMagma = true; // not again within two seconds
 };

@@ -5,8 +5,6 @@
 
 class Actor;
 class Camera;
-class Canvas;
-class MeshRenderer;
 class MountedWeapon;
 class Vehicle;
 
@@ -83,11 +81,4 @@ public:
     Ref<Vehicle> vehicle;
     Ref<Actor> occupant;
     Ref<MountedWeapon> activeWeapon; // sets itself
-
-private:
-    void FindHudElements();
-
-    std::vector<Ref<MeshRenderer>> hudRenderers;
-    std::vector<Ref<Canvas>> hudCanvas;
-    bool knowsHud = false;
 };
