@@ -70,9 +70,7 @@ public:
     template <class T>
     std::vector<Ref<T>> FindAllInChildren(bool inactiveToo = false) const
     {
-        std::vector<Component*> found;
-        CollectInChildren(&IsA<T>, inactiveToo, found);
-        return ToRefs<T>(found);
+        return ToRefs<T>(FindAllInChildren(&IsA<T>, inactiveToo));
     }
     /// In this object, or else in the nearest one above it.
     template <class T>
@@ -81,6 +79,9 @@ public:
         Component* const found = FindInParents(&IsA<T>);
         return found ? ObjectCast<T>(found) : nullptr;
     }
+    Component* FindInChildren(ComponentKind kind, bool inactiveToo = false) const;
+    std::vector<Component*> FindAllInChildren(ComponentKind kind, bool inactiveToo = false) const;
+    Component* FindInParents(ComponentKind kind) const;
 
     template <class T>
     static std::vector<Ref<T>> ToRefs(const std::vector<Component*>& components)
@@ -114,9 +115,8 @@ private:
     void RefreshActive();
     void SpreadActive(std::vector<Component*>& changed);
 
-    void CollectInChildren(ComponentKind kind, bool inactiveToo, std::vector<Component*>& found) const;
-    Component* FindInChildren(ComponentKind kind, bool inactiveToo) const;
-    Component* FindInParents(ComponentKind kind) const;
+    template <class Visit>
+    bool VisitTree(bool inactiveToo, const Visit& visit) const;
 
     Transform* transform = nullptr;
     std::vector<Component*> components;

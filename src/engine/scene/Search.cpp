@@ -64,28 +64,38 @@ Scene* GameObject::FindScene() const
     return top->scene;
 }
 
-void GameObject::CollectInChildren(ComponentKind kind, bool inactiveToo, std::vector<Component*>& found) const
+/// Until one says true. In a template nothing is active, so there each object's own word counts.
+template <class Visit>
+bool GameObject::VisitTree(bool inactiveToo, const Visit& visit) const
 {
-    if (!inactiveToo && !active)
-        return;
+    if (!inactiveToo && !activeSelf)
+        return false;
     for (Component* component : components)
-        if (kind(*component))
-            found.push_back(component);
-    for (const Transform* child : transform->GetChildren())
-        child->GetGameObject().CollectInChildren(kind, inactiveToo, found);
+        if (visit(component))
+            return true;
+    return std::ranges::any_of(transform->GetChildren(), [&](const Transform* child) {
+        return child->GetGameObject().VisitTree(inactiveToo, visit);
+    });
 }
 
 Component* GameObject::FindInChildren(ComponentKind kind, bool inactiveToo) const
 {
-    if (!inactiveToo && !active)
-        return nullptr;
-    for (Component* component : components)
-        if (kind(*component))
-            return component;
-    for (const Transform* child : transform->GetChildren())
-        if (Component* const found = child->GetGameObject().FindInChildren(kind, inactiveToo))
-            return found;
-    return nullptr;
+    Component* found = nullptr;
+    if (inactiveToo || active || !FindScene())
+        VisitTree(inactiveToo, [&](Component* component) { return kind(*component) && (found = component); });
+    return found;
+}
+
+std::vector<Component*> GameObject::FindAllInChildren(ComponentKind kind, bool inactiveToo) const
+{
+    std::vector<Component*> found;
+    if (inactiveToo || active || !FindScene())
+        VisitTree(inactiveToo, [&](Component* component) {
+            if (kind(*component))
+                found.push_back(component);
+            return false;
+        });
+    return found;
 }
 
 Component* GameObject::FindInParents(ComponentKind kind) const
