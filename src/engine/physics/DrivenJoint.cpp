@@ -44,6 +44,12 @@ void DrivenJoint::Aim(const Quaternion& turn)
     target = wanted;
 }
 
+float DrivenJoint::GetGap() const
+{
+    const btVector3 parent = m_rbA.getWorldTransform() * m_frameInA.getOrigin();
+    return parent.distance(m_rbB.getWorldTransform() * m_frameInB.getOrigin());
+}
+
 void DrivenJoint::getInfo1(btConstraintInfo1* info)
 {
     btGeneric6DofSpring2Constraint::getInfo1(info);

@@ -16,6 +16,8 @@ public:
     void SetDrive(float newSpring, float newDamping, float newMaximum);
     void Aim(const Quaternion& turn); // of the child, as its parent sees it
 
+    float GetGap() const; // metres between what it should hold together
+
     void getInfo1(btConstraintInfo1* info) override;
     void getInfo2(btConstraintInfo2* info) override;
 

@@ -97,8 +97,11 @@ void Joint::Connect()
 
 void Joint::Disconnect()
 {
-    if (joint)
-        Simulation::GetWorld().removeConstraint(joint.get());
+    if (!joint)
+        return;
+    joint->getRigidBodyA().activate(); // they may fall now
+    joint->getRigidBodyB().activate();
+    Simulation::GetWorld().removeConstraint(joint.get());
     joint.reset();
 }
 

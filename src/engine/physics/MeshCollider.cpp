@@ -9,6 +9,8 @@
 
 #include <BulletCollision/CollisionShapes/btEmptyShape.h>
 
+#include <algorithm>
+#include <array>
 #include <optional>
 #include <unordered_map>
 
@@ -99,24 +101,49 @@ std::shared_ptr<btCollisionShape> MeshCollider::MakeShape(const Vector3& newScal
     return hull;
 }
 
+/// In the mesh's own space. Distances stay those of the world.
+Ray MeshCollider::ToLocal(const Ray& ray) const
+{
+    const Quaternion back = Inverse(GetPlace().rotation);
+    const Vector3 shrink{1 / scale.x, 1 / scale.y, 1 / scale.z};
+    return {back * (ray.origin - GetPlace().center) * shrink, back * ray.direction * shrink};
+}
+
 void MeshCollider::Meet(const Ray& ray, Meeting& nearest) const
 {
     if (!triangles)
         return;
-    const Probe& place = GetPlace();
-    const Quaternion back = Inverse(place.rotation);
-    const Vector3 shrink{1 / scale.x, 1 / scale.y, 1 / scale.z};
-    const Ray local{back * (ray.origin - place.center) * shrink,
-                    back * ray.direction * shrink}; // distances stay
+    const Ray local = ToLocal(ray);
     Meeting found{nearest.distance};
     triangles->EachAlong(BoxRay(local), found.distance, [&](int number) {
         const TriangleTree::Triangle& triangle = triangles->GetTriangles()[number];
         if (Enter(triangle.a, triangle.b, triangle.c, local, found))
             found.triangle = number;
     });
-    if (found.triangle >= 0)
-        nearest = {found.distance, ray.GetPoint(found.distance),
-                   place.rotation * Normalize(found.normal * shrink), this, found.triangle};
+    if (found.triangle < 0)
+        return;
+    const Vector3 normal{found.normal.x / scale.x, found.normal.y / scale.y, found.normal.z / scale.z};
+    nearest = {found.distance, ray.GetPoint(found.distance), GetPlace().rotation * Normalize(normal), this,
+               found.triangle};
+}
+
+/// Who is in one of its parts leaves more of them than he enters, whether he goes up or down. Open surfaces
+/// hold nothing.
+bool MeshCollider::Holds(const Vector3& point) const
+{
+    if (!triangles || !GetBounds().Contains(point))
+        return false;
+    const Vector3 up{0.013f, 1, 0.021f}; // not quite, or it would often run along edges
+    return std::ranges::all_of(std::array{up, -up}, [&](const Vector3& way) {
+        const Ray ray = ToLocal({point, way});
+        int left = 0;
+        triangles->EachAlong(BoxRay(ray), Physics::endless, [&](int number) {
+            const auto& [a, b, c] = triangles->GetTriangles()[number];
+            Meeting any{Physics::endless};
+            left += Enter(a, c, b, ray, any) - Enter(a, b, c, ray, any);
+        });
+        return left > 0;
+    });
 }
 
 void MeshCollider::AddTriangles(std::vector<Vector3>& corners) const

@@ -22,8 +22,11 @@ protected:
     Probe MakeForm(const Vector3&) const override { return {}; }
     std::shared_ptr<btCollisionShape> MakeShape(const Vector3& newScale) override;
     void Meet(const Ray& ray, Meeting& nearest) const override;
+    bool Holds(const Vector3& point) const override;
 
 private:
+    Ray ToLocal(const Ray& ray) const;
+
     std::shared_ptr<const TriangleTree> triangles; // none: nothing of it is solid
     Vector3 scale;
 };

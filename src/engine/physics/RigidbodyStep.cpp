@@ -4,6 +4,7 @@
 #include "engine/math/Maths.h"
 #include "engine/physics/Bullet.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/DrivenJoint.h"
 #include "engine/physics/Simulation.h"
 
 #include <algorithm>
@@ -36,6 +37,7 @@ void Rigidbody::AfterStep(float seconds)
         return;
     LimitSpin();
     LimitPushOut(seconds);
+    Rejoin();
     HoldBack();
     WritePose();
 }
@@ -61,20 +63,50 @@ void Rigidbody::LimitPushOut(float seconds)
 /// Bullet's own continuous detection lets every fourth body through that falls at 40 m/s.
 void Rigidbody::HoldBack()
 {
-    const Vector3 place = FromBullet(body->getWorldTransform().getOrigin()), way = place - lastPlace;
-    const float length = Length(way);
-    if (length < width / 4)
+    const Vector3 place = FromBullet(body->getWorldTransform().getOrigin());
+    if (Distance(place, lastPlace) < width / 4)
         return; // contacts alone hold it, and the ray can wait
     const float skin = std::min(0.05f, width / 4);
-    Vector3 normal;
-    if (!Simulation::FindGround({lastPlace, way / length}, length + skin, GetGameObject().GetLayer(), normal))
+    const auto findGround = [&](const Vector3& to) {
+        const Vector3 way = to - lastPlace;
+        return Simulation::FindGround({lastPlace, Normalize(way)}, Length(way) + skin,
+                                      GetGameObject().GetLayer());
+    };
+    const auto ground = findGround(place);
+    if (!ground)
     {
         lastPlace = place;
         return;
     }
+    const Vector3 along = place + ground->normal * (skin - Dot(place - ground->point, ground->normal));
+    Vector3 velocity; // none where it is stuck in a corner
+    if (!findGround(along))
+    {
+        lastPlace = along;
+        velocity = FromBullet(body->getLinearVelocity());
+        velocity -= ground->normal * std::min(0.0f, Dot(velocity, ground->normal));
+    }
     PutCenter(lastPlace);
-    const Vector3 velocity = FromBullet(body->getLinearVelocity());
-    body->setLinearVelocity(ToBullet(velocity - normal * Dot(velocity, normal)));
+    body->setLinearVelocity(ToBullet(velocity));
+}
+
+/// A limb that hangs behind something begins anew in the middle of the one that holds it.
+void Rigidbody::Rejoin()
+{
+    constexpr int patience = 15; // steps: a hard fall tears joints too, but only for a moment
+    const DrivenJoint* torn = nullptr;
+    for (int i = 0; i < body->getNumConstraintRefs(); ++i)
+        if (const auto& joint = static_cast<const DrivenJoint&>(*body->getConstraintRef(i));
+            &joint.getRigidBodyB() == body.get() && joint.GetGap() > 0.1f)
+            torn = &joint;
+    tornSteps = torn ? tornSteps + 1 : 0;
+    if (tornSteps < patience)
+        return;
+    const btRigidBody& parent = torn->getRigidBodyA();
+    lastPlace = FromBullet(parent.getWorldTransform().getOrigin());
+    PutCenter(lastPlace);
+    body->setLinearVelocity(parent.getLinearVelocity());
+    body->setAngularVelocity(parent.getAngularVelocity());
 }
 
 void Rigidbody::PutCenter(const Vector3& place)

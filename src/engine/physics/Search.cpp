@@ -81,7 +81,8 @@ int Search::FindTouched(std::span<Ref<Collider>> found)
 {
     std::size_t count = 0;
     EachCollider([&](Collider& collider) {
-        if (count < found.size() && feeler->Touches(*collider.shape, GetPlace(collider.form)))
+        if (count < found.size() &&
+            (feeler->Touches(*collider.shape, GetPlace(collider.form)) || collider.Holds(ray.origin)))
             found[count++] = collider;
     });
     return static_cast<int>(count);

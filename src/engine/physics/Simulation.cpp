@@ -5,6 +5,7 @@
 #include "engine/physics/Joint.h"
 #include "engine/physics/Listeners.h"
 #include "engine/physics/Meeting.h"
+#include "engine/physics/PushOutwards.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/physics/Triggers.h"
 #include "engine/scene/Active.h"
@@ -67,6 +68,8 @@ btDiscreteDynamicsWorld& Simulation::GetWorld()
     {
         world = std::make_unique<World>();
         world->dispatcher.setNearCallback(Approach);
+        gDeactivationTime = 1; // seconds of calm before a body falls asleep
+        gContactAddedCallback = PushOutwards;
         gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback = MayTouch;
     }
     return world->bullet;
@@ -188,6 +191,9 @@ void Simulation::AddGround(Collider& collider)
     collider.ground->setWorldTransform(ToBullet(collider.form.center, collider.form.rotation));
     collider.ground->setFriction(collider.friction);
     collider.ground->setRestitution(collider.bounciness);
+    if (collider.shape->isConcave())
+        collider.ground->setCollisionFlags(collider.ground->getCollisionFlags() |
+                                           btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK); // PushOutwards
     Add(*collider.ground);
 }
 
@@ -203,13 +209,12 @@ void Simulation::RemoveGround(Collider& collider)
     collider.ground.reset();
 }
 
-bool Simulation::FindGround(const Ray& ray, float reach, int layer, Vector3& normal)
+std::optional<RaycastHit> Simulation::FindGround(const Ray& ray, float reach, int layer)
 {
     Meeting nearest{reach};
     ColliderTree::EachAlong(BoxRay(ray), nearest.distance, [&](const Collider& collider) {
         if (collider.ground && Physics::DoLayersCollide(layer, collider.GetLayer()))
             collider.Meet(ray, nearest);
     });
-    normal = nearest.normal;
-    return nearest.collider;
+    return nearest.collider ? std::optional(nearest.GetHit()) : std::nullopt;
 }

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/math/Ray.h"
-#include "engine/scene/Ref.h"
+#include "engine/physics/Physics.h"
 
 class btCollisionObject;
 class btDiscreteDynamicsWorld;
@@ -24,7 +23,7 @@ public:
     static void AddGround(Collider& collider);
     static void MoveGround(Collider& collider);
     static void RemoveGround(Collider& collider);
-    static bool FindGround(const Ray& ray, float reach, int layer, Vector3& normal);
+    static std::optional<RaycastHit> FindGround(const Ray& ray, float reach, int layer);
 
 private:
     /// One of two that touch.

@@ -3,7 +3,7 @@
 TriangleShape::TriangleShape(std::shared_ptr<const TriangleTree> triangles, const Vector3& scale)
     : triangles(std::move(triangles)), scale(ToBullet(scale))
 {
-    m_shapeType = CUSTOM_CONCAVE_SHAPE_TYPE;
+    m_shapeType = FAST_CONCAVE_MESH_PROXYTYPE; // the one that Bullet makes no assumptions about
 }
 
 void TriangleShape::processAllTriangles(btTriangleCallback* callback, const btVector3& low,

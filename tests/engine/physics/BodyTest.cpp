@@ -1,10 +1,13 @@
 #include "support/TestWorld.h"
 
 #include "engine/Engine.h"
+#include "engine/content/Content.h"
 #include "engine/math/Maths.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Joint.h"
+#include "engine/physics/MeshCollider.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/render/Mesh.h"
 #include "engine/scene/World.h"
 
 #include <gtest/gtest.h>
@@ -137,6 +140,34 @@ TEST_F(BodyTest, MovedGroundAndKinematicBodiesCarryOthers)
     }
     EXPECT_LT(book.GetPosition().y, -1) << "nothing holds it any more";
     EXPECT_NEAR(rider.GetPosition().y, lift.GetPosition().y + 1, 0.1f);
+}
+
+TEST_F(BodyTest, GroundMadeOfTrianglesIsSolid)
+{
+    auto& floor = Add<MeshCollider>("Floor", {0, -5, 0});
+    floor.mesh = Content::Get<Mesh>("meshes/cube");
+    floor.Refresh();
+    floor.GetTransform().SetLocalScale({250, 10, 250});
+    Rigidbody& sunk = AddCube({0, -0.05f, 100});
+    sunk.useGravity = true;
+    std::vector<Rigidbody*> thrown;
+    for (int i = 0; i < 100; ++i)
+    {
+        Rigidbody& body = AddCube({i % 10 * 3.0f, 3, i / 10 * 3.0f});
+        body.GetTransform().SetLocalScale(Vector3::one * Random::Range(0.1f, 1));
+        body.useGravity = true;
+        body.SetVelocity({Random::Range(-30, 30), Random::Range(-250, -40), 0});
+        thrown.push_back(&body);
+    }
+    for (int i = 0; i < 120; ++i)
+    {
+        Engine::Run(step);
+        for (const Rigidbody* body : thrown)
+            ASSERT_GT(body->GetPosition().y, -0.26f);
+    }
+    for (const Rigidbody* body : thrown)
+        EXPECT_GT(body->GetPosition().y, 0.04f);
+    EXPECT_NEAR(sunk.GetPosition().y, 0.5f, 0.05f) << "its middle was below the surface";
 }
 
 TEST_F(BodyTest, JointsHoldTurnAndLetGo)

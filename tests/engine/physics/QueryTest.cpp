@@ -81,6 +81,10 @@ TEST_F(QueryTest, EveryKindOfQueryMeetsEveryKindOfCollider)
             EXPECT_EQ(Physics::SweepAll(inside, ahead, {&hit, 1}, 100, all), 1) << kind;
             EXPECT_EQ(hit.distance, 0);
             EXPECT_TRUE(Physics::Check(inside, all)) << kind;
+            inside.center.z = 5;
+            inside.radius *= 0.1f;
+            inside.core *= 0.1f;
+            EXPECT_TRUE(Physics::Check(inside, all)) << kind << " is solid";
             EXPECT_FALSE(Physics::Check(probe, all)) << kind;
         }
         EXPECT_FALSE(Physics::Sweep(Probe::Sphere(beside, 0.5f), ahead, 100, all)) << kind;
@@ -95,6 +99,46 @@ TEST_F(QueryTest, EveryKindOfQueryMeetsEveryKindOfCollider)
     EXPECT_EQ(Physics::Overlap(Probe::Box({25, 0, 5}, {16, 1, 1}), found, 1 << 8), 1);
     EXPECT_EQ(Name(Physics::Raycast({{30, 0, 0}, ahead}, 100, 1)), "")
         << "hitboxes have a layer of their own";
+}
+
+TEST_F(QueryTest, MeshesAreAsSolidAsTheyLook)
+{
+    auto& mesh = *new Mesh;
+    const auto part = [](const Vector3& at) {
+        return Mesh::Part{.solid = 0, .place = Matrix::Place(at, {}, Vector3::one)};
+    };
+    mesh.AddPart(part({0, 0, 0}));
+    Mesh::Part leaves = part({0, 4, 0}), far = part({0, 8, 0});
+    leaves.sway = 1;
+    far.isDistant = true;
+    mesh.AddPart(leaves);
+    mesh.AddPart(far);
+    Mesh::Triangles roof;
+    roof.positions = {{-1, 2, -1}, {0, 2, 1}, {1, 2, -1}};
+    roof.corners = {0, 1, 2};
+    mesh.SetTriangles(roof);
+
+    auto& tree = Add<MeshCollider>("Tree", {});
+    tree.mesh = mesh;
+    tree.Refresh();
+    tree.GetTransform().SetLocalScale({1, 3, 1});
+    tree.GetTransform().SetRotation(Quaternion::Euler({0, 90, 0}));
+    const auto look = [](float height) {
+        const auto hit = Physics::Raycast({{0, height, 0.1f}, -Vector3::up});
+        return hit ? hit->point.y : -100;
+    };
+    EXPECT_NEAR(look(50), 6, 0.001f) << "the roof; leaves and what stands in from afar are no obstacle";
+    EXPECT_NEAR(look(5.9f), 3, 0.001f);
+    std::vector<Vector3> corners;
+    tree.AddTriangles(corners);
+    EXPECT_EQ(corners.size(), 13 * 3u);
+
+    roof.positions = {{-1, 1.5f, -1}, {0, 1.5f, 1}, {1, 1.5f, -1}};
+    mesh.SetTriangles(roof);
+    tree.Refresh();
+    EXPECT_NEAR(look(50), 4.5f, 0.001f) << "made anew";
+    DestroyNow(tree.GetGameObject());
+    DestroyNow(mesh);
 }
 
 TEST_F(QueryTest, HitboxesRideOnAnimatedBones)

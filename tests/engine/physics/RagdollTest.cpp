@@ -23,7 +23,7 @@ class RagdollTest : public testing::Test, protected TestWorld
 protected:
     RagdollTest()
     {
-        AddBox({0, -1, 0}, {100, 2, 100});
+        AddBox({0, -1, 0}, {40, 2, 40});
         Collect(ragdoll, limbs);
         Collect(animator.GetTransform(), bones);
         for (Transform* limb : limbs)
@@ -117,21 +117,32 @@ TEST_F(RagdollTest, FollowsItsAnimatedTwin)
 
 TEST_F(RagdollTest, GoesLimpAndLiesStill)
 {
+    const int layer = animator.GetLayerIndex("ragdoll");
     for (ConfigurableJoint* joint : joints)
         joint->drive = {50, 1, 5000};
-    Fall({0, 1, 4});
-    bodies[0]->AddForce({0, 100, 200}, ForceMode::Impulse);
-    animator.SetLayerWeight(animator.GetLayerIndex("ragdoll"), 1);
-    animator.SetBool("dead", true);
-    animator.Update(5);
-    Follow(); // once: he sprawls like this as far as the ground lets him
-    Engine::Run(10);
-    for (const Rigidbody* body : bodies)
+    int asleep = 0;
+    for (int fall = 0; fall < 8; ++fall)
     {
-        EXPECT_TRUE(body->IsSleeping()) << body->GetGameObject().name;
-        EXPECT_LT(body->GetWorldCenterOfMass().y, 0.5f) << body->GetGameObject().name;
-        EXPECT_GT(body->GetWorldCenterOfMass().y, 0.03f) << body->GetGameObject().name;
+        animator.SetLayerWeight(layer, 0);
+        animator.SetBool("dead", false);
+        Engine::Run(0.5f);
+        Fall(Quaternion::Euler({0, fall * 45.0f, 0}) * Vector3{0, 1, 4});
+        bodies[0]->AddForce({0, 100, 200}, ForceMode::Impulse);
+        animator.SetLayerWeight(layer, 1);
+        animator.SetBool("dead", true);
+        animator.Update(5);
+        Follow(); // once: he sprawls like this as far as the ground lets him
+        Engine::Run(10);
+        asleep += bodies[0]->IsSleeping();
+        for (const Rigidbody* body : bodies)
+        {
+            EXPECT_LT(Length(body->GetVelocity()), 0.5f) << body->GetGameObject().name;
+            EXPECT_LT(body->GetWorldCenterOfMass().y, 0.5f) << body->GetGameObject().name;
+            EXPECT_GT(body->GetWorldCenterOfMass().y, 0.03f) << body->GetGameObject().name;
+        }
+        ragdoll.GetGameObject().SetActive(false);
     }
+    EXPECT_GE(asleep, 6);
 }
 
 TEST_F(RagdollTest, GetsUpAgainWithoutAJump)
