@@ -131,6 +131,11 @@ ActorList Choose(const Condition& condition)
 }
 } // namespace
 
+Ref<AiActorController> ActorManager::FindBot(const Actor& actor)
+{
+    return instance->aiActorControllers.at(actor.actorIndex);
+}
+
 ActorList ActorManager::AliveActors()
 {
     return Choose([](const Actor& actor) { return !actor.dead; });

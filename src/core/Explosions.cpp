@@ -46,8 +46,9 @@ bool Hit(Actor& actor, const ActorManager::Explosion& explosion, bool isFriendly
     const ExplosionConfiguration& configuration = explosion.configuration;
     const Vector3 way = actor.CenterPosition() - explosion.point;
     const float distance = Length(way);
-    if (distance < alertRange && !actor.dead && actor.aiControlled)
-        actor.GetComponent<AiActorController>().SetAlert();
+    if (const Ref<AiActorController> bot = ActorManager::FindBot(actor);
+        bot && distance < alertRange && !actor.dead)
+        bot->SetAlert();
     if (distance > std::max(configuration.damageRange, configuration.balanceRange))
         return false;
 

@@ -97,9 +97,10 @@ bool InteractionTables::UpdatePair(Actor& a, Actor& b, Pair& pair)
 
 void InteractionTables::Consider(Actor& actor, Actor& target, float distance)
 {
-    if (!actor.aiControlled)
+    const Ref<AiActorController> bot = level.aiActorControllers[actor.actorIndex];
+    if (!bot)
         return;
-    level.aiActorControllers[actor.actorIndex]->UpdateCanSee(target);
+    bot->UpdateCanSee(target);
     Senses& sense = senses[actor.actorIndex];
     if (float score; ActorManager::ShouldTarget(actor, target, distance, score))
     {

@@ -1,8 +1,12 @@
 #include "core/Register.h"
 
+#include "core/ActiveRaggy.h"
 #include "core/Actor.h"
+#include "core/ActorIk.h"
+#include "core/ActorInfo.h"
 #include "core/ActorManager.h"
 #include "core/ActorSkin.h"
+#include "core/FootstepAudio.h"
 #include "core/GameManager.h"
 #include "core/Hitbox.h"
 #include "core/IdleController.h"
@@ -21,7 +25,11 @@ void RegisterCore()
     Register<IdleController>();
     Register<Hurtable>();
     Register<Actor>();
+    Register<ActiveRaggy>();
+    Register<ActorIk>();
+    Register<ActorInfo>();
     Register<ActorSkin>();
+    Register<FootstepAudio>();
     Register<Hitbox>();
     Register<Seat>();
 

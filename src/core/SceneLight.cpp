@@ -5,21 +5,41 @@
 #include "engine/scene/Active.h"
 #include "engine/scene/Transform.h"
 
+namespace
+{
+Color Scale(const Color& color, float strength)
+{
+    return {color.r * strength, color.g * strength, color.b * strength, 1};
+}
+
+Color GetAmbientColor(const RenderSettings& scene)
+{
+    const Color &above = scene.ambientSkyColor, &sides = scene.ambientEquatorColor,
+                &below = scene.ambientGroundColor;
+    if (scene.ambientMode == AmbientMode::Flat)
+        return Scale(above, 1);
+    return Scale({above.r + sides.r + below.r, above.g + sides.g + below.g, above.b + sides.b + below.b},
+                 scene.ambientIntensity / 3);
+}
+} // namespace
+
 void GameManager::UpdateSceneLight()
 {
-    const RenderSettings& settings = RenderSettings::Get();
-    sceneAmbientColor = Lerp(settings.ambientGroundColor, settings.ambientSkyColor, 0.5f);
-
+    constexpr int portraitLayer = 1 << 31;
+    sceneAmbientColor = GetAmbientColor(RenderSettings::Get());
     sceneSunlight = {};
+    float strongest = 0;
     EachActive<Light>([&](Light& light) {
-        if (light.kind == LightKind::Sun && light.intensity > (sceneSunlight ? sceneSunlight->intensity : 0))
+        if (light.kind == LightKind::Sun && light.intensity > strongest)
+        {
+            strongest = light.intensity;
             sceneSunlight = light;
+        }
+        if (IsIngame())
+            light.cullingMask &= ~portraitLayer;
     });
     if (sceneSunlight)
-    {
-        const float strength = sceneSunlight->intensity;
-        sceneSunlightColor = sceneSunlight->color * Color{strength, strength, strength, 1};
-    }
+        sceneSunlightColor = Scale(sceneSunlight->color, sceneSunlight->intensity);
 }
 
 bool GameManager::IsInSunlight(const Vector3& position)

@@ -30,8 +30,8 @@ namespace
 {
 bool DetectsSlowly(const Actor& actor)
 {
-    return actor.aiControlled &&
-           ActorManager::instance->aiActorControllers.at(actor.actorIndex)->slowTargetDetection;
+    const Ref<AiActorController> bot = ActorManager::FindBot(actor);
+    return bot && bot->slowTargetDetection;
 }
 
 Vector3 Jitter(float vertical)
@@ -64,13 +64,13 @@ bool ActorManager::ShouldTarget(Actor& actor, Actor& target, float distance, flo
 {
     constexpr float noiseRange = 15, parachutePenalty = 150; // metres
     modifiedDistance = distance + target.visibilityDistanceModifier;
-    if (!actor.aiControlled || target.isIgnored)
+    const Ref<AiActorController> bot = FindBot(actor);
+    if (!bot || target.isIgnored)
         return false;
-    AiActorController& controller = *instance->aiActorControllers.at(actor.actorIndex);
-    const bool isSquadTarget = controller.squad && controller.squad->attackTarget == Ref<Actor>(target);
+    const bool isSquadTarget = bot->squad && bot->squad->attackTarget == Ref<Actor>(target);
     const bool isClose = target.makesProximityMovementNoise && distance < noiseRange;
     if (!isSquadTarget && !isClose &&
-        !(controller.CanSeeActorFOV(target) && controller.CanSeeActorFog(target, modifiedDistance)))
+        !(bot->CanSeeActorFOV(target) && bot->CanSeeActorFog(target, modifiedDistance)))
         return false;
 
     const bool isImportant = target.IsHighPriorityTarget();
@@ -81,12 +81,12 @@ bool ActorManager::ShouldTarget(Actor& actor, Actor& target, float distance, flo
     else if (target.parachuteDeployed)
         modifiedDistance += parachutePenalty;
     if (modifiedDistance >= instance->interactions->Find(actor)->nextTargetDistance ||
-        modifiedDistance > controller.GetFocusRange(target.GetFocusType()))
+        modifiedDistance > bot->GetFocusRange(target.GetFocusType()))
         return false;
 
-    const EvaluatedWeaponEffectiveness effectiveness = controller.GetEffectivenessAgainst(target);
+    const EvaluatedWeaponEffectiveness effectiveness = bot->GetEffectivenessAgainst(target);
     if (effectiveness == EvaluatedWeaponEffectiveness::No)
         return false;
     return isSquadTarget || isImportant || effectiveness == EvaluatedWeaponEffectiveness::Preferred ||
-           !controller.OnlyAllowPreferredOrHighPriorityTargets();
+           !bot->OnlyAllowPreferredOrHighPriorityTargets();
 }

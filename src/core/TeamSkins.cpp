@@ -1,7 +1,25 @@
 #include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/ActorSkin.h"
+#include "core/ColorScheme.h"
 #include "core/GameManager.h"
+#include "engine/render/Material.h"
+#include "engine/render/MeshRenderer.h"
+
+namespace
+{
+void Wear(MeshRenderer& renderer, const MeshSkin& skin, const Ref<Material>& teamMaterial)
+{
+    if (skin.mesh)
+        renderer.mesh = skin.mesh;
+    if (skin.palette)
+        renderer.palette = skin.palette;
+    renderer.materials = skin.materials;
+    if (skin.teamMaterial >= 0 && skin.teamMaterial < static_cast<int>(renderer.materials.size()))
+        renderer.materials[skin.teamMaterial] = teamMaterial;
+    renderer.Refresh();
+}
+} // namespace
 
 void ActorManager::SetupTeamSkin(int team)
 {
@@ -18,4 +36,16 @@ void ActorManager::SetupTeamSkin(int team)
 void ActorManager::SetGlobalTeamSkin(int team, const Ref<ActorSkin>& skin)
 {
     instance->actorSkin.at(team) = skin;
+}
+
+void ActorManager::ApplyGlobalTeamSkin(MeshRenderer& renderer, int team)
+{
+    Wear(renderer, instance->actorSkin.at(team)->characterSkin, ColorScheme::GetActorMaterial(team));
+}
+
+/// In place of the team's material comes what the team's usual arms are made of.
+void ActorManager::ApplyOverrideSkinnedMesh(MeshRenderer& renderer, const MeshSkin& skin, int team)
+{
+    const ActorSkin& usual = team == 0 ? *instance->defaultActorSkin : *instance->defaultActorSkinRed;
+    Wear(renderer, skin, usual.armSkin.materials.at(0));
 }

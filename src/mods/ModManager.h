@@ -1,7 +1,10 @@
 #pragma once
 
 #include "engine/scene/Behaviour.h"
+#include "mods/SerializedMutatorInfo.h"
+#include "vehicles/SpawnTypes.h"
 
+#include <array>
 #include <exception>
 
 class ActorSkin;
@@ -24,9 +27,14 @@ public:
     static void ClearContentModData() {}
     static Ref<ModInformation> LoadSingleModContentBundle(const std::string& /*file*/) { return {}; }
     static void SpawnAllEnabledMutatorPrefabs() {}
+    static void DisableAllMutators() {}
+    static std::vector<SerializedMutatorInfo> SerializeEnabledMutators() { return {}; }
 
     static inline Ref<ModManager> instance;
 
     bool noContentMods = false, noWorkshopMods = false;
     std::string modStagingPathOverride;
+    std::array<std::vector<Ref<GameObject>>, vehicleSpawnTypes> vehiclePrefabs; // all that were loaded
+    std::array<std::vector<Ref<GameObject>>, turretSpawnTypes> turretPrefabs;
+    std::vector<Ref<ActorSkin>> actorSkins;
 };

@@ -1,0 +1,74 @@
+#include "support/TestLevel.h"
+
+#include "core/Actor.h"
+#include "core/ActorManager.h"
+#include "core/Game.h"
+#include "core/GameManager.h"
+#include "engine/Engine.h"
+#include "engine/content/Content.h"
+#include "engine/scene/World.h"
+
+#include <stdexcept>
+
+namespace
+{
+void WaitForStart()
+{
+    constexpr int longest = 100; // frames
+    for (int frames = 0; !GameManager::instance->ingame; ++frames)
+    {
+        if (frames == longest)
+            throw std::runtime_error("the level doesn't start");
+        World::RunFrame(1 / 60.0f);
+    }
+}
+
+void StartGame()
+{
+    Game::Start(PROJECT_FOLDER "/content");
+    Content::AddFolder("tests", PROJECT_FOLDER "/tests/content");
+    World::RunFrame(0);
+}
+} // namespace
+
+TestLevel::TestLevel(const std::string& scene) : TestLevel(scene, (StartGame(), GetParameters())) {}
+
+TestLevel::TestLevel(const std::string& scene, const GameModeParameters& parameters)
+{
+    StartGame();
+    GameManager::StartLevel({.sceneName = "content:tests/scenes/" + scene}, parameters);
+    WaitForStart();
+}
+
+TestLevel::~TestLevel()
+{
+    World::Clear();
+}
+
+GameModeParameters TestLevel::GetParameters()
+{
+    GameModeParameters parameters;
+    parameters.gameModePrefab = GameManager::instance->defaultGameModePrefab;
+    parameters.playerTeam = GameManager::SPECTATOR_TEAM;
+    parameters.noVehicles = parameters.noTurrets = true;
+    return parameters;
+}
+
+Actor& TestLevel::AddSoldier(int team, const Vector3& position)
+{
+    Actor& actor = ActorManager::instance->CreateAIActor(team);
+    actor.SpawnAt(position, Quaternion::Euler({0, team == 0 ? 0.0f : 180.0f, 0}));
+    return actor;
+}
+
+void TestLevel::Run(float seconds)
+{
+    Engine::Run(seconds);
+}
+
+void TestLevel::Restart()
+{
+    GameManager::RestartLevel();
+    World::RunFrame(1 / 60.0f);
+    WaitForStart();
+}

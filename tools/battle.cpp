@@ -1,0 +1,182 @@
+// Lets two teams of bots fight, and prints how it went in one line of JSON:
+// battle --level outpost --mode Skirmish --soldiers 50 --seed 7 --minutes 15 [--difficulty 0 to 2] [--report]
+//        [--picture end.png] [--picture-every SECONDS] [--eye x,y,z --look x,y,z]
+#include "battle/BattlePhotographer.h"
+#include "support/BattleRecord.h"
+
+#include "ai/AiActorController.h"
+#include "core/Game.h"
+#include "core/GameManager.h"
+#include "engine/files/Folders.h"
+#include "engine/files/Json.h"
+#include "engine/math/Random.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/World.h"
+#include "modes/VictoryUi.h"
+
+#include <ctime>
+#include <filesystem>
+#include <iostream>
+#include <optional>
+
+namespace
+{
+struct Wishes
+{
+    std::string level = "TestField", mode = "PointMatch", picture;
+    int soldiers = 50, difficulty = 1;
+    unsigned seed = 1;
+    float minutes = 15, pictureEvery = 0; // seconds
+    std::optional<Vector3> eye, look;
+    bool report = false;
+};
+
+Vector3 ReadPlace(const std::string& text)
+{
+    Vector3 place;
+    if (std::sscanf(text.c_str(), "%f,%f,%f", &place.x, &place.y, &place.z) != 3)
+        throw std::invalid_argument(text + " isn't a place: x,y,z");
+    return place;
+}
+
+Wishes ReadWishes(int count, char** arguments)
+{
+    Wishes wishes;
+    for (int i = 1; i < count; ++i)
+    {
+        const std::string option = arguments[i];
+        if (option == "--report")
+        {
+            wishes.report = true;
+            continue;
+        }
+        if (++i == count)
+            throw std::invalid_argument(option + " needs a value");
+        const std::string value = arguments[i];
+        if (option == "--level")
+            wishes.level = value;
+        else if (option == "--mode")
+            wishes.mode = value;
+        else if (option == "--soldiers")
+            wishes.soldiers = std::stoi(value);
+        else if (option == "--seed")
+            wishes.seed = static_cast<unsigned>(std::stoul(value));
+        else if (option == "--minutes")
+            wishes.minutes = std::stof(value);
+        else if (option == "--difficulty")
+            wishes.difficulty = std::stoi(value);
+        else if (option == "--picture")
+            wishes.picture = value;
+        else if (option == "--picture-every")
+            wishes.pictureEvery = std::stof(value);
+        else if (option == "--eye")
+            wishes.eye = ReadPlace(value);
+        else if (option == "--look")
+            wishes.look = ReadPlace(value);
+        else
+            throw std::invalid_argument("unknown option " + option);
+    }
+    return wishes;
+}
+} // namespace
+
+namespace
+{
+/// The runner's own settings, so that the player's don't matter.
+struct OwnFolder
+{
+    OwnFolder() { Folders::SetPersistent(path); }
+    ~OwnFolder() { std::filesystem::remove_all(path); }
+
+    std::string path =
+        std::filesystem::temp_directory_path() / ("brackmoor-battle-" + std::to_string(getpid()));
+};
+
+constexpr float frame = 1 / 60.0f; // seconds
+
+void StartBattle(const Wishes& wishes)
+{
+    Navigation::SetRepeatable(true);
+    Random::Seed(wishes.seed);
+    World::RunFrame(frame); // the managers start
+
+    GameModeParameters parameters = GameManager::GameParameters();
+    GameModeType mode;
+    TypeFor(TypeTag<GameModeType>()).FromText(&mode, wishes.mode);
+    parameters.gameModePrefab = GameManager::GetGameModePrefab(mode);
+    parameters.playerTeam = GameManager::SPECTATOR_TEAM;
+    parameters.actorCount = wishes.soldiers;
+    const bool isFile = wishes.level.ends_with(".cwld") || wishes.level.ends_with(".json");
+    GameManager::StartLevel({.sceneName = wishes.level, .isCustomMap = isFile}, parameters);
+    AiActorController::LoadParameters(wishes.difficulty);
+
+    for (int frames = 0; !GameManager::instance->ingame; ++frames)
+    {
+        constexpr int longest = 10000;
+        if (frames == longest)
+            throw std::runtime_error("the level doesn't start");
+        World::RunFrame(frame);
+    }
+}
+
+void Print(const Wishes& wishes, const BattleRecord& record, const LogRecorder& log)
+{
+    const Json line{{"level", wishes.level},
+                    {"mode", wishes.mode},
+                    {"seed", wishes.seed},
+                    {"winner", VictoryUi::instance->winner},
+                    {"simulatedSeconds", ToJson(GameManager::ElapsedGameTime())},
+                    {"cpuSeconds", ToJson(static_cast<float>(std::clock()) / CLOCKS_PER_SEC)},
+                    {"soldiers", wishes.soldiers},
+                    {"shots", record.shots},
+                    {"hits", record.hits},
+                    {"kills", record.kills},
+                    {"captures", record.captures},
+                    {"vehiclesUsed", record.vehiclesUsed.size()},
+                    {"exceptions", log.Count(LogKind::Exception)},
+                    {"longestIdleSeconds", ToJson(record.GetLongestIdle())}};
+    std::cout << PrintJson(line) << "\n";
+}
+
+void Fight(const Wishes& wishes)
+{
+    const LogRecorder log(true);
+    Game::Start(PROJECT_FOLDER "/content");
+    std::optional<BattlePhotographer> photographer;
+    if (!wishes.picture.empty())
+        photographer.emplace(wishes.picture, wishes.eye, wishes.look);
+    StartBattle(wishes);
+    const BattleRecord& record = BattleRecord::Begin();
+
+    float nextPicture = wishes.pictureEvery;
+    const auto now = [] { return GameManager::ElapsedGameTime(); };
+    while (!VictoryUi::GameHasEnded() && now() < wishes.minutes * 60)
+    {
+        World::RunFrame(frame);
+        if (photographer && wishes.pictureEvery > 0 && now() >= nextPicture)
+        {
+            photographer->Shoot(static_cast<int>(nextPicture));
+            nextPicture += wishes.pictureEvery;
+        }
+    }
+    if (photographer)
+        photographer->Shoot();
+    if (wishes.report)
+        std::cerr << record.PrintReport();
+    Print(wishes, record, log);
+}
+} // namespace
+
+int main(int count, char** arguments)
+try
+{
+    const Wishes wishes = ReadWishes(count, arguments);
+    const OwnFolder folder;
+    Fight(wishes);
+}
+catch (const std::exception& error)
+{
+    std::cerr << error.what() << "\n";
+    return 1;
+}
