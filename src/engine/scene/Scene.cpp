@@ -39,8 +39,8 @@ struct Scene::Loading
 
 namespace
 {
-constexpr std::size_t componentsPerFrame =
-    500; // not milliseconds, so that the same run takes the same frames
+/// A number instead of a time, so that the same run takes the same frames.
+constexpr std::size_t componentsPerFrame = 500;
 
 std::vector<Scene*> scenes;
 Scene *active = nullptr, *kept = nullptr;
@@ -88,8 +88,7 @@ bool Scene::Exists(const std::string& name)
 
 void Scene::ContinueLoading()
 {
-    for (std::unique_ptr<Loading>& loading :
-         std::exchange(Loading::all, {})) // a scene may ask for the next one
+    for (auto& loading : std::exchange(Loading::all, {})) // a scene may ask for the next one
         try
         {
             loading->reader.ReadSome(componentsPerFrame);
@@ -105,7 +104,7 @@ void Scene::ContinueLoading()
             scene.Open(loading->mode);
             loading->state->isDone = true;
         }
-        catch (const ContentError& error)
+        catch (const std::exception& error)
         {
             Log(LogKind::Error, error.what());
             loading->state->error = error.what();
@@ -123,9 +122,7 @@ void Scene::Open(LoadMode mode)
 {
     if (mode == LoadMode::Single)
     {
-        for (Scene* other : std::vector(scenes))
-            if (other != this && other != kept)
-                DestroyNow(*other);
+        EndAllBut({this, kept});
         active = this;
         Time::sceneStart = Time::now;
     }
@@ -194,13 +191,24 @@ void Scene::Unload()
 void Scene::EndAll()
 {
     Loading::all.clear();
-    while (!scenes.empty())
-        DestroyNow(*scenes.back());
+    EndAllBut({});
+}
+
+/// The active one goes last, so that whatever is still made meanwhile goes with it.
+void Scene::EndAllBut(std::initializer_list<const Scene*> staying)
+{
+    std::vector<Scene*> ending = scenes;
+    std::ranges::stable_partition(ending, [](const Scene* scene) { return scene != active; });
+    for (Scene* scene : ending)
+        if (std::ranges::find(staying, scene) == staying.end())
+            DestroyNow(*scene);
 }
 
 void Scene::EndNow()
 {
-    root.GetGameObject().EndTree(); // what is made meanwhile goes with it
+    root.GetGameObject().EndTree();
+    if (!GetId())
+        return; // somebody has ended it meanwhile
     std::erase(scenes, this);
     for (Scene** pointer : {&active, &kept})
         if (*pointer == this)

@@ -55,6 +55,7 @@ private:
     static Scene& Create(const std::string& name);
     static void ContinueLoading();
     static void EndAll(); // and whatever is on its way
+    static void EndAllBut(std::initializer_list<const Scene*> staying);
     void Open(LoadMode mode);
     void EndNow() override;
 

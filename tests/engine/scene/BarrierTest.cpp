@@ -1,6 +1,6 @@
 #include "engine/scene/Active.h"
 #include "engine/scene/Messages.h"
-#include "engine/scene/MissingReference.h"
+#include "engine/scene/Scene.h"
 
 #include "Witness.h"
 
@@ -109,5 +109,24 @@ TEST_F(BarrierTest, WhateverEndsInTheMiddleOfACallHarmsNobody)
             const std::string own = Only("2");
             EXPECT_EQ(std::ranges::count(own, 'x'), 1) << own << when;
             EXPECT_EQ(own.find_first_of(row.never, own.find(letter) + 1), own.npos) << own << when;
+        }
+}
+
+TEST_F(BarrierTest, NobodyOutlivesTheEndOfEverything)
+{
+    for (const char* trigger : {"d", "x"})
+        for (const bool isKept : {false, true})
+        {
+            Witness& witness = AddWitness("w");
+            witness.trigger = trigger;
+            witness.act = [](Witness&) {
+                GameObject::Create("Heir").AddComponent<Witness>();
+                DestroyNow(Scene::GetActive());
+            };
+            witness.GetGameObject().SetActive(true);
+            if (isKept)
+                Scene::Keep(witness.GetGameObject());
+            World::Clear();
+            EXPECT_EQ(World::FindAll<Witness>().size(), 0u) << trigger << isKept;
         }
 }
