@@ -17,7 +17,11 @@ void main()
         at += inset.xyz * size.x / size;
     }
     vec4 corner = vec4(at, 1.0);
-    gl_Position = toShadow * vec4(dot(row0, corner), dot(row1, corner), dot(row2, corner), 1.0);
+    corner.xyz = vec3(dot(row0, corner), dot(row1, corner), dot(row2, corner));
+#if BENT
+    corner.xyz = corner * bend();
+#endif
+    gl_Position = toShadow * corner;
 }
 
 #else

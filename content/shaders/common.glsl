@@ -106,3 +106,20 @@ vec3 toShadowMap(vec3 place, vec3 normal)
     vec4 at = toShadow * vec4(place + normal * mix(0.06, 0.28, sun.w), 1.0);
     return at.w < 0.5 ? vec3(2.0, 0.0, 0.0) : at.xyz / at.w * 0.5 + 0.5;
 }
+
+#if BENT && defined(CORNERS)
+layout(location = 11) in vec4 bones; // by which a corner is moved
+layout(location = 12) in vec4 shares;
+layout(std140) uniform Skin { vec4 skin[3 * MOST_BONES]; }; // rows of the bones' places
+
+mat3x4 bend()
+{
+    mat3x4 sum = mat3x4(0.0);
+    for (int i = 0; i < 4; i++)
+    {
+        int bone = int(bones[i] * 255.0 + 0.5) * 3;
+        sum += mat3x4(skin[bone], skin[bone + 1], skin[bone + 2]) * shares[i];
+    }
+    return sum;
+}
+#endif

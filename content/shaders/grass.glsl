@@ -16,8 +16,10 @@ void main()
     at += root.xyz;
     vec3 up = vec3(0.0, 1.0, 0.0), tone = toLight(color.rgb) * mix(0.78, 1.14, min(position.y * 3.0, 1.0));
     vec4 air = hazeAt(at);
-    inSun = tone * (0.35 + 0.65 * max(towardsSun(at).y, 0.0)) * sunAt(at) * (color.a * (1.0 - air.a));
-    inShade = mix(tone * (ambient(up) + lampsAt(at, up)), air.rgb, air.a);
+    vec3 shade = tone * (ambient(up) + lampsAt(at, up));
+    vec3 bright = tone * (0.35 + 0.65 * max(towardsSun(at).y, 0.0)) * sunAt(at) * color.a;
+    inSun = film(mix(shade + bright, air.rgb, air.a));
+    inShade = film(mix(shade, air.rgb, air.a));
     place = toShadowMap(at, up);
     gl_Position = project(at);
 }
@@ -28,5 +30,5 @@ in vec3 inSun;
 in vec3 place;
 out vec4 result;
 
-void main() { result = vec4(film(inShade + inSun * sunlit(place)), 1.0); }
+void main() { result = vec4(mix(inShade, inSun, sunlit(place)), 1.0); }
 #endif

@@ -1,5 +1,5 @@
-// Primitives and meshes without textures. All light and haze is found for each corner; a pixel only asks
-// whether the sun reaches it.
+// Primitives and meshes without textures. Each corner finds its colours in the sun and in the shade; a pixel only
+// asks whether the sun reaches it.
 #if FLAT // a facet is lit from its last corner alone
 #define LIGHT flat
 #else
@@ -18,9 +18,9 @@ layout(location = 7) in vec4 traits; // glow, softness, freedom from haze, rim
 layout(location = 8) in vec2 ground; // its height, and the share of sunlight that clouds let through
 layout(location = 9) in vec4 paint;
 uniform bool isRound;
-LIGHT out vec3 inShade;
+LIGHT out vec3 inSun;
 #if SHADOWS
-LIGHT out vec3 inSun; // what comes to it there
+LIGHT out vec3 inShade;
 out vec3 place;
 #endif
 #if PUFF
@@ -72,12 +72,10 @@ void main()
 
     vec4 air = hazeAt(at);
     air.a *= 1.0 - traits.z;
+    inSun = film(mix(shade + bright, air.rgb, air.a));
 #if SHADOWS
-    inSun = bright * (1.0 - air.a);
-    inShade = mix(shade, air.rgb, air.a);
+    inShade = film(mix(shade, air.rgb, air.a));
     place = softness > 0.6 ? vec3(2.0, 0.0, 0.0) : toShadowMap(at, outwards); // smoke and clouds shade themselves
-#else
-    inShade = mix(shade + bright, air.rgb, air.a);
 #endif
 #if PUFF
     facing = dot(normalize(axes * (position / (size * size))), view);
@@ -86,9 +84,9 @@ void main()
 }
 
 #else
-LIGHT in vec3 inShade;
-#if SHADOWS
 LIGHT in vec3 inSun;
+#if SHADOWS
+LIGHT in vec3 inShade;
 in vec3 place;
 #endif
 #if PUFF
@@ -99,11 +97,11 @@ out vec4 result;
 void main()
 {
 #if PUFF
-    result = vec4(film(inShade), smoothstep(0.12, 0.85, facing) * 0.82);
+    result = vec4(inSun, smoothstep(0.12, 0.85, facing) * 0.82);
 #elif SHADOWS
-    result = vec4(film(inShade + inSun * sunlit(place)), 1.0);
+    result = vec4(mix(inShade, inSun, sunlit(place)), 1.0);
 #else
-    result = vec4(film(inShade), 1.0);
+    result = vec4(inSun, 1.0);
 #endif
 }
 #endif

@@ -66,9 +66,7 @@ void LoadLook()
     Content::AddKind({"materials", "materials", ".json",
                       [](const std::string& file) -> Object& { return Material::Load(file); }});
     Mesh::AddPrimitives();
-    for (const std::string& kind : Content::List("models"))
-        for (const std::string& name : Content::List("models/" + kind))
-            LoadModel(name, Content::Read("models/" + kind + "/" + name + ".json"));
+    LoadModels();
     Content::AddKind({"pictures", "pictures", ".png", [](const std::string& file) -> Object& {
                           return Texture::Load(Content::FindFile(file));
                       }});

@@ -43,7 +43,6 @@ FrameValues::FrameValues(const Camera& camera, const View& view, Lighting& light
         sun = {0, 1, 0, 0};
 
     toScreen = view.toScreen;
-    toShadow = shadow.toMap;
     eye = Join(view.eye.position, static_cast<float>(Time::now));
     rays[0] = Join(view.rays.x, 0);
     rays[1] = Join(view.rays.y, 0);

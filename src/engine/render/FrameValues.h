@@ -13,7 +13,7 @@ struct FrameValues
     /// Everything about this camera's view, its light and its air.
     FrameValues(const Camera& camera, const View& view, Lighting& lighting);
 
-    Matrix4 toScreen, toShadow;
+    Matrix4 toScreen, toShadow; // the latter follows when it is known which shadows are drawn
     Vector4 eye, sun, sunColor, fromSides, towardsAbove, towardsBelow, haze, hazeSun, hazeCurve, hazeLine,
         zenith, horizon, underfoot;
     Vector4 grading[3];

@@ -1,5 +1,6 @@
 #include "engine/render/ShadowMap.h"
 
+#include "engine/render/Camera.h"
 #include "engine/render/FrameValues.h"
 
 #include <epoxy/gl.h>
@@ -18,6 +19,23 @@ ShadowMap::ShadowMap()
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, texture, 0);
     glDrawBuffer(GL_NONE);
     glReadBuffer(GL_NONE);
+}
+
+bool ShadowMap::IsOld(const Camera& camera, ShadowView& shadow)
+{
+    constexpr float high = 100; // metres
+    constexpr int lasting = 4;
+    const bool hasMoved = Length(shadow.source - drawn.source) > shadow.range / 4;
+    if (shadow.range < high || drawnFor != camera.GetId() || drawn.range != shadow.range || hasMoved ||
+        ++age >= lasting)
+    {
+        drawn = shadow;
+        drawnFor = camera.GetId();
+        age = 0;
+        return true;
+    }
+    shadow = drawn;
+    return false;
 }
 
 void ShadowMap::Begin() const

@@ -9,7 +9,8 @@
 class Texture : public Object
 {
 public:
-    static Texture& Load(const std::string& file); // PNG
+    static Texture& Load(const std::string& file);  // PNG
+    static Texture& Decode(const std::string& png); // the bytes of such a file
 
     ~Texture() override { Refresh(); }
     void Refresh(); // after its pixels have changed
