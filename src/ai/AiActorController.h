@@ -17,6 +17,7 @@ enum class EvaluatedWeaponEffectiveness
 struct AiParameters
 {
     float TAKING_FIRE_REACTION_TIME = 0.25f; // seconds
+    float LEAD_SWAY_MAGNITUDE = 0.15f, LEAD_NOISE_MAGNITUDE = 0.08f;
 };
 
 /// A soldier who thinks for himself: he walks to the nearest place of the enemy.
@@ -48,6 +49,7 @@ public:
 
     static inline AiParameters PARAMETERS;
 
+    Ref<Transform> eyeTransform;
     Ref<Squad> squad;
     Ref<Actor> target;
     bool isSquadLeader = false, slowTargetDetection = false, hasPath = false;

@@ -9,6 +9,7 @@
 #include "engine/scene/Routine.h"
 #include "player/FpsActorController.h"
 #include "weapons/Weapon.h"
+#include "engine/scene/World.h"
 
 void Actor::Show()
 {

@@ -46,6 +46,8 @@ public:
         listeners.push_back({Ref<Component>(owner), std::move(listener)});
     }
 
+    bool HasListeners() const { return !listeners.empty(); }
+
     /// Whether a script has consumed the event. What a listener throws ends the delivery.
     bool Invoke(const A&... arguments)
     {

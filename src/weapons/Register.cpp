@@ -1,12 +1,52 @@
 #include "weapons/Register.h"
 
 #include "engine/scene/Register.h"
+#include "weapons/Attachments.h"
 #include "weapons/DamageZone.h"
+#include "weapons/GrenadeProjectile.h"
+#include "weapons/MeleeWeapon.h"
+#include "weapons/MuzzleFlashManager.h"
+#include "weapons/ProjectilePoolManager.h"
+#include "weapons/ProximityFuzeProjectile.h"
+#include "weapons/RemoteDetonatedProjectile.h"
+#include "weapons/RemoteDetonatorWeapon.h"
+#include "weapons/ShellLoadedWeapon.h"
+#include "weapons/TargetSeekingMissile.h"
+#include "weapons/VehicleDestructibleHitbox.h"
 #include "weapons/WeaponManager.h"
+#include "weapons/WireGuidedMissile.h"
+#include "vehicles/Vehicle.h"
 
 void RegisterWeapons()
 {
-    Register<DamageZone>();
     Register<WeaponEntry>();
     Register<WeaponManager>();
+    Register<ProjectilePoolManager>();
+    Register<MuzzleFlashManager>();
+
+    Register<Weapon>();
+    Register<ShellLoadedWeapon>();
+    Register<MeleeWeapon>();
+    Register<Wrench>();
+    Register<Airhorn>();
+    Register<ThrowableWeapon>();
+    Register<RemoteDetonatorWeapon>();
+    Register<TargetTracker>();
+    Register<LaserSight>();
+    Register<HideOnFire>();
+    Register<SpinWhenHoldingFire>();
+
+    Register<Projectile>();
+    Register<ExplodingProjectile>();
+    Register<Rocket>();
+    Register<TargetSeekingMissile>();
+    Register<WireGuidedMissile>();
+    Register<ProximityFuzeProjectile>();
+    Register<RemoteDetonatedProjectile>();
+    Register<TimedDetonation>();
+    Register<GrenadeProjectile>();
+
+    Register<DamageZone>();
+    Register<Destructible>();
+    Register<VehicleDestructibleHitbox>();
 }

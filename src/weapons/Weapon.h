@@ -1,80 +1,209 @@
 #pragma once
 
+#include "core/TimedAction.h"
 #include "engine/scene/Behaviour.h"
+#include "engine/scene/Event.h"
 #include "engine/scene/Transform.h"
-#include "engine/scene/World.h"
+#include "scripting/ScriptEvent.h"
 #include "vehicles/ArmorRating.h"
+#include "weapons/ReflectionSound.h"
+#include "weapons/WeaponConfiguration.h"
+
+#include <map>
 
 class Actor;
+class Animator;
+class Camera;
+class LineRenderer;
 class MeshRenderer;
+class Projectile;
+class TargetTracker;
+class Texture;
 class WeaponEntry;
+enum class TargetType;
 
-struct SightMode
-{
-    bool overrideFov = false;
-    float fov = 50; // degrees
-    std::string name;
-};
-
-/// How a weapon works.
-struct WeaponConfiguration
-{
-    int ammo = 10, spareAmmo = 50; // shots; below 0: endless
-    float aimFov = 50;             // degrees
-    int pose = 0;                  // how a soldier holds it
-    std::vector<SightMode> sightModes;
-};
-
-/// What a soldier holds or a seat carries.
+/// What a soldier holds or a seat carries. Each .cpp named here holds one side of it.
 class Weapon : public Behaviour
 {
 public:
-    virtual void Fire(const Vector3& /*direction*/, bool /*useMuzzleDirection*/) {}
-    void StopFire() {}
-    virtual void SetAiming(bool value) { aiming = value; }
-    virtual bool CanBeAimed() const { return true; }
-    virtual void Reload(bool /*overrideHolstered*/) {}
-    void CancelReload() { reloading = false; }
-    void InstantlyReload() { ammo = configuration.ammo; }
-    virtual bool Resupply() { return false; }
+    Weapon();
+    static void Describe(Class<Weapon>& type);
+
+    static constexpr float AIM_AMOUNT_SPEED = 6; // a second
+    static constexpr int LAYER_THIRD_PERSON = 15, LAYER_FIRST_PERSON = 18;
+
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    // Weapon.cpp: from the hand that takes it to the one that drops it
+    virtual void Equip(Actor& soldier);
+    void SetUser(const Ref<Actor>& soldier); // of its sub-weapons too
+    virtual void Unholster();
+    virtual void Holster();
+    virtual void UnholsterSubWeapon(bool switched);
+    virtual void HolsterSubWeapon();
+    void UnholsterDone();
+    virtual void Drop();
+    void LockWeapon() { isLocked = true; }
+    void UnlockWeapon() { isLocked = false; }
+    bool UserIsPlayer() const;
+    bool UserIsAI() const;
+    virtual bool IsToggleable() const { return false; }
+    virtual bool IsMeleeWeapon() const { return false; }
+    virtual bool IsMountedWeapon() const { return false; }
+    virtual bool CanRepair() const { return false; }
+
+    // WeaponLooks.cpp: its models, for the player's eyes and for everybody else's
+    virtual void FindRenderers(bool thirdperson);
+    virtual void CullFpsObjects();
+    Ref<GameObject> CreateTpImposter(Ref<Transform>& thirdPersonNode);
+    void SetupFirstPerson();
+    virtual void Hide();
+    virtual void Show();
+    void OnWeaponAnimatorActivated();
+
+    // WeaponFiring.cpp: one shot
+    virtual void Fire(const Vector3& direction, bool useMuzzleDirection);
+    void StopFire();
+    bool IsHoldingFire() const { return holdingFire; }
+    virtual bool CanFire();
+    bool CoolingDown() const { return Time::now - lastFiredTimestamp < configuration.cooldown; }
+    void Shoot(bool force);
+    virtual bool Shoot(const Vector3& direction, bool useMuzzleDirection); // false: a script prevented it
+    int CurrentMuzzleIndex() const;
+    virtual Transform& CurrentMuzzle();
+    bool IsMuzzleTransform(const Transform& node) const;
+    virtual bool CanUseEyeAsMuzzle() const { return true; }
+    void SetAutoFire();
+    void SetSingleFire();
+    float GetCurrentSpreadMagnitude() const { return configuration.spread + followupSpreadMagnitude; }
+    float GetCurrentSpreadMaxAngleRadians() const;
+    void OnProjectilePrefabChanged();
+    virtual void SetupTeammateDangerRange(const Projectile& projectile);
+    virtual void AutoAssignWeaponReflectionSound();
+
+    // WeaponReload.cpp: magazine and spare shots
+    virtual void Reload(bool overrideHolstered = false);
+    void ReloadDone();
+    void InstantlyReload() { ReloadDone(); }
+    void CancelReload();
+    void MotionDone();
+    virtual int RemoveSpareAmmo(int count); // how many there were to take
+    virtual bool Resupply();                // whether it was of use
+    bool IsEmpty() const { return ammo == 0; }
+    bool HasLoadedAmmo() const { return ammo != 0; }
+    bool HasSpareAmmo() const { return HasInfiniteSpareAmmo() || spareAmmo > 0; }
+    bool HasInfiniteSpareAmmo() const { return spareAmmo == -2; }
+    bool HasAnyAmmo() const { return cachedHasAnyAmmo; }
+    bool AmmoFull() const { return ammo >= configuration.ammo; }
     bool AllowsResupply() const { return configuration.spareAmmo >= 0; }
 
-    virtual void Equip(Actor& soldier) { user = soldier; }
-    virtual void Drop() { Destroy(GetGameObject()); }
-    virtual void Unholster() { unholstered = true; }
-    virtual void Holster()
-    {
-        unholstered = aiming = false;
-        GetGameObject().SetActive(false);
-    }
-    virtual void Hide() { isHidden = true; }
-    virtual void Show() { isHidden = false; }
-    virtual void CullFpsObjects() {}
-    virtual void FindRenderers(bool /*thirdperson*/) {}
-    void SetupFirstPerson() {}
-    /// A copy for those who see the player from outside, and which part of it is his weapon.
-    Ref<GameObject> CreateTpImposter(Ref<Transform>& /*thirdPersonNode*/) { return {}; }
-    void OnWeaponAnimatorActivated() {}
+    // WeaponModes.cpp: sub-weapons, sights and aiming
+    int AddSubWeapon(Weapon& subWeapon); // gives its index
+    void RemoveSubWeapon(int subWeaponIndex);
+    void EquipSubWeapon(int subWeaponIndex); // -1: itself
+    void NextSubWeapon();
+    void SwitchFireMode();
+    virtual Weapon& GetActiveSubWeapon();
+    Weapon& GetSubWeapon(int index);
+    virtual bool NextSightMode();
+    virtual bool PreviousSightMode();
+    float GetAimFov() const;
+    virtual void SetAiming(bool value);
+    virtual bool CanBeAimed();
+    bool ShouldUseFineAim() const { return aiming || configuration.alwaysUseFineAim; }
 
-    virtual bool IsToggleable() const { return false; }
-    virtual Weapon& GetActiveSubWeapon() { return *this; }
-    void SwitchFireMode() {}
-    virtual bool NextSightMode() { return false; }
-    virtual bool PreviousSightMode() { return false; }
-    float GetAimFov() const { return configuration.aimFov; }
-    virtual Transform& CurrentMuzzle() { return GetTransform(); }
+    // WeaponHints.cpp: what bots go by
+    Effectiveness EffectivenessAgainst(TargetType targetType) const;
+    virtual bool CanAimAt(const Vector3& /*position*/) { return true; }
+    Vector3 GetLead(const Vector3& origin, const Vector3& target, const Vector3& targetVelocity);
+    Vector3 SmoothNoise(float frequency) const;
+    float DropBombTravelTime(const Vector3& target);
+    bool ShouldDropBombs(const Vector3& target, const Vector3& targetVelocity);
 
     WeaponConfiguration configuration;
     Ref<Transform> thirdPersonTransform; // what others see of it
     Vector3 thirdPersonOffset, thirdPersonRotation{0, 0, -90};
     float thirdPersonScale = 1;
+    std::vector<Ref<GameObject>> cullInThirdPerson;
+    Ref<AudioSource> reloadAudio, changeFireModeAudio, unholsterAudio;
+    ReflectionSound reflectionSound = ReflectionSound::Auto;
+    float reflectionVolume = 0.35f;
+    bool hasAnyAttachedColliders = false;
+    float walkBobMultiplier = 1, sprintBobMultiplier = 1, proneBobMultiplier = 1;
+    Ref<Texture> uiSprite;
+    Ref<MeshRenderer> arms;
+    Ref<Weapon> parentWeapon; // of a sub-weapon
+    bool useParentWeaponSightModes = false;
+    Ref<TargetTracker> targetTracker;
+
+    Event<> onFire;
+    ScriptEvent<> onFireScriptable; // consumed: no shot
+    ScriptEvent<std::vector<Ref<Projectile>>> onSpawnProjectiles;
 
     Ref<Actor> user;
     Ref<WeaponEntry> weaponEntry;
+    Ref<Animator> animator;
+    Ref<AudioSource> audio;
+    Ref<Camera> renderTextureCamera;
     int slot = -1, ammo = 10, spareAmmo = 50;
-    bool reloading = false, aiming = false, unholstered = false, isHidden = false;
+    bool reloading = false, aiming = false, unholstered = false, isHidden = false, isLocked = false;
+    bool allowProne = true, isOverheating = false;
+    float CountDownReloadTime = 2, heat = 0; // seconds; 1 is too hot
+    double lastFiredTimestamp = -1000;       // game time
+    float projectileSpeed = 100;
+    Vector3 projectileGravity;
     ArmorRating projectileArmorRating = ArmorRating::SmallArms;
-    Ref<Weapon> parentWeapon;
-    bool useParentWeaponSightModes = false;
-    int activeSightModeIndex = 0;
+    bool isWireGuided = false, isBomb = false;
+    float teammateDangerRange = -1; // metres around the target; below 0: none
+    std::vector<Ref<Weapon>> alternativeWeapons;
+    int activeSubWeaponIndex = -1, activeSightModeIndex = 0;
+
+protected:
+    virtual Projectile& SpawnProjectile(const Vector3& direction, const Vector3& muzzlePosition);
+    virtual void ApplyRecoil();
+    virtual void OnWeaponFire(const Vector3& /*muzzlePosition*/, const Vector3& /*fireDirection*/) {}
+    void OnAmmoChanged();
+    bool HasActiveAnimator() const;
+    void SetOverrideLayer(float weight);
+
+    bool holdingFire = false, hasFiredSingleRoundThisTrigger = false;
+
+private:
+    void UpdateAnimator();
+    void UpdateScope();
+    void UpdateSpread();
+    void UpdateHeat();
+    void UpdateFireLoop();
+    void UpdateShootLine();
+    void Heat();
+    void StartFireLoop();
+    void StopFireLoop();
+    void FireFromMuzzle(int muzzleIndex, Vector3 direction, bool useMuzzleDirection);
+    void PlayMuzzleEffects(int muzzleIndex);
+    void PlayFiringSound();
+    void UpdateSoundOutputGroup();
+    void DrawShootLine(const Vector3& direction);
+    void FindMuzzleFlashParticles();
+    void TellAnimatorOfAmmo();
+    void StartAdvancedReload();
+    void AdvancedReloadNextMotion();
+    Routine StandardReload();
+    Weapon& GetInnermost();
+    Weapon& GetSightOwner() { return parentWeapon && useParentWeaponSightModes ? *parentWeapon : *this; }
+
+    std::vector<Ref<MeshRenderer>> renderers, nonScopeRenderers;
+    std::vector<Ref<Particles>> muzzleFlashes; // one a muzzle
+    Ref<GameObject> thirdPersonImposter;
+    Ref<LineRenderer> shootLine; // the player's shots
+    float weaponVolume = 1, smoothNoisePhase = 0, smoothSightMode = 0, aimAmount = 0;
+    float followupSpreadMagnitude = 0, followupSpreadDissipateRate = 1;
+    int currentReloadMotion = 0;
+    bool fireLoopPlaying = false, cachedHasAnyAmmo = true;
+    bool canShowShootLine = false, showScopeObject = false;
+    RoutineHandle standardReload;
+    TimedAction stopFireLoop{0.12f}, followupSpreadStayAction{0.2f}, heatStayAction{0.22f},
+        chargeAction{0.5f}, shootLineAction{0.05f};
 };

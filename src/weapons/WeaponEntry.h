@@ -2,6 +2,7 @@
 
 #include "engine/scene/Object.h"
 #include "engine/scene/Ref.h"
+#include "engine/scene/types/EnumType.h"
 
 #include <string>
 #include <vector>
@@ -15,14 +16,66 @@ enum class WeaponSlot
     Gear,
     LargeGear
 };
+void Describe(Enum<WeaponSlot>& type);
+
+/// What a weapon is good for, as bots choose.
+enum class LoadoutType
+{
+    Normal,
+    Stealth,
+    AntiArmor,
+    Repair,
+    ResupplyAmmo,
+    ResupplyHealth,
+    SmokeScreen
+};
+void Describe(Enum<LoadoutType>& type);
+
+/// From where it is good.
+enum class WeaponDistance
+{
+    Short,
+    Mid,
+    Far,
+    Any,
+    Auto
+};
+void Describe(Enum<WeaponDistance>& type);
+
+enum class WeaponLevel
+{
+    A,
+    B,
+    C,
+    D
+};
+void Describe(Enum<WeaponLevel>& type);
+
+/// How a bot puts his weapons together.
+struct LoadoutPickStrategy
+{
+    LoadoutType type = LoadoutType::Normal;
+    WeaponDistance distance = WeaponDistance::Any;
+};
 
 /// A weapon that can be chosen. Two with the same name are still two.
 class WeaponEntry : public Object
 {
 public:
+    static void Describe(Class<WeaponEntry>& type);
+
     std::string name = "Weapon";
-    int nameHash = -1; // -1: not yet known
-    WeaponSlot slot = WeaponSlot::Primary;
+    int unlockLevel = 1;
     Ref<GameObject> prefab;
-    bool isAvailableByDefault = true;
+    WeaponSlot slot = WeaponSlot::Primary;
+    bool canUseByZombie = false, hidden = false, usableByAi = true, usableByAiAllowOverride = true,
+         isAvailableByDefault = true;
+    int nameHash = -1; // -1: not yet known
+    LoadoutType type = LoadoutType::Normal;
+    WeaponDistance distance = WeaponDistance::Any;
+    std::vector<std::string> tags; // groups in which it is offered
+    int attackValue = 0, shootSpeedValue = 0, reloadTimeValue = 0, spareAmmoValue = 0; // 0 to 100
+    WeaponLevel weaponLevel = WeaponLevel::D;
+    bool isDeafaultWp = false;
+    int deafaultWpSlot = 0;
 };

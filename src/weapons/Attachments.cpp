@@ -1,0 +1,105 @@
+#include "weapons/Attachments.h"
+
+#include "core/Actor.h"
+#include "core/GameManager.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/Class.h"
+#include "weapons/Weapon.h"
+
+#include <algorithm>
+
+void LaserSight::Describe(Class<LaserSight>& type)
+{
+    type.Field("rayBackwardsOffset", &LaserSight::rayBackwardsOffset);
+    type.Field("maxBeamLength", &LaserSight::maxBeamLength);
+    type.Field("dotScaleGainPerMeter", &LaserSight::dotScaleGainPerMeter);
+    type.Field("aiUserDotScaleMultiplier", &LaserSight::aiUserDotScaleMultiplier);
+    type.Field("beamTransform", &LaserSight::beamTransform);
+    type.Field("dotObject", &LaserSight::dotObject);
+    type.Field("forceOn", &LaserSight::forceOn);
+}
+
+void LaserSight::Start()
+{
+    weapon = GetGameObject().FindInParents<Weapon>();
+    GameManager::SetupRecursiveLayer(*beamTransform, 0);
+    GameManager::SetupRecursiveLayer(dotObject->GetTransform(), 0);
+}
+
+bool LaserSight::IsOn() const
+{
+    return forceOn || (weapon && weapon->user && !weapon->reloading && weapon->user->controller->IsAlert() &&
+                       !weapon->user->controller->IsSprinting());
+}
+
+void LaserSight::LateUpdate()
+{
+    if (IsOn())
+        return Shine();
+    beamTransform->SetLocalScale({1, 1, 0});
+    dotObject->SetActive(false);
+}
+
+void LaserSight::Shine()
+{
+    constexpr int RAY_MASK = -12879877;
+    constexpr float MAX_LENGTH = 500;
+    const bool isBots = weapon && weapon->UserIsAI();
+    Transform& pose = GetTransform();
+    if (isBots)
+        pose.SetRotation(Quaternion::LookRotation(weapon->user->controller->FacingDirection()));
+    const Vector3 ahead = pose.GetForward();
+    const auto hit =
+        Physics::Raycast({pose.GetPosition() - ahead * rayBackwardsOffset, ahead}, MAX_LENGTH, RAY_MASK);
+    const float distance = hit ? hit->distance : MAX_LENGTH,
+                visible = std::max(distance - rayBackwardsOffset, 0.0f);
+    if (hit)
+    {
+        const float scale = (distance * dotScaleGainPerMeter + 1) * (isBots ? aiUserDotScaleMultiplier : 1);
+        dotObject->GetTransform().SetPosition(hit->point);
+        dotObject->GetTransform().SetLocalScale({scale, scale, scale});
+    }
+    dotObject->SetActive(hit && visible > 0);
+    beamTransform->SetLocalScale({1, 1, std::min(maxBeamLength, visible)});
+}
+
+void HideOnFire::Describe(Class<HideOnFire>& type)
+{
+    type.Field("weapon", &HideOnFire::weapon);
+    type.Field("hideTime", &HideOnFire::hideTime);
+}
+
+void HideOnFire::Start()
+{
+    renderer = FindComponent<MeshRenderer>();
+    if (!weapon || !renderer)
+        return SetEnabled(false);
+    hideAction.lifetime = hideTime;
+    weapon->onFire.AddListener(*this, [this] {
+        hideAction.Start();
+        renderer->SetEnabled(false);
+    });
+}
+
+void HideOnFire::Update()
+{
+    if (!renderer->IsEnabled() && hideAction.TrueDone())
+        renderer->SetEnabled(true);
+}
+
+void SpinWhenHoldingFire::Describe(Class<SpinWhenHoldingFire>& type)
+{
+    type.Field("weapon", &SpinWhenHoldingFire::weapon);
+    type.Field("rotation", &SpinWhenHoldingFire::rotation);
+    type.Field("spinUpRate", &SpinWhenHoldingFire::spinUpRate);
+}
+
+void SpinWhenHoldingFire::Update()
+{
+    const bool isTurning = weapon && weapon->unholstered && weapon->IsHoldingFire();
+    spinSpeed = MoveTowards(spinSpeed, isTurning ? 1 : 0, spinUpRate * Time::delta);
+    if (spinSpeed > 0)
+        GetTransform().SetLocalRotation(GetTransform().GetLocalRotation() *
+                                        Quaternion::Euler(rotation * (spinSpeed * Time::delta)));
+}

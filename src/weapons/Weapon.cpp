@@ -1,0 +1,203 @@
+#include "weapons/Weapon.h"
+
+#include "core/Actor.h"
+#include "core/GameManager.h"
+#include "engine/animation/Animator.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Texture.h"
+#include "weapons/Projectile.h"
+#include "weapons/TargetTracker.h"
+#include "engine/math/Random.h"
+#include "vehicles/Vehicle.h"
+
+Weapon::Weapon() = default;
+
+void Weapon::Describe(Class<Weapon>& type)
+{
+    type.Field("configuration", &Weapon::configuration);
+    type.Field("thirdPersonTransform", &Weapon::thirdPersonTransform);
+    type.Field("thirdPersonOffset", &Weapon::thirdPersonOffset);
+    type.Field("thirdPersonRotation", &Weapon::thirdPersonRotation);
+    type.Field("thirdPersonScale", &Weapon::thirdPersonScale);
+    type.Field("cullInThirdPerson", &Weapon::cullInThirdPerson);
+    type.Field("reloadAudio", &Weapon::reloadAudio);
+    type.Field("changeFireModeAudio", &Weapon::changeFireModeAudio);
+    type.Field("unholsterAudio", &Weapon::unholsterAudio);
+    type.Field("reflectionSound", &Weapon::reflectionSound);
+    type.Field("reflectionVolume", &Weapon::reflectionVolume);
+    type.Field("hasAnyAttachedColliders", &Weapon::hasAnyAttachedColliders);
+    type.Field("walkBobMultiplier", &Weapon::walkBobMultiplier);
+    type.Field("sprintBobMultiplier", &Weapon::sprintBobMultiplier);
+    type.Field("proneBobMultiplier", &Weapon::proneBobMultiplier);
+    type.Field("uiSprite", &Weapon::uiSprite);
+    type.Field("arms", &Weapon::arms);
+    type.Field("parentWeapon", &Weapon::parentWeapon);
+    type.Field("useParentWeaponSightModes", &Weapon::useParentWeaponSightModes);
+    type.Field("targetTracker", &Weapon::targetTracker);
+    type.Field("onFire", &Weapon::onFire);
+    type.Method("ReloadDone", &Weapon::ReloadDone);
+    type.Method("UnholsterDone", &Weapon::UnholsterDone);
+    type.Method("MotionDone", &Weapon::MotionDone);
+}
+
+void Weapon::Awake()
+{
+    OnProjectilePrefabChanged();
+    animator = FindComponent<Animator>();
+    audio = FindComponent<AudioSource>();
+    if (!animator && parentWeapon)
+        animator = parentWeapon->animator;
+    if (reloadAudio)
+        GameManager::SetOutputAudioMixer(*reloadAudio, IsMountedWeapon() ? AudioMixerType::PlayerVehicle
+                                                                         : AudioMixerType::FirstPerson);
+    if (audio)
+        GameManager::SetOutputAudioMixer(*audio, AudioMixerType::World);
+    ammo = configuration.ammo;
+    spareAmmo = configuration.spareAmmo;
+    configuration.followupSpreadDissipateTime = std::max(configuration.followupSpreadDissipateTime, 0.01f);
+    followupSpreadDissipateRate =
+        configuration.followupMaxSpreadHip / configuration.followupSpreadDissipateTime;
+    heatStayAction.lifetime = configuration.cooldown * 1.1f;
+    chargeAction.lifetime = configuration.chargeTime;
+    smoothNoisePhase = Random::Range(0, 2 * pi);
+    FindMuzzleFlashParticles();
+}
+
+void Weapon::Start()
+{
+    canShowShootLine = !IsMeleeWeapon() && UserIsPlayer();
+    if (targetTracker)
+        allowProne = false;
+    if (parentWeapon)
+        parentWeapon->AddSubWeapon(*this);
+    if (audio)
+        weaponVolume = audio->volume;
+    if (configuration.auto_)
+        SetAutoFire();
+    if (audio && UserIsAI())
+        audio->pitch *= Random::Range(0.97f, 1.02f);
+    if (animator && UserIsPlayer())
+        animator->cullingMode = AnimatorCullingMode::AlwaysAnimate;
+}
+
+void Weapon::Update()
+{
+    UpdateShootLine();
+    CountDownReloadTime -= Time::delta;
+    UpdateFireLoop();
+    if (HasActiveAnimator())
+        UpdateAnimator();
+    if (configuration.scopeAimObject && UserIsPlayer())
+        UpdateScope();
+    UpdateSpread();
+    if (configuration.applyHeat)
+        UpdateHeat();
+}
+
+void Weapon::OnDestroy()
+{
+    if (thirdPersonImposter)
+        Destroy(*thirdPersonImposter);
+}
+
+bool Weapon::UserIsPlayer() const
+{
+    return user && !user->aiControlled;
+}
+
+bool Weapon::UserIsAI() const
+{
+    return user && user->aiControlled;
+}
+
+void Weapon::SetUser(const Ref<Actor>& soldier)
+{
+    user = soldier;
+    for (const Ref<Weapon>& weapon : alternativeWeapons)
+        weapon->SetUser(soldier);
+}
+
+void Weapon::Equip(Actor& soldier)
+{
+    SetUser(soldier);
+    if (targetTracker)
+        targetTracker->OnEquip();
+}
+
+void Weapon::Unholster()
+{
+    if (unholsterAudio && UserIsPlayer())
+        unholsterAudio->Play();
+    UnholsterSubWeapon(false);
+    aiming = showScopeObject = false;
+    activeSubWeaponIndex = -1;
+    if (configuration.unholsterIsReload)
+        ReloadDone();
+    if (HasActiveAnimator())
+        animator->SetTrigger("unholster");
+    OnWeaponAnimatorActivated();
+    if (thirdPersonImposter)
+        thirdPersonImposter->SetActive(true);
+    Show();
+}
+
+void Weapon::UnholsterSubWeapon(bool switched)
+{
+    holdingFire = unholstered = hasFiredSingleRoundThisTrigger = isLocked = false;
+    if (user)
+        user->AmmoChanged();
+    if (switched && changeFireModeAudio)
+        changeFireModeAudio->Play();
+    SetOverrideLayer(0);
+    if (switched && configuration.changeFireModeIsReload)
+        Invoke("ReloadDone", configuration.changeFireModeTime);
+    Invoke("UnholsterDone", switched ? configuration.changeFireModeTime : configuration.unholsterTime);
+}
+
+void Weapon::UnholsterDone()
+{
+    SetOverrideLayer(1);
+    unholstered = true;
+}
+
+void Weapon::HolsterSubWeapon()
+{
+    reloading = holdingFire = unholstered = false;
+    chargeAction.Stop();
+    StopFireLoop();
+    if (reloadAudio && reloadAudio->IsPlaying())
+        reloadAudio->Stop();
+    CancelInvoke();
+}
+
+void Weapon::Holster()
+{
+    GetActiveSubWeapon().HolsterSubWeapon();
+    aiming = false;
+    if (thirdPersonImposter)
+        thirdPersonImposter->SetActive(false);
+    GetGameObject().SetActive(false); // ends a reload
+}
+
+void Weapon::Drop()
+{
+    SetUser({});
+    holdingFire = reloading = false;
+    CancelInvoke();
+    Destroy(GetGameObject());
+}
+
+bool Weapon::HasActiveAnimator() const
+{
+    return animator && animator->IsActiveAndEnabled();
+}
+
+void Weapon::SetOverrideLayer(float weight)
+{
+    if (animator && animator->GetLayerCount() > 1)
+        animator->SetLayerWeight(1, weight);
+}

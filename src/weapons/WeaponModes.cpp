@@ -1,0 +1,111 @@
+#include "core/Actor.h"
+#include "engine/animation/Animator.h"
+#include "weapons/Weapon.h"
+
+int Weapon::AddSubWeapon(Weapon& subWeapon)
+{
+    alternativeWeapons.push_back(subWeapon);
+    subWeapon.parentWeapon = *this;
+    subWeapon.SetUser(user);
+    subWeapon.animator = animator;
+    return static_cast<int>(alternativeWeapons.size()) - 1;
+}
+
+void Weapon::RemoveSubWeapon(int subWeaponIndex)
+{
+    Weapon& weapon = *alternativeWeapons.at(subWeaponIndex);
+    if (subWeaponIndex == activeSubWeaponIndex)
+        EquipSubWeapon(-1);
+    weapon.parentWeapon = {};
+    weapon.SetUser({});
+    weapon.animator = {};
+    alternativeWeapons.erase(alternativeWeapons.begin() + subWeaponIndex);
+}
+
+Weapon& Weapon::GetSubWeapon(int index)
+{
+    return index == -1 ? *this : *alternativeWeapons.at(index);
+}
+
+Weapon& Weapon::GetActiveSubWeapon()
+{
+    return parentWeapon ? *this : GetSubWeapon(activeSubWeaponIndex);
+}
+
+Weapon& Weapon::GetInnermost()
+{
+    Weapon* weapon = this;
+    while (&weapon->GetActiveSubWeapon() != weapon)
+        weapon = &weapon->GetActiveSubWeapon();
+    return *weapon;
+}
+
+void Weapon::EquipSubWeapon(int subWeaponIndex)
+{
+    if (subWeaponIndex == activeSubWeaponIndex)
+        return;
+    GetSubWeapon(activeSubWeaponIndex).HolsterSubWeapon();
+    activeSubWeaponIndex = subWeaponIndex;
+    GetSubWeapon(subWeaponIndex).UnholsterSubWeapon(true);
+    if (HasActiveAnimator())
+        animator->SetInteger("alt weapon", subWeaponIndex + 1);
+}
+
+void Weapon::NextSubWeapon()
+{
+    const int next = activeSubWeaponIndex + 1;
+    EquipSubWeapon(next < static_cast<int>(alternativeWeapons.size()) ? next : -1);
+}
+
+void Weapon::SwitchFireMode()
+{
+    if (!GetActiveSubWeapon().reloading)
+        NextSubWeapon();
+}
+
+bool Weapon::NextSightMode()
+{
+    if (Weapon& owner = GetSightOwner(); &owner != this)
+        return owner.NextSightMode();
+    const int count = static_cast<int>(configuration.sightModes.size());
+    if (count == 0)
+        return false;
+    activeSightModeIndex = (activeSightModeIndex + 1) % count;
+    return true;
+}
+
+bool Weapon::PreviousSightMode()
+{
+    if (Weapon& owner = GetSightOwner(); &owner != this)
+        return owner.PreviousSightMode();
+    const int count = static_cast<int>(configuration.sightModes.size());
+    if (count == 0)
+        return false;
+    activeSightModeIndex = (activeSightModeIndex + count - 1) % count;
+    return true;
+}
+
+float Weapon::GetAimFov() const
+{
+    const Weapon& owner = const_cast<Weapon*>(this)->GetSightOwner();
+    if (const auto& modes = owner.configuration.sightModes; !modes.empty())
+        if (const SightMode& mode = modes.at(owner.activeSightModeIndex); mode.overrideFov)
+            return mode.fov;
+    return owner.configuration.aimFov;
+}
+
+void Weapon::SetAiming(bool value)
+{
+    if (Weapon& active = GetActiveSubWeapon(); &active != this)
+        return active.SetAiming(value);
+    aiming = value;
+    if (HasActiveAnimator())
+        animator->SetBool("aim", value);
+}
+
+bool Weapon::CanBeAimed()
+{
+    if (Weapon& active = GetActiveSubWeapon(); &active != this)
+        return active.CanBeAimed();
+    return unholstered && (configuration.canBeAimedWhileReloading || (!reloading && !isLocked));
+}

@@ -1,0 +1,143 @@
+#include "ads/AdMgrHelper.h"
+#include "core/Actor.h"
+#include "core/SoundMgr.h"
+#include "engine/animation/Animator.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/scene/Routine.h"
+#include "weapons/Weapon.h"
+
+#include <algorithm>
+#include <utility>
+
+void Weapon::Reload(bool overrideHolstered)
+{
+    if (UserIsPlayer())
+    {
+        AdMgrHelper::ShowADS(22);
+        AdMgrHelper::ShowADS(23);
+    }
+    if (Weapon& active = GetActiveSubWeapon(); &active != this)
+        return active.Reload(overrideHolstered);
+    if (AmmoFull() || !HasSpareAmmo() || (!unholstered && !overrideHolstered) || reloading || isLocked ||
+        configuration.ammo == -1)
+        return;
+
+    StopFireLoop();
+    if (HasActiveAnimator())
+        animator->SetTrigger("reload");
+    SetOverrideLayer(0);
+    if (UserIsPlayer() && reloadAudio)
+        reloadAudio->Play();
+    holdingFire = false;
+    reloading = true;
+    CountDownReloadTime = configuration.reloadTime;
+    chargeAction.Stop();
+    if (configuration.dropAmmoWhenReloading)
+    {
+        const int kept = std::min(ammo, configuration.maxRemainingAmmoAfterDrop);
+        RemoveSpareAmmo(kept - ammo);
+        ammo = kept;
+    }
+    if (UserIsPlayer() && configuration.advancedReload)
+        StartAdvancedReload();
+    else if (GetGameObject().IsActive())
+        standardReload = StartRoutine(StandardReload());
+    if (!UserIsAI() && SoundMgr::instance)
+        SoundMgr::instance->ChangeSound(2);
+}
+
+Routine Weapon::StandardReload()
+{
+    co_await Seconds(configuration.reloadTime);
+    standardReload = {};
+    ReloadDone();
+}
+
+void Weapon::ReloadDone()
+{
+    if (Weapon& active = GetInnermost(); &active != this)
+        return active.ReloadDone();
+    CancelReload();
+    SetOverrideLayer(1);
+    if (!(UserIsPlayer() && configuration.advancedReload)) // its motions have loaded already
+    {
+        int missing = std::max(configuration.ammo - ammo, 0);
+        if (configuration.useMaxAmmoPerReload)
+            missing = std::min(missing, configuration.maxAmmoPerReload);
+        ammo += RemoveSpareAmmo(missing);
+    }
+    OnAmmoChanged();
+}
+
+void Weapon::CancelReload()
+{
+    reloading = false;
+    StopRoutine(std::exchange(standardReload, {}));
+}
+
+int Weapon::RemoveSpareAmmo(int count)
+{
+    if (HasInfiniteSpareAmmo())
+        return count;
+    const int before = std::exchange(spareAmmo, std::max(0, spareAmmo - count));
+    return before - spareAmmo;
+}
+
+void Weapon::StartAdvancedReload()
+{
+    if (HasActiveAnimator())
+        animator->SetBool("reloading", true);
+    AdvancedReloadNextMotion();
+}
+
+/// The greatest motion that still fits.
+void Weapon::AdvancedReloadNextMotion()
+{
+    int missing = configuration.ammo - ammo;
+    if (!HasInfiniteSpareAmmo())
+        missing = std::min(missing, spareAmmo);
+    currentReloadMotion = 0;
+    for (const int shots : configuration.allowedReloads)
+        if (shots <= missing)
+            currentReloadMotion = std::max(currentReloadMotion, shots);
+    if (!HasActiveAnimator())
+        return;
+    if (currentReloadMotion > 0)
+        animator->SetInteger("reload motion", currentReloadMotion);
+    else
+        animator->SetBool("reloading", false);
+}
+
+void Weapon::MotionDone()
+{
+    Weapon& active = GetInnermost();
+    if (!active.configuration.advancedReload)
+        return;
+    active.ammo += active.RemoveSpareAmmo(active.currentReloadMotion);
+    active.OnAmmoChanged();
+    active.AdvancedReloadNextMotion();
+}
+
+void Weapon::OnAmmoChanged()
+{
+    cachedHasAnyAmmo = HasLoadedAmmo() || HasSpareAmmo();
+    if (user)
+        user->AmmoChanged();
+    if (HasActiveAnimator() && &GetActiveSubWeapon() == this)
+        TellAnimatorOfAmmo();
+}
+
+bool Weapon::Resupply()
+{
+    bool changed = false;
+    if (AllowsResupply())
+    {
+        const int before = spareAmmo;
+        spareAmmo = std::min(configuration.spareAmmo, spareAmmo + configuration.resupplyNumber);
+        changed = spareAmmo != before;
+        cachedHasAnyAmmo = HasLoadedAmmo() || HasSpareAmmo();
+    }
+    for (const Ref<Weapon>& weapon : alternativeWeapons)
+        changed |= weapon->Resupply();
+    return changed;
+}
