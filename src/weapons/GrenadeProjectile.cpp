@@ -2,6 +2,7 @@
 
 #include "core/ActorManager.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/math/Random.h"
 #include "engine/physics/Probe.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Particles.h"
@@ -9,7 +10,6 @@
 #include "engine/scene/World.h"
 #include "ui/IngameUi.h"
 #include "weapons/ExplodingProjectile.h"
-#include "engine/math/Random.h"
 
 #include <algorithm>
 

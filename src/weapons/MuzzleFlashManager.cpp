@@ -3,11 +3,11 @@
 #include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
+#include "core/Seat.h"
 #include "engine/render/Light.h"
 #include "engine/scene/Transform.h"
 #include "player/FpsActorController.h"
 #include "ui/Options.h"
-#include "core/Seat.h"
 
 void MuzzleFlashManager::Awake()
 {

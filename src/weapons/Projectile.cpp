@@ -4,7 +4,10 @@
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
 #include "core/SMath.h"
+#include "core/Seat.h"
 #include "core/WaterLevel.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Collider.h"
 #include "engine/platform/Log.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/scene/Class.h"
@@ -12,9 +15,6 @@
 #include "ui/IngameUi.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/ProjectilePoolManager.h"
-#include "engine/math/Random.h"
-#include "core/Seat.h"
-#include "engine/physics/Collider.h"
 
 #include <utility>
 

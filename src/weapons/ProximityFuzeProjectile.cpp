@@ -3,10 +3,10 @@
 #include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/SMath.h"
+#include "engine/math/Random.h"
 #include "engine/scene/Class.h"
 #include "ui/IngameUi.h"
 #include "vehicles/Vehicle.h"
-#include "engine/math/Random.h"
 
 #include <algorithm>
 

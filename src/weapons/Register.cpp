@@ -1,6 +1,7 @@
 #include "weapons/Register.h"
 
 #include "engine/scene/Register.h"
+#include "vehicles/Vehicle.h"
 #include "weapons/Attachments.h"
 #include "weapons/DamageZone.h"
 #include "weapons/GrenadeProjectile.h"
@@ -10,12 +11,12 @@
 #include "weapons/ProximityFuzeProjectile.h"
 #include "weapons/RemoteDetonatedProjectile.h"
 #include "weapons/RemoteDetonatorWeapon.h"
+#include "weapons/ResupplyPacks.h"
 #include "weapons/ShellLoadedWeapon.h"
 #include "weapons/TargetSeekingMissile.h"
 #include "weapons/VehicleDestructibleHitbox.h"
 #include "weapons/WeaponManager.h"
 #include "weapons/WireGuidedMissile.h"
-#include "vehicles/Vehicle.h"
 
 void RegisterWeapons()
 {
@@ -45,6 +46,11 @@ void RegisterWeapons()
     Register<RemoteDetonatedProjectile>();
     Register<TimedDetonation>();
     Register<GrenadeProjectile>();
+
+    Register<RigidbodyProjectile>();
+    Register<Medipack>();
+    Register<Ammobox>();
+    Register<ResupplyCrate>();
 
     Register<DamageZone>();
     Register<Destructible>();

@@ -1,6 +1,7 @@
 #include "weapons/RemoteDetonatedProjectile.h"
 
 #include "core/Actor.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
@@ -8,7 +9,6 @@
 #include "vehicles/Vehicle.h"
 #include "weapons/Destructible.h"
 #include "weapons/RemoteDetonatorWeapon.h"
-#include "engine/physics/Collider.h"
 
 #include <utility>
 

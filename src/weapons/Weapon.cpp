@@ -4,15 +4,15 @@
 #include "core/GameManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/math/Random.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Texture.h"
+#include "vehicles/Vehicle.h"
 #include "weapons/Projectile.h"
 #include "weapons/TargetTracker.h"
-#include "engine/math/Random.h"
-#include "vehicles/Vehicle.h"
 
 Weapon::Weapon() = default;
 

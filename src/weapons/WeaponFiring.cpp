@@ -4,17 +4,17 @@
 #include "core/GameManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/math/Random.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/Particles.h"
 #include "mods/ModManager.h"
+#include "vehicles/Vehicle.h"
 #include "weapons/MuzzleFlashManager.h"
 #include "weapons/Projectile.h"
 #include "weapons/ProjectilePoolManager.h"
 #include "weapons/TargetSeekingMissile.h"
 #include "weapons/TargetTracker.h"
 #include "weapons/Weapon.h"
-#include "engine/math/Random.h"
-#include "vehicles/Vehicle.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,12 +2,12 @@
 #include "core/Actor.h"
 #include "core/Extensions.h"
 #include "engine/physics/Physics.h"
+#include "vehicles/Vehicle.h"
 #include "weapons/ExplodingProjectile.h"
 #include "weapons/GrenadeProjectile.h"
 #include "weapons/TargetSeekingMissile.h"
 #include "weapons/Weapon.h"
 #include "weapons/WireGuidedMissile.h"
-#include "vehicles/Vehicle.h"
 
 #include <algorithm>
 #include <cmath>

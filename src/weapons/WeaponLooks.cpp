@@ -2,13 +2,13 @@
 #include "core/GameManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/math/Random.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "player/FpsActorController.h"
 #include "weapons/Weapon.h"
-#include "engine/math/Random.h"
 
 #include <algorithm>
 
@@ -101,7 +101,8 @@ void Weapon::FindMuzzleFlashParticles()
 {
     muzzleFlashes.clear();
     for (const Ref<Transform>& muzzle : configuration.muzzles)
-        muzzleFlashes.push_back(muzzle ? muzzle->GetGameObject().FindInChildren<Particles>(true) : Ref<Particles>());
+        muzzleFlashes.push_back(muzzle ? muzzle->GetGameObject().FindInChildren<Particles>(true)
+                                       : Ref<Particles>());
 }
 
 void Weapon::UpdateAnimator()
