@@ -35,6 +35,9 @@ void Rigidbody::AfterStep(float seconds)
 {
     if (!body->isActive() || isKinematic)
         return;
+    if (body->getNumConstraintRefs() > 0 && body->getDeactivationTime() > 0)
+        body->setDeactivationTime(body->getDeactivationTime() +
+                                  seconds); // joints tremble a little: half the patience
     LimitSpin();
     LimitPushOut(seconds);
     Rejoin();

@@ -2,10 +2,10 @@
 
 #include "engine/physics/ColliderTree.h"
 #include "engine/physics/DrivenJoint.h"
+#include "engine/physics/GroundContact.h"
 #include "engine/physics/Joint.h"
 #include "engine/physics/Listeners.h"
 #include "engine/physics/Meeting.h"
-#include "engine/physics/PushOutwards.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/physics/Triggers.h"
 #include "engine/scene/Active.h"
@@ -68,8 +68,7 @@ btDiscreteDynamicsWorld& Simulation::GetWorld()
     {
         world = std::make_unique<World>();
         world->dispatcher.setNearCallback(Approach);
-        gDeactivationTime = 1; // seconds of calm before a body falls asleep
-        gContactAddedCallback = PushOutwards;
+        GroundContact::Install(world->dispatcher);
         gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback = MayTouch;
     }
     return world->bullet;
@@ -192,8 +191,9 @@ void Simulation::AddGround(Collider& collider)
     collider.ground->setFriction(collider.friction);
     collider.ground->setRestitution(collider.bounciness);
     if (collider.shape->isConcave())
-        collider.ground->setCollisionFlags(collider.ground->getCollisionFlags() |
-                                           btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK); // PushOutwards
+        collider.ground->setCollisionFlags(
+            collider.ground->getCollisionFlags() |
+            btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK); // for GroundContact
     Add(*collider.ground);
 }
 

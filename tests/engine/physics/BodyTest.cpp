@@ -7,7 +7,9 @@
 #include "engine/physics/Joint.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/physics/TerrainCollider.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/Terrain.h"
 #include "engine/scene/World.h"
 
 #include <gtest/gtest.h>
@@ -168,6 +170,28 @@ TEST_F(BodyTest, GroundMadeOfTrianglesIsSolid)
     for (const Rigidbody* body : thrown)
         EXPECT_GT(body->GetPosition().y, 0.04f);
     EXPECT_NEAR(sunk.GetPosition().y, 0.5f, 0.05f) << "its middle was below the surface";
+}
+
+TEST_F(BodyTest, NothingTripsOverTheSeamsOfTheGround)
+{
+    auto& terrain = GameObject::Create("Land").AddComponent<Terrain>();
+    terrain.size = 256;
+    terrain.SetResolution(65, 64);
+    terrain.GetGameObject().AddComponent<TerrainCollider>();
+    for (int i = 0; i < 20; ++i)
+    {
+        Rigidbody& crate = AddCube({Random::Range(-60, -40), 0.5f, Random::Range(-40, 40)});
+        crate.useGravity = true;
+        crate.GetComponent<BoxCollider>().friction = 0.05f;
+        crate.GetComponent<BoxCollider>().Refresh();
+        crate.SetVelocity({15, 0, Random::Range(-4, 4)});
+        for (int frame = 0; frame < 120; ++frame)
+        {
+            Engine::Run(step);
+            ASSERT_NEAR(crate.GetPosition().y, 0.5f, 0.03f);
+        }
+        DestroyNow(crate.GetGameObject());
+    }
 }
 
 TEST_F(BodyTest, JointsHoldTurnAndLetGo)

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/physics/Bullet.h"
+
+#include <BulletCollision/CollisionDispatch/btConvexConvexAlgorithm.h>
+
+/// How bodies meet ground made of triangles: it is solid, and they rest on all their corners at once. Left to
+/// itself, Bullet finds one point a step, so that whatever slides falls over, and pushes those further in who
+/// have got behind a triangle.
+class GroundContact : public btConvexConvexAlgorithm
+{
+public:
+    using btConvexConvexAlgorithm::btConvexConvexAlgorithm;
+    static void Install(btCollisionDispatcher& dispatcher);
+
+    void processCollision(const btCollisionObjectWrapper* body, const btCollisionObjectWrapper* ground,
+                          const btDispatcherInfo& info, btManifoldResult* result) override;
+
+private:
+    static bool Stand(const btCollisionObjectWrapper& body, const btCollisionObjectWrapper& ground,
+                      btManifoldResult& result);
+    static bool PushOutwards(btManifoldPoint& touch, const btCollisionObjectWrapper* a, int, int,
+                             const btCollisionObjectWrapper* b, int, int);
+};
