@@ -22,6 +22,8 @@
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/VehicleSpawner.h"
+#include "weapons/ProjectilePoolManager.h"
+#include "weapons/WeaponManager.h"
 
 namespace
 {
@@ -71,7 +73,9 @@ void GameManager::PrepareLevel()
     constexpr float fadeTime = 0.2f; // seconds
     EffectUi::FadeIn(FadeType::FullScreen, fadeTime, {0, 0, 0, 1});
     ScoreboardUi::activeScoreboardType = ActiveScoreboardUI::Scoreboard;
+    WeaponManager::instance->SetupAiWeaponEntries(WeaponManager::instance->allWeapons);
     actors.StartGame();
+    ProjectilePoolManager::instance->InitializePools(teamInfo);
     UpdateSceneLight();
     if (const Ref<LevelGravity> level = World::Find<LevelGravity>())
         Physics::gravity = level->gravity;

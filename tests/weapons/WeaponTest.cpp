@@ -1,0 +1,104 @@
+#include "weapons/Weapon.h"
+#include "core/Actor.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/World.h"
+#include "support/TestLevel.h"
+#include "weapons/Projectile.h"
+#include "weapons/WeaponManager.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+Weapon& Give(Actor& soldier, const std::string& prefab)
+{
+    for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
+        if (entry->prefab->name == prefab)
+            return *soldier.EquipNewWeaponEntry(entry, 0, true);
+    throw std::runtime_error("there is no " + prefab);
+}
+} // namespace
+
+TEST(Weapon, AllOfTheCatalogueWorkInASoldiersHands)
+{
+    TestLevel level;
+    Actor& soldier = TestLevel::AddSoldier(0, {0, 0, -20});
+    LogRecorder log;
+    for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
+    {
+        Weapon& weapon = *soldier.EquipNewWeaponEntry(entry, 0, true);
+        TestLevel::Run(2);
+        const int before = weapon.ammo + weapon.spareAmmo;
+        for (int i = 0; i < 6; ++i)
+        {
+            weapon.Fire({0, 0.1f, 1}, false);
+            TestLevel::Run(0.2f);
+            weapon.StopFire();
+        }
+        if (weapon.configuration.ammo > 0 && !weapon.targetTracker)
+            EXPECT_LT(weapon.ammo + weapon.spareAmmo, before) << entry->prefab->name;
+    }
+    TestLevel::Run(5);
+    EXPECT_EQ(log.Count(LogKind::Exception) + log.Count(LogKind::Error), 0) << log.texts.back();
+}
+
+TEST(Weapon, ReloadsTakeWhatIsThere)
+{
+    struct Case
+    {
+        const char* what;
+        int magazine, loaded, spare, most; // of one reload; 0: no such limit
+        bool drops;
+        int loadedAfter, spareAfter;
+    };
+    TestLevel level;
+    Actor& soldier = TestLevel::AddSoldier(0, {0, 0, -20});
+    for (const Case& row : {Case{"too little is left", 30, 12, 10, 0, false, 22, 0},
+                            Case{"one reload has a limit", 30, 5, 50, 10, false, 15, 40},
+                            Case{"the rest of the magazine goes back", 30, 12, 50, 0, true, 30, 32},
+                            Case{"endless", 30, 1, -2, 0, false, 30, -2}})
+    {
+        Weapon& weapon = Give(soldier, "ak47");
+        TestLevel::Run(1);
+        weapon.configuration.ammo = row.magazine;
+        weapon.ammo = row.loaded;
+        weapon.spareAmmo = row.spare;
+        weapon.configuration.useMaxAmmoPerReload = row.most > 0;
+        weapon.configuration.maxAmmoPerReload = row.most;
+        weapon.configuration.dropAmmoWhenReloading = row.drops;
+        weapon.configuration.maxRemainingAmmoAfterDrop = 1;
+        weapon.Reload();
+        TestLevel::Run(weapon.configuration.reloadTime + 0.1f);
+        EXPECT_EQ(weapon.ammo, row.loadedAfter) << row.what;
+        EXPECT_EQ(weapon.spareAmmo, row.spareAfter) << row.what;
+    }
+}
+
+TEST(Weapon, ShotsHitSoldiersAndSpareFriendsOfBots)
+{
+    struct Case
+    {
+        const char* what;
+        int team;
+        bool isHurt;
+    };
+    for (const Case& row : {Case{"an enemy", 1, true}, Case{"a friend of a bot", 0, false}})
+    {
+        TestLevel level;
+        Actor& shooter = TestLevel::AddSoldier(0, {0, 0, -20});
+        Actor& target = TestLevel::AddSoldier(row.team, {0, 0, 0});
+        Weapon& weapon = Give(shooter, "kar98");
+        TestLevel::Run(2);
+        const Vector3 way = target.CenterPosition() - shooter.WeaponMuzzlePosition();
+        weapon.configuration.spread = 0;
+        weapon.Fire(Normalize(way), false);
+        weapon.StopFire();
+        TestLevel::Run(0.3f);
+        EXPECT_EQ(target.health < target.maxHealth, row.isHurt) << row.what;
+    }
+}
+
+TEST(WeaponManager, NamesAreKnownByStableNumbers)
+{
+    EXPECT_EQ(WeaponManager::HashName("abc"), 1099313834);
+}
