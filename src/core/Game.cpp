@@ -3,6 +3,7 @@
 #include "ai/Register.h"
 #include "core/GameManager.h"
 #include "core/Register.h"
+#include "core/soldier/Register.h"
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Instantiate.h"
@@ -18,6 +19,7 @@
 void Game::Start(const std::string& contentFolder)
 {
     Engine::Start(contentFolder);
+    RegisterSoldiers();
     RegisterCore();
     RegisterWeapons();
     RegisterVehicles();

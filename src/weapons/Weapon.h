@@ -1,13 +1,10 @@
 #pragma once
 
+#include "core/Actor.h"
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "vehicles/ArmorRating.h"
-
-class Actor;
-class MeshRenderer;
-class WeaponEntry;
 
 struct SightMode
 {
