@@ -19,7 +19,6 @@
 void Game::Start(const std::string& contentFolder)
 {
     Engine::Start(contentFolder);
-    RegisterSoldiers();
     RegisterCore();
     RegisterWeapons();
     RegisterVehicles();
@@ -29,6 +28,7 @@ void Game::Start(const std::string& contentFolder)
     RegisterScenery();
     RegisterMods();
     RegisterUi();
+    RegisterSoldiers();
     if (!GameManager::instance)
         CreateManagers();
 }

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Register.h"
 #include "weapons/DamageZone.h"
+#include "weapons/Weapon.h"
 #include "weapons/WeaponManager.h"
 
 void RegisterWeapons()
@@ -9,4 +10,5 @@ void RegisterWeapons()
     Register<DamageZone>();
     Register<WeaponEntry>();
     Register<WeaponManager>();
+    Register<Weapon>();
 }

@@ -1,14 +1,6 @@
 #include "core/soldier/Register.h"
 
-#include "core/ActiveRaggy.h"
-#include "core/Actor.h"
-#include "core/ActorIk.h"
-#include "core/ActorInfo.h"
-#include "core/ActorSkin.h"
-#include "core/FootstepAudio.h"
-#include "core/Hitbox.h"
 #include "core/Ladder.h"
-#include "core/Seat.h"
 #include "core/soldier/Activators.h"
 #include "core/soldier/ActorBlip.h"
 #include "core/soldier/ActorHolding.h"
@@ -24,17 +16,7 @@
 
 void RegisterSoldiers()
 {
-    Register<ActorController>();
-    Register<Hurtable>();
-    Register<Actor>();
-    Register<ActiveRaggy>();
-    Register<ActorIk>();
-    Register<ActorInfo>();
-    Register<ActorSkin>();
-    Register<Hitbox>();
-    Register<FootstepAudio>();
-    Register<Seat>();
-
+    Register<Ladder>();
     Register<ActivateChildren>();
     Register<ActivateAndSetUIScale>();
     Register<ActivateForSeatWeapon>();
