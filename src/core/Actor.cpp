@@ -46,7 +46,7 @@ void Actor::Describe(Class<Actor>& type)
 
 void Actor::Awake()
 {
-    controller = GetComponent<ActorController>();
+    controller = GetGameObject().FindInParents<ActorController>();
     controller->actor = *this;
     aiControlled = !::IsA<FpsActorController>(*controller);
     rigidbody = GetComponent<Rigidbody>();

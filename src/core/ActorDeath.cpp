@@ -91,7 +91,14 @@ void Actor::Sprawl()
 
 Routine Actor::HideDeadActor()
 {
-    co_await Seconds(2);
+    co_await Seconds(0.8f);
+    if (ragdoll->IsRagdoll()) // by now he lies, and no arm should point at the sky
+    {
+        animator->Play(ragdoll->OnBack() ? NameHash("death") : NameHash("deathFront"),
+                       RAGDOLL_ANIMATION_LAYER, 1);
+        Sprawl();
+    }
+    co_await Seconds(1.2f);
     ragdoll->animatedObject->SetActive(false);
 }
 

@@ -20,6 +20,7 @@ void ActorInfo::LateUpdate()
     const Ref<Camera> camera = GameManager::GetMainCamera();
     if (!camera)
         return;
+    GetTransform().SetPositionAndRotation({}, {}); // the canvas below stays on the screen
     const Vector3 place = camera->WorldToScreenPoint(Target->GetPosition());
     RectTrans->GetGameObject().SetActive(place.z > 0);
     RectTrans->SetPosition({place.x, place.y, 0});

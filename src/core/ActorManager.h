@@ -96,8 +96,8 @@ public:
     static void ApplyGlobalTeamSkin(Actor&) {} // soldiers keep their own
     static void ApplyGlobalTeamSkin(MeshRenderer& renderer, int team);
     static void ApplyOverrideSkinnedMesh(MeshRenderer& renderer, const MeshSkin& skin, int team);
-    static void EnableNightVisionGlow();
-    static void DisableNightVisionGlow();
+    static void EnableNightVisionGlow() {} // goggles brighten everything alike
+    static void DisableNightVisionGlow() {}
 
     // InteractionTables.cpp: who sees whom and how far away, as of the last look. Nothing here casts rays.
     static bool ActorsCanSeeEachOther(const Actor& a, const Actor& b);

@@ -208,10 +208,10 @@ void Actor::UpdateOffset(float dt)
 void Actor::SmoothHeight()
 {
     float offset = 0;
-    if (!seat)
+    const float height = GetTransform().GetPosition().y, change = height - lastSoldierHeight;
+    lastSoldierHeight = height;
+    if (!seat && !fallenOver)
     {
-        const float height = Position().y, change = height - lastSoldierHeight;
-        lastSoldierHeight = height;
         offset = animatedSoldierHeightOffset;
         if (!IsClimbingObstacle())
             offset = std::clamp(offset - change, -0.5f, 1.5f);

@@ -10,8 +10,8 @@
 
 void Actor::UpdateCachedValues()
 {
-    const bool tumbles = ragdoll->IsRagdoll();
-    cachedPosition = tumbles && !Iskulou ? ragdoll->Position() : GetTransform().GetPosition();
+    const bool tumbles = ragdoll->IsRagdoll(), lies = tumbles || ragdoll->state == RaggyState::PreInterpolate;
+    cachedPosition = lies && !Iskulou ? ragdoll->Position() : GetTransform().GetPosition();
     cachedIsHighlighted = !highlightAction.TrueDone();
     cachedArmorRating = ArmorRating::SmallArms;
     if (seat)

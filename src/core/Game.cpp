@@ -3,6 +3,7 @@
 #include "ai/Register.h"
 #include "core/GameManager.h"
 #include "core/Register.h"
+#include "core/soldier/Register.h"
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Instantiate.h"
@@ -27,6 +28,7 @@ void Game::Start(const std::string& contentFolder)
     RegisterScenery();
     RegisterMods();
     RegisterUi();
+    RegisterSoldiers();
     if (!GameManager::instance)
         CreateManagers();
 }

@@ -22,6 +22,12 @@ void Hitbox::Describe(Class<Hitbox>& type)
     type.Field("minMultiplier", &Hitbox::minMultiplier);
 }
 
+void Hitbox::Awake()
+{
+    if (!parent)
+        parent = GetGameObject().FindInParents<Hurtable>();
+}
+
 bool Hitbox::ProjectileHit(Projectile& projectile, const Vector3& position)
 {
     const Vector3 direction = projectile.GetTransform().GetForward();

@@ -19,11 +19,13 @@ public:
 
     static void Describe(Class<Hitbox>& type);
 
+    void Awake() override;
+
     /// Whether they did any harm.
     bool ProjectileHit(Projectile& projectile, const Vector3& position);
     bool VehicleHit(Vehicle& vehicle, const Vector3& position);
 
-    Ref<Hurtable> parent;
+    Ref<Hurtable> parent;               // by itself the nearest above
     float multiplier = 1;               // of the damage to his health
     bool heightBasedMultiplier = false; // less along its x axis
     float minMultiplier = 0.5f;

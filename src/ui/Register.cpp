@@ -3,6 +3,7 @@
 #include "engine/scene/Register.h"
 #include "ui/IngameUi.h"
 #include "ui/LoadingScreen.h"
+#include "ui/MinimapBlip.h"
 #include "ui/Options.h"
 #include "ui/ScoreboardUi.h"
 
@@ -12,4 +13,5 @@ void RegisterUi()
     Register<LoadingScreen>();
     Register<Options>();
     Register<ScoreboardActorEntry>();
+    Register<MinimapBlip>();
 }

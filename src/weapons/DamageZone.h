@@ -6,5 +6,13 @@
 class DamageZone : public Behaviour
 {
 public:
+    static void Describe(Class<DamageZone>& type);
+
+    void OnEnable() override;
+    void OnDisable() override;
+
     float damagePerSecond = 1000, balanceDamagePerSecond = 0;
+
+private:
+    Routine RegisterSoon(); // once the level knows all its zones
 };
