@@ -2,6 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/World.h"
 #include "weapons/Weapon.h"
 
 void ActorHolding::Describe(Class<ActorHolding>& type)
