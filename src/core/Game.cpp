@@ -3,10 +3,12 @@
 #include "ai/Register.h"
 #include "core/GameManager.h"
 #include "core/Register.h"
+#include "editor/Register.h"
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Scene.h"
+#include "mapfiles/Register.h"
 #include "modes/Register.h"
 #include "mods/Register.h"
 #include "player/Register.h"
@@ -27,6 +29,8 @@ void Game::Start(const std::string& contentFolder)
     RegisterScenery();
     RegisterMods();
     RegisterUi();
+    RegisterEditor();
+    RegisterMapFiles();
     if (!GameManager::instance)
         CreateManagers();
 }

@@ -3,6 +3,7 @@
 #include "engine/scene/Register.h"
 #include "ui/IngameUi.h"
 #include "ui/LoadingScreen.h"
+#include "ui/MinimapCamera.h"
 #include "ui/Options.h"
 #include "ui/ScoreboardUi.h"
 
@@ -10,6 +11,7 @@ void RegisterUi()
 {
     Register<IngameUi>();
     Register<LoadingScreen>();
+    Register<MinimapCamera>();
     Register<Options>();
     Register<ScoreboardActorEntry>();
 }
