@@ -50,7 +50,7 @@ uniform sampler2D splat; // three layers beside the contact darkness
 uniform sampler2DArray moreSplats;
 uniform sampler2D grain;
 uniform vec3 grass, meadow, wet;
-uniform vec3 colors[LAYERS + 1];
+uniform vec3 colors[LAYERS + 1], patches[LAYERS + 1];
 uniform vec2 rough[LAYERS + 1]; // how far noise frays the border; how grainy it is
 
 float cut(float value, float at) // an edge one pixel wide at any distance
@@ -64,13 +64,15 @@ void main()
     vec4 near = texture(splat, uv), weights = near;
     vec4 wide = texture(grain, world.xz * 0.011), fine = texture(grain, world.xz * 0.093);
     float fray = (fine.r - 0.5) * 0.5;
-    vec3 tone = mix(grass, meadow, cut(wide.r * 0.87 + fine.g * 0.13, 0.5));
+    float patchy = cut(wide.r * 0.87 + fine.g * 0.13, 0.5);
+    vec3 tone = mix(grass, meadow, patchy);
     for (int i = 0; i < LAYERS; i++)
     {
         if (i > 2 && (i - 3) % 4 == 0)
             weights = texture(moreSplats, vec3(uv, (i - 3) / 4));
         float weight = weights[i < 3 ? i : (i - 3) % 4];
-        tone = mix(tone, colors[i] * (1.0 + rough[i].y * (fine.b - 0.5)), cut(weight + fray * rough[i].x, 0.49));
+        vec3 cover = mix(colors[i], patches[i], patchy) * (1.0 + rough[i].y * (fine.b - 0.5));
+        tone = mix(tone, cover, cut(weight + fray * rough[i].x, 0.49));
     }
     tone = mix(tone, wet, smoothstep(0.55, 0.05, world.y) * 0.55) * (tint + 0.1 * fine.g);
 

@@ -1,14 +1,20 @@
 #include "ai/Register.h"
 
 #include "ai/AiActorController.h"
+#include "ai/AvoidanceBox.h"
 #include "ai/LandingZone.h"
 #include "ai/PathfindingLink.h"
+#include "ai/PathfindingManager.h"
+#include "ai/SpawnPointNeighborManager.h"
 #include "engine/scene/Register.h"
 
 void RegisterAi()
 {
     Register<AiActorController>();
+    Register<AvoidanceBox>();
     Register<LandingZone>();
     Register<PathfindingLink>();
+    Register<PathfindingManager>();
+    Register<SpawnPointNeighborManager>();
     Register<Squad>();
 }

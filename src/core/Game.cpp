@@ -4,10 +4,12 @@
 #include "core/GameManager.h"
 #include "core/Register.h"
 #include "core/soldier/Register.h"
+#include "editor/Register.h"
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Scene.h"
+#include "mapfiles/Register.h"
 #include "modes/Register.h"
 #include "mods/Register.h"
 #include "player/Register.h"
@@ -29,6 +31,8 @@ void Game::Start(const std::string& contentFolder)
     RegisterMods();
     RegisterUi();
     RegisterSoldiers();
+    RegisterEditor();
+    RegisterMapFiles();
     if (!GameManager::instance)
         CreateManagers();
 }

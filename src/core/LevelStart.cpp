@@ -11,6 +11,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Screen.h"
+#include "mapfiles/construction/SceneConstructor.h"
 #include "mods/ModManager.h"
 #include "ui/EffectUi.h"
 #include "ui/Options.h"
@@ -61,7 +62,10 @@ void GameManager::OnLevelLoaded()
     Physics::gravity = {0, -9.81f, 0};
     defaultSnapshot->TransitionTo(0);
     isInNoGameplayScene = static_cast<bool>(World::Find<NoGameplayScene>());
-    OnLevelConstructed();
+    if (const Ref<SceneConstructor> constructor = World::Find<SceneConstructor>())
+        constructor->OnSceneConstructed(*this, [this] { OnLevelConstructed(); });
+    else
+        OnLevelConstructed();
 }
 
 void GameManager::OnLevelConstructed()

@@ -12,6 +12,7 @@
 #include "core/IdleController.h"
 #include "core/Ladder.h"
 #include "core/LevelMarkers.h"
+#include "core/SceneryCamera.h"
 #include "core/Seat.h"
 #include "core/SoundBank.h"
 #include "core/SoundMgr.h"
@@ -46,5 +47,6 @@ void RegisterCore()
     Register<NoGameplayScene>();
     Register<RequireGameVersion>();
     Register<RestartLevel>();
+    Register<SceneryCamera>();
     Register<WaterLevel>();
 }

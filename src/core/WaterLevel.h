@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Maths.h"
 #include "engine/math/Ray.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Transform.h"

@@ -14,6 +14,7 @@
 void CapturePoint::Describe(Class<CapturePoint>& type)
 {
     type.Field("pointName", &CapturePoint::pointName);
+    type.Field("contestedSpawnpointContainer", &CapturePoint::contestedSpawnpointContainer);
     type.Field("captureRange", &CapturePoint::captureRange);
     type.Field("captureFloor", &CapturePoint::captureFloor);
     type.Field("captureCeiling", &CapturePoint::captureCeiling);

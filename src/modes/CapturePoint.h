@@ -27,6 +27,8 @@ public:
     void SetPendingOwner(int team) { pendingOwner = team; }
 
     std::string pointName;
+    Ref<GameObject>
+        contestedSpawnpointContainer; // with markers for soldiers who come while it is fought over
     float captureRange = 25, captureFloor = 5, captureCeiling = 20; // metres around, below and above
     Ref<TriggerVolume> captureVolume;                               // if there is one, it counts instead
     float captureRate = 1;

@@ -2,7 +2,10 @@
 
 #include "core/GameManager.h"
 #include "engine/platform/Log.h"
+#include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
+#include "mapfiles/MapDescriptorException.h"
+#include "mapfiles/construction/SceneConstructor.h"
 
 namespace
 {
@@ -24,5 +27,41 @@ void LoadSceneAsync(const MapEntry& entry)
 
 void LoadingScreen::Start()
 {
-    LoadSceneAsync(GameManager::instance->lastMapEntry);
+    const MapEntry& entry = GameManager::instance->lastMapEntry;
+    if (entry.isCustomMap)
+        StartRoutine(ConstructMap(entry));
+    else
+        LoadSceneAsync(entry);
+}
+
+/// The new scene closes this one as soon as it is complete.
+Routine LoadingScreen::ConstructMap(MapEntry entry)
+{
+    std::string failure;
+    for (auto work = SceneConstructor::LoadingScreenWork(entry);;)
+    {
+        try
+        {
+            if (!work.Next())
+                co_return;
+            SetStatus(work.GetValue().status);
+            SetProgress(work.GetValue().progress);
+        }
+        catch (const std::exception& error)
+        {
+            failure = GetFullMessage(error);
+            break;
+        }
+        co_await NextFrame();
+    }
+    co_await GiveUp(failure);
+}
+
+Routine LoadingScreen::GiveUp(std::string reason)
+{
+    constexpr float timeToRead = 5;
+    Log(LogKind::Error, reason);
+    SetStatus(reason);
+    co_await RealSeconds(timeToRead);
+    GameManager::ReturnToMenu();
 }

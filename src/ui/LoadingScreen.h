@@ -2,9 +2,21 @@
 
 #include "engine/scene/Behaviour.h"
 
+struct MapEntry;
+
 /// Loads the level that was chosen.
 class LoadingScreen : public Behaviour
 {
 public:
     void Start() override;
+
+    void SetProgress(float progress) { this->progress = progress; } // 0 to 1
+    void SetStatus(const std::string& text) { status = text; }
+
+    std::string status = "Finding Map";
+    float progress = 0;
+
+private:
+    Routine ConstructMap(MapEntry entry);
+    Routine GiveUp(std::string reason);
 };

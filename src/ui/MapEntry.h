@@ -2,10 +2,12 @@
 
 #include <string>
 
+/// What is done with a map file.
 enum class MapEditorMode
 {
     Edit,
-    Play
+    Play,
+    PlayTest // from the editor, and back there
 };
 
 /// A map that can be chosen.

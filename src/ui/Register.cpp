@@ -4,6 +4,7 @@
 #include "ui/IngameUi.h"
 #include "ui/LoadingScreen.h"
 #include "ui/MinimapBlip.h"
+#include "ui/MinimapCamera.h"
 #include "ui/Options.h"
 #include "ui/ScoreboardUi.h"
 
@@ -11,6 +12,7 @@ void RegisterUi()
 {
     Register<IngameUi>();
     Register<LoadingScreen>();
+    Register<MinimapCamera>();
     Register<Options>();
     Register<ScoreboardActorEntry>();
     Register<MinimapBlip>();

@@ -5,7 +5,7 @@
 void ReadRecord(const std::string& json, const MemberType& type, void* record)
 {
     const Json parsed = ParseJson(json);
-    type.Read(record, {.json = parsed, .isTolerant = true});
+    type.Read(record, {.json = parsed, .tolerance = Tolerance::Misfits});
 }
 
 std::string PrintRecord(const MemberType& type, const void* record, bool onOneLine)

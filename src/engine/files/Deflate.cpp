@@ -38,13 +38,12 @@ std::string Deflate(std::string_view bytes, Packing packing)
     return packed;
 }
 
-std::string Inflate(std::string_view packed, Packing packing, std::size_t limit)
+void Inflate(std::string_view packed, Packing packing, const std::function<bool(std::string_view)>& take)
 {
     z_stream stream = Read(packed);
     if (inflateInit2(&stream, static_cast<int>(packing)) != Z_OK)
         throw std::bad_alloc();
     const End end(&stream, inflateEnd);
-    std::string bytes;
     for (int state = Z_OK; state != Z_STREAM_END;)
     {
         char part[1 << 16];
@@ -52,9 +51,19 @@ std::string Inflate(std::string_view packed, Packing packing, std::size_t limit)
         state = inflate(&stream, Z_NO_FLUSH);
         if (state != Z_OK && state != Z_STREAM_END)
             throw ContentError("the packed data is damaged");
-        bytes.append(part, sizeof part - stream.avail_out);
+        if (!take({part, sizeof part - stream.avail_out}))
+            return;
+    }
+}
+
+std::string Inflate(std::string_view packed, Packing packing, std::size_t limit)
+{
+    std::string bytes;
+    Inflate(packed, packing, [&](std::string_view part) {
+        bytes.append(part);
         if (bytes.size() > limit)
             throw ContentError("the packed data has more than " + std::to_string(limit) + " bytes");
-    }
+        return true;
+    });
     return bytes;
 }

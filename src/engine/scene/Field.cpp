@@ -75,6 +75,10 @@ catch (const std::invalid_argument& error) // from a setter
 {
     throw ContentError(error.what());
 }
+catch (const Json::exception& error) // a list where a number should be, and the like
+{
+    throw ContentError(error.what());
+}
 
 void FieldInfo::Write(const void* from, const JsonTarget& to) const
 {

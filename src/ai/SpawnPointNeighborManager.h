@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/scene/Behaviour.h"
+
+#include <vector>
+
+class SpawnPoint;
+
+struct SpawnPointNeighbor
+{
+    Ref<SpawnPoint> a, b;
+    bool landConnection = true, waterConnection = false, oneWay = false; // from a to b
+};
+
+/// Knows which spawn points are linked.
+class SpawnPointNeighborManager : public Behaviour
+{
+public:
+    void Awake() override { instance = *this; }
+
+    static inline Ref<SpawnPointNeighborManager> instance;
+
+    std::vector<SpawnPointNeighbor> neighbors;
+};

@@ -1,0 +1,22 @@
+#include "editor/Register.h"
+
+#include "editor/BiomeContainer.h"
+#include "editor/GroundTexture.h"
+#include "editor/MapEditorGameAssistant.h"
+#include "editor/MaterialList.h"
+#include "editor/TerrainBiomeData.h"
+#include "engine/content/Content.h"
+#include "engine/scene/Register.h"
+
+void RegisterEditor()
+{
+    Register<TerrainBiomeData>();
+    Register<BiomeContainer>();
+    Register<MapEditorGameAssistant>();
+    Register<MapEditorMaterial>();
+    Register<MaterialList>();
+    Content::AddKind({"biomes", "biomes", ".json",
+                      [](const std::string& file) -> Object& { return TerrainBiomeData::Load(file); }});
+    Content::AddKind({"textures", "textures", ".json",
+                      [](const std::string& file) -> Object& { return GroundTexture::Load(file); }});
+}

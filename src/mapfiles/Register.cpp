@@ -1,0 +1,13 @@
+#include "mapfiles/Register.h"
+
+#include "engine/scene/Register.h"
+#include "mapfiles/construction/PileTexturer.h"
+#include "mapfiles/construction/SceneConstructor.h"
+#include "mapfiles/construction/SceneConstructorSettings.h"
+
+void RegisterMapFiles()
+{
+    Register<PileTexturer>();
+    Register<SceneConstructor>();
+    Register<SceneConstructorSettings>();
+}

@@ -1,0 +1,88 @@
+#include "mapfiles/records/Places.h"
+
+#include "engine/math/Maths.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Transform.h"
+
+namespace
+{
+bool IsNothing(const Vector3& a)
+{
+    return Dot(a, a) < 1e-10f;
+}
+} // namespace
+
+void VectorDataV1::Describe(Class<VectorDataV1>& type)
+{
+    type.Field("x", &VectorDataV1::x);
+    type.Field("y", &VectorDataV1::y);
+    type.Field("z", &VectorDataV1::z);
+}
+
+void PositionDataV1::Describe(Class<PositionDataV1>& type)
+{
+    type.Field("position", &PositionDataV1::position);
+}
+
+bool PositionDataV1::IsZero() const
+{
+    return IsNothing(position);
+}
+
+void PositionDataV1::CopyTo(Transform& transform) const
+{
+    transform.SetPosition(position);
+}
+
+void PositionRotationDataV1::Describe(Class<PositionRotationDataV1>& type)
+{
+    type.Field("position", &PositionRotationDataV1::position);
+    type.Field("rotation", &PositionRotationDataV1::rotation);
+}
+
+bool PositionRotationDataV1::IsZero() const
+{
+    return IsNothing(position) && IsNothing(rotation);
+}
+
+void PositionRotationDataV1::CopyTo(Transform& transform) const
+{
+    transform.SetPositionAndRotation(position, Quaternion::Euler(rotation));
+}
+
+void TransformDataV1::Describe(Class<TransformDataV1>& type)
+{
+    type.Field("position", &TransformDataV1::position);
+    type.Field("rotation", &TransformDataV1::rotation);
+    type.Field("scale", &TransformDataV1::scale);
+}
+
+void TransformDataV1::CopyTo(Transform& transform) const
+{
+    transform.SetPositionAndRotation(position, Quaternion::Euler(rotation));
+    transform.SetLocalScale(scale);
+}
+
+void ColorDataV1::Describe(Class<ColorDataV1>& type)
+{
+    type.Field("r", &ColorDataV1::r);
+    type.Field("g", &ColorDataV1::g);
+    type.Field("b", &ColorDataV1::b);
+    type.Field("a", &ColorDataV1::a);
+}
+
+Color ColorDataV1::ToColor() const
+{
+    return {Clamp01(r), Clamp01(g), Clamp01(b), Clamp01(a)};
+}
+
+void AssetIdDataV1::Describe(Class<AssetIdDataV1>& type)
+{
+    type.Field("guid", &AssetIdDataV1::guid);
+}
+
+void KeyValueDataV1::Describe(Class<KeyValueDataV1>& type)
+{
+    type.Field("key", &KeyValueDataV1::key);
+    type.Field("value", &KeyValueDataV1::value);
+}
