@@ -3,6 +3,7 @@
 #include "engine/scene/Register.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Attachments.h"
+#include "weapons/CalderSword.h"
 #include "weapons/DamageZone.h"
 #include "weapons/GrenadeProjectile.h"
 #include "weapons/MeleeWeapon.h"
@@ -30,6 +31,7 @@ void RegisterWeapons()
     Register<MeleeWeapon>();
     Register<Wrench>();
     Register<Airhorn>();
+    Register<CalderSword>();
     Register<ThrowableWeapon>();
     Register<RemoteDetonatorWeapon>();
     Register<TargetTracker>();

@@ -37,7 +37,8 @@ void Medipack::Awake()
 
 void Medipack::Resupply()
 {
-    for (const Ref<Actor>& actor : ActorManager::AliveActorsInRange(GetTransform().GetPosition(), RESUPPLY_RANGE))
+    for (const Ref<Actor>& actor :
+         ActorManager::AliveActorsInRange(GetTransform().GetPosition(), RESUPPLY_RANGE))
         if (actor->ResupplyHealth())
             expireTime -= reducedLifetimePerResupply;
 }
@@ -55,7 +56,8 @@ void Ammobox::Awake()
 
 void Ammobox::Resupply()
 {
-    for (const Ref<Actor>& actor : ActorManager::AliveActorsInRange(GetTransform().GetPosition(), RESUPPLY_RANGE))
+    for (const Ref<Actor>& actor :
+         ActorManager::AliveActorsInRange(GetTransform().GetPosition(), RESUPPLY_RANGE))
         actor->ResupplyAmmo();
 }
 

@@ -182,6 +182,7 @@ private:
     void StartFireLoop();
     void StopFireLoop();
     void FireFromMuzzle(int muzzleIndex, Vector3 direction, bool useMuzzleDirection);
+    void SpawnProjectiles(const Vector3& direction, const Vector3& origin);
     void PlayMuzzleEffects(int muzzleIndex);
     void PlayFiringSound();
     void UpdateSoundOutputGroup();

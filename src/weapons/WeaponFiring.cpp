@@ -155,18 +155,20 @@ void Weapon::FireFromMuzzle(int muzzleIndex, Vector3 direction, bool useMuzzleDi
         if (const Ref<AiActorController> bot = ActorManager::FindBot(*user); bot && bot->eyeTransform)
             origin = bot->eyeTransform->TransformPoint({-0.25f, 0, 1});
 
-    if (onSpawnProjectiles.HasListeners())
-    {
-        std::vector<Ref<Projectile>> projectiles;
-        for (int i = 0; i < configuration.projectilesPerShot; ++i)
-            projectiles.push_back(SpawnProjectile(direction, origin));
-        onSpawnProjectiles.Invoke(projectiles);
-    }
-    else
-        for (int i = 0; i < configuration.projectilesPerShot; ++i)
-            SpawnProjectile(direction, origin);
+    if (configuration.projectilePrefab) // blades have none
+        SpawnProjectiles(direction, origin);
     PlayMuzzleEffects(muzzleIndex);
     OnWeaponFire(origin, direction);
+}
+
+void Weapon::SpawnProjectiles(const Vector3& direction, const Vector3& origin)
+{
+    std::vector<Ref<Projectile>> projectiles;
+    for (int i = 0; i < configuration.projectilesPerShot; ++i)
+        if (Projectile& projectile = SpawnProjectile(direction, origin); onSpawnProjectiles.HasListeners())
+            projectiles.push_back(projectile);
+    if (!projectiles.empty())
+        onSpawnProjectiles.Invoke(projectiles);
 }
 
 void Weapon::PlayMuzzleEffects(int muzzleIndex)

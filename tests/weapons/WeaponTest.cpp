@@ -26,15 +26,17 @@ TEST(Weapon, AllOfTheCatalogueWorkInASoldiersHands)
     LogRecorder log;
     for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
     {
+        if (entry->prefab->GetComponent<Weapon>().IsToggleable())
+            continue; // the player's alone
         Weapon& weapon = *soldier.EquipNewWeaponEntry(entry, 0, true);
         TestLevel::Run(2);
         const int before = weapon.ammo + weapon.spareAmmo;
-        for (int i = 0; i < 6; ++i)
+        for (int i = 0; i < 90; ++i)
         {
             weapon.Fire({0, 0.1f, 1}, false);
-            TestLevel::Run(0.2f);
-            weapon.StopFire();
+            TestLevel::Run(1 / 60.0f);
         }
+        weapon.StopFire();
         if (weapon.configuration.ammo > 0 && !weapon.targetTracker)
             EXPECT_LT(weapon.ammo + weapon.spareAmmo, before) << entry->prefab->name;
     }
