@@ -32,8 +32,10 @@ struct Act
 
 void Arm(Recruit& recruit)
 {
-    GameObject& rifle = Instantiate(ReadTemplate(R"({ "use": "models/ak47" })", "rifle"), {.parent = &recruit.WeaponParent()});
-    rifle.GetTransform().SetLocalPosition(Vector3{0, -0.045f, -0.045f} - rifle.GetTransform().FindChild("Grip")->GetLocalPosition());
+    GameObject& rifle = Instantiate(ReadTemplate(R"({ "use": "models/ak47" })", "rifle"),
+                                    {.parent = &recruit.WeaponParent()});
+    rifle.GetTransform().SetLocalPosition(Vector3{0, -0.045f, -0.045f} -
+                                          rifle.GetTransform().FindChild("Grip")->GetLocalPosition());
 }
 
 Recruit& Add(int team, const Vector3& place, std::vector<Vector3> way = {}, float yaw = 0)
@@ -45,9 +47,27 @@ Recruit& Add(int team, const Vector3& place, std::vector<Vector3> way = {}, floa
 }
 
 const std::vector<Act> acts{
-    {"steps", 5, {4.5f, 1.6f, -1}, {0, 0.9f, 0}, [] { return std::ref(Add(0, {0, 0, 0}, {{0, 0, 16}})); }},
-    {"obstacles", 4.5f, {4.5f, 1.6f, -1}, {0, 0.9f, 0}, [] { return std::ref(Add(1, {10, 0, 2}, {{10, 0, 16}})); }},
-    {"ladder", 6, {3.5f, 1.6f, -3}, {0, 0.9f, 0}, [] { return std::ref(Add(0, {20, 0, 3}, {{20, 0, 4.7f}})); },
+    {"steps",
+     5,
+     {4.5f, 1.6f, -1},
+     {0, 0.9f, 0},
+     [] {
+         return std::ref(Add(0, {0, 0, 0}, {{0, 0, 16}}));
+     }},
+    {"obstacles",
+     4.5f,
+     {4.5f, 1.6f, -1},
+     {0, 0.9f, 0},
+     [] {
+         return std::ref(Add(1, {10, 0, 2}, {{10, 0, 16}}));
+     }},
+    {"ladder",
+     6,
+     {3.5f, 1.6f, -3},
+     {0, 0.9f, 0},
+     [] {
+         return std::ref(Add(0, {20, 0, 3}, {{20, 0, 4.7f}}));
+     },
      [](Recruit& recruit, float) {
          Actor& actor = *recruit.actor;
          if (!actor.ladder && recruit.way.empty() && actor.Position().y < 1)
@@ -61,9 +81,24 @@ const std::vector<Act> acts{
              recruit.way = {{20, 0, 8}};
          }
      }},
-    {"pool", 8, {6, 1.8f, -2}, {0, 0.6f, 0}, [] { return std::ref(Add(1, {36, 0, -2}, {{36, 0, 18}})); }},
-    {"parachute", 9, {6, 0.5f, -6}, {0, 1.5f, 0}, [] { return std::ref(Add(0, {60, 60, 0}, {{60, 0, 10}})); }},
-    {"car", 8, {3.5f, 2.2f, 3}, {0, 0.9f, 0},
+    {"pool",
+     8,
+     {6, 1.8f, -2},
+     {0, 0.6f, 0},
+     [] {
+         return std::ref(Add(1, {36, 0, -2}, {{36, 0, 18}}));
+     }},
+    {"parachute",
+     9,
+     {6, 0.5f, -6},
+     {0, 1.5f, 0},
+     [] {
+         return std::ref(Add(0, {60, 60, 0}, {{60, 0, 10}}));
+     }},
+    {"car",
+     8,
+     {3.5f, 2.2f, 3},
+     {0, 0.9f, 0},
      [] {
          Actor& driver = *Add(0, {-40, 0, -3}).actor;
          Actor& passenger = *Add(0, {-38, 0, -3}).actor;
@@ -77,15 +112,29 @@ const std::vector<Act> acts{
          if (seconds > 6 && recruit.actor->seat)
              recruit.actor->LeaveSeat(false);
      }},
-    {"push", 7, {3.5f, 1.8f, 3}, {0, 0.6f, 0}, [] { return std::ref(Add(1, {-10, 0, 0}, {{-10, 0, 8}})); },
+    {"push",
+     7,
+     {3.5f, 1.8f, 3},
+     {0, 0.6f, 0},
+     [] {
+         return std::ref(Add(1, {-10, 0, 0}, {{-10, 0, 8}}));
+     },
      [](Recruit& recruit, float seconds) {
          if (seconds > 1 && seconds < 1.02f)
              recruit.actor->KnockOver({120, 100, 60});
      }},
-    {"death", 5, {3.5f, 1.8f, 3}, {0, 0.6f, 0}, [] { return std::ref(Add(1, {-10, 0, 0}, {{-10, 0, 8}})); },
+    {"death",
+     5,
+     {3.5f, 1.8f, 3},
+     {0, 0.6f, 0},
+     [] {
+         return std::ref(Add(1, {-10, 0, 0}, {{-10, 0, 8}}));
+     },
      [](Recruit& recruit, float seconds) {
          if (seconds > 1 && !recruit.actor->dead)
-             recruit.actor->Damage({}, {.healthDamage = 1000, .point = recruit.actor->CenterPosition(), .impactForce = {0, 50, -200}});
+             recruit.actor->Damage({}, {.healthDamage = 1000,
+                                        .point = recruit.actor->CenterPosition(),
+                                        .impactForce = {0, 50, -200}});
      }},
 };
 
@@ -123,7 +172,9 @@ try
     if (count < 3)
         throw std::runtime_error("soldiers PROJECT FOLDER [act...]");
     OffScreen screen(64, 64);
-    { TestLevel level; }
+    {
+        TestLevel level;
+    }
     Painter painter;
     const std::vector<std::string> wanted(arguments + 3, arguments + count);
     for (const Act& act : acts)

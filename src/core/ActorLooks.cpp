@@ -7,9 +7,9 @@
 #include "engine/animation/Animator.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Routine.h"
+#include "engine/scene/World.h"
 #include "player/FpsActorController.h"
 #include "weapons/Weapon.h"
-#include "engine/scene/World.h"
 
 void Actor::Show()
 {

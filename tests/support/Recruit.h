@@ -29,7 +29,7 @@ public:
     std::vector<Vector3> way; // where he walks, one place after the other
     float speed = 3.6f;       // metres per second
     Stance stance = Stance::Stand;
-    Vector3 view;   // zero: where he walks
+    Vector3 view;    // zero: where he walks
     float climb = 0; // on ladders
     Vector2 glide;
 };
