@@ -104,8 +104,8 @@ void AddStairs(Terrain& terrain)
 void AddLines(Terrain& terrain)
 {
     LineRenderer& ring =
-        Open(R"({"name":"Ring","components":{"LineRenderer":{"isLoop":true,"width":0.12,"endWidth":0.12,
-        "color":"#ffbb00","endColor":"#ffbb00"}}})")
+        Open(R"({"name":"Ring","components":{"LineRenderer":{"loop":true,"startWidth":0.12,"endWidth":0.12,
+        "startColor":"#ffbb00","endColor":"#ffbb00"}}})")
             .GetComponent<LineRenderer>();
     for (int i = 0; i < 40; ++i)
     {
@@ -177,7 +177,7 @@ try
 
     GameObject& rocket = Open(
         R"({"name":"Rocket","components":{"MeshRenderer":{"mesh":"content:meshes/sphere","color":"#c7a93c"},
-        "TrailRenderer":{"lifetime":2,"color":"#ffffff00","endColor":"#ffffff","width":0.6,"endWidth":0.1}}})");
+        "TrailRenderer":{"lifetime":2,"startColor":"#ffffff00","endColor":"#ffffff","startWidth":0.6,"endWidth":0.1}}})");
     for (int frame = 0; frame < 60; ++frame)
     {
         const float t = static_cast<float>(frame) / 60;

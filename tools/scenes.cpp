@@ -83,6 +83,8 @@ try
             samples = std::stoi(arguments[++i]);
         else if (word == "--detail")
             RenderQuality::detail = std::stof(arguments[++i]);
+        else if (word == "--scale")
+            RenderQuality::scale = std::stof(arguments[++i]);
         else if (word == "--hard-shadows")
             RenderQuality::hasSoftShadows = false;
         else

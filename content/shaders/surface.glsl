@@ -52,12 +52,13 @@ uniform vec4 textureArea;
 uniform float visibleTo;
 uniform bool hasNormals;
 
-// Tilts the normal as its map says. The directions of the texture follow from the neighbouring pixels.
+// Tilts the normal as its map says, whose green points up. The directions of the texture follow from the
+// neighbouring pixels.
 vec3 tilted(vec3 normal, vec2 uv)
 {
     vec3 right = dFdx(world), up = dFdy(world);
     vec2 u = dFdx(uv), v = dFdy(uv);
-    vec3 a = cross(up, normal) * u.x + cross(normal, right) * v.x, b = cross(up, normal) * u.y + cross(normal, right) * v.y;
+    vec3 a = cross(normal, up) * u.x + cross(right, normal) * v.x, b = cross(up, normal) * u.y + cross(normal, right) * v.y;
     vec3 tilt = texture(normalMap, uv).xyz * 2.0 - 1.0;
     return normalize((a * tilt.x + b * tilt.y) * inversesqrt(max(max(dot(a, a), dot(b, b)), 1e-12)) + normal * tilt.z);
 }
@@ -78,7 +79,10 @@ void main()
     vec3 light = own.rgb * (ambient(normal) + lampsAt(world, normal) + sunny + look.x * 3.5);
     vec4 air = hazeAt(world);
     result = vec4(film(mix(light, air.rgb, air.a)), own.a);
-#if !CLEAR
+#if CLEAR
+    float edge = 1.0 - abs(dot(normal, normalize(eye.xyz - world))); // seen from the side, glass is less clear
+    result.a = mix(own.a, 1.0, edge * edge * edge * 0.5);
+#else
     if (own.a < 0.5)
         discard;
     result.a = 1.0;

@@ -13,6 +13,15 @@ struct Point
     Vector3 position, inset;
 };
 
+/// Pictures lie on a surface as if thrown onto it from the side that it faces most.
+Vector2 GetUv(const Vector3& position, const Vector3& normal)
+{
+    const Vector3 n = Abs(normal), p = position * 0.5f + Vector3{0.5f, 0.5f, 0.5f};
+    if (n.y > n.x && n.y > n.z)
+        return {p.x, 1 - p.z};
+    return {n.x > n.z ? (normal.x > 0 ? p.z : 1 - p.z) : (normal.z > 0 ? 1 - p.x : p.x), 1 - p.y};
+}
+
 /// A convex polygon with corners in any order of turning. They end up clockwise, seen from outside.
 void AddFace(Solid& solid, const Vector3& normal, const std::vector<Point>& points, Solid::Surface surface)
 {
@@ -20,8 +29,8 @@ void AddFace(Solid& solid, const Vector3& normal, const std::vector<Point>& poin
     const bool turn = Dot(Cross(bevelled(1) - bevelled(0), bevelled(2) - bevelled(0)), normal) < 0;
     const auto first = static_cast<std::uint32_t>(solid.corners.size());
     for (const Point& point : points)
-        solid.corners.push_back(
-            {point.position, normal * (1 / Length(normal)), point.inset, static_cast<float>(surface)});
+        solid.corners.push_back({point.position, normal * (1 / Length(normal)), point.inset,
+                                 static_cast<float>(surface), 0xffffffff, GetUv(point.position, normal)});
     for (std::uint32_t i = 1; i + 1 < points.size(); ++i)
         for (const std::uint32_t corner : {0u, turn ? i + 1 : i, turn ? i : i + 1})
             solid.indices.push_back(first + corner);
@@ -204,7 +213,7 @@ Solid MakeFacets(const std::vector<Vector3>& points, const std::vector<Triangle>
     Solid solid;
     solid.isFaceted = true;
     for (const Vector3& point : points)
-        solid.corners.push_back({point, point, {}, Solid::Slope});
+        solid.corners.push_back({point, point, {}, Solid::Slope, 0xffffffff, GetUv(point, point)});
     std::vector<bool> isTaken(points.size());
     for (auto [x, y, z] : triangles)
     {
