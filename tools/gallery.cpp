@@ -177,7 +177,7 @@ try
 
     GameObject& rocket = Open(
         R"({"name":"Rocket","components":{"MeshRenderer":{"mesh":"content:meshes/sphere","color":"#c7a93c"},
-        "TrailRenderer":{"lifetime":2,"startColor":"#ffffff00","endColor":"#ffffff","startWidth":0.6,"endWidth":0.1}}})");
+        "TrailRenderer":{"lifetime":2,"startColor":"#ffffff","endColor":"#ffffff00","startWidth":0.1,"endWidth":0.6}}})");
     for (int frame = 0; frame < 60; ++frame)
     {
         const float t = static_cast<float>(frame) / 60;

@@ -327,8 +327,8 @@ void Weapon::DrawShootLine(const Vector3& direction)
     if (!shootLine)
     {
         shootLine = GameObject::Create("Shoot line").AddComponent<LineRenderer>();
-        shootLine->width = shootLine->endWidth = 0.03f;
-        shootLine->color = shootLine->endColor = {1, 1, 0, 1};
+        shootLine->startWidth = shootLine->endWidth = 0.03f;
+        shootLine->startColor = shootLine->endColor = {1, 1, 0, 1};
     }
     const Vector3 from = configuration.muzzles.empty() || !configuration.muzzles[0]
                              ? GetTransform().GetPosition()

@@ -6,7 +6,7 @@
 #include "engine/files/File.h"
 #include "engine/files/Json.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/Particles.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Time.h"
@@ -42,7 +42,7 @@ Vector3 ReadVector(const Json& json)
 }
 
 /// Stands still, as particles do in a photograph.
-void AddParticle(const Json& json, ParticleSystem& system)
+void AddParticle(const Json& json, Particles& system)
 {
     Particle particle{.position = ReadVector(json.at("position")), .lifetime = 1e6f};
     if (json["size"].is_array())
@@ -63,21 +63,20 @@ void AddParticle(const Json& json, ParticleSystem& system)
 
 void AddEffects(const Json& effects)
 {
-    std::map<std::string, ParticleSystem*> systems;
+    std::map<std::string, Particles*> systems;
     for (const auto& [list, kind] : {std::pair{"solids", "solid"}, {"puffs", "smoke"}, {"glows", "glow"}})
         for (const Json& json : effects.at(list))
         {
             const std::string mesh = json.value("mesh", "sphere"),
                               glow = std::to_string(json.value("glow", 0.0f));
-            ParticleSystem*& system = systems[kind + mesh + glow];
+            Particles*& system = systems[kind + mesh + glow];
             if (!system)
-                system =
-                    &Instantiate(ReadTemplate(
-                                     R"({"name":"Effect","components":{"ParticleSystem":{"rate":0,"kind":")" +
-                                         std::string(kind) + R"(","mesh":"content:meshes/)" + mesh +
-                                         R"(","glow":)" + glow + "}}}",
-                                     list))
-                         .GetComponent<ParticleSystem>();
+                system = &Instantiate(ReadTemplate(
+                                          R"({"name":"Effect","components":{"Particles":{"rate":0,"kind":")" +
+                                              std::string(kind) + R"(","mesh":"content:meshes/)" + mesh +
+                                              R"(","glow":)" + glow + "}}}",
+                                          list))
+                              .GetComponent<Particles>();
             AddParticle(json, *system);
         }
 }
