@@ -134,14 +134,13 @@ void Print(const Wishes& wishes, const BattleRecord& record, const LogRecorder& 
                     {"kills", record.kills},
                     {"captures", record.captures},
                     {"vehiclesUsed", record.vehiclesUsed.size()},
-                    {"exceptions", log.Count(LogKind::Exception)},
+                    {"exceptions", log.exceptions.size()},
                     {"longestIdleSeconds", ToJson(record.GetLongestIdle())}};
     std::cout << PrintJson(line) << "\n";
 }
 
-void Fight(const Wishes& wishes)
+void Fight(const Wishes& wishes, const LogRecorder& log)
 {
-    const LogRecorder log(true);
     Game::Start(PROJECT_FOLDER "/content");
     std::optional<BattlePhotographer> photographer;
     if (!wishes.picture.empty())
@@ -173,7 +172,14 @@ try
 {
     const Wishes wishes = ReadWishes(count, arguments);
     const OwnFolder folder;
-    Fight(wishes);
+    std::vector<std::string> exceptions;
+    {
+        LogRecorder log;
+        Fight(wishes, log);
+        exceptions = log.exceptions;
+    }
+    for (const std::string& exception : exceptions)
+        Log(LogKind::Exception, exception); // each is printed once
 }
 catch (const std::exception& error)
 {

@@ -14,6 +14,17 @@ public:
     void LoadGraphs(const std::string& bytes) { graphs = bytes; }
     void LoadCustomCoverPoints(const std::string& list) { coverPoints = list; }
 
+    void SetupCustomLevelPathfinding() {}
+    void SetupGraphMasks() {}
+    void ApplyAvoidanceBoxes() {}
+    void FindClosestNavmeshesToSpawnPoints() {}
+    void GenerateLandingZones() {}
+
+    void ScanCustomLevel() {}
+    void GenerateNavmeshCache(const std::string& /*file*/, bool /*editorSettings*/) {}
+    void GenerateCoverPointList(const std::string& /*file*/) {}
+    void DisplayNavmeshes() {}
+
     static inline Ref<PathfindingManager> instance;
 
     std::string graphs, coverPoints;

@@ -2,7 +2,9 @@
 
 #include "ai/AiActorController.h"
 #include "ai/AvoidanceBox.h"
+#include "ai/CoverManager.h"
 #include "ai/LandingZone.h"
+#include "ai/OrderManager.h"
 #include "ai/PathfindingLink.h"
 #include "ai/PathfindingManager.h"
 #include "ai/SpawnPointNeighborManager.h"
@@ -11,8 +13,10 @@
 void RegisterAi()
 {
     Register<AiActorController>();
+    Register<CoverManager>();
     Register<AvoidanceBox>();
     Register<LandingZone>();
+    Register<OrderManager>();
     Register<PathfindingLink>();
     Register<PathfindingManager>();
     Register<SpawnPointNeighborManager>();

@@ -18,6 +18,8 @@ class SpawnPointNeighborManager : public Behaviour
 public:
     void Awake() override { instance = *this; }
 
+    void StartGame() {}
+
     static inline Ref<SpawnPointNeighborManager> instance;
 
     std::vector<SpawnPointNeighbor> neighbors;

@@ -55,6 +55,7 @@ void ActorManager::ForgetLevel()
 {
     static_cast<LevelRegistry&>(*this) = {};
     interactions = std::make_unique<InteractionTables>(*this);
+    botTurns = {};
     next = {};
     explosionListeners.clear();
     ScoreboardUi::Clear();

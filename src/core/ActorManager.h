@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ActorNameSet.h"
+#include "core/BotTurns.h"
 #include "core/DamageInfo.h"
 #include "core/LevelRegistry.h"
 #include "engine/scene/Behaviour.h"
@@ -171,15 +172,9 @@ private:
         Ref<Component> owner;
         std::function<void(const Explosion&)> hear;
     };
-    struct Ticks
-    {
-        int done = 0, most = 0;
-        float share = 0; // of all bots, if there weren't a limit
-    };
     /// Whose turn it is next.
     struct Turns
     {
-        int bot = 0;
         std::size_t capturePoint = 0, vehicle = 0;
         std::array<std::size_t, 2> squad{}, smokeTarget{};
     };
@@ -202,7 +197,7 @@ private:
     Routine SpawnAmmoReserve(Vector3 position, float delay);
 
     std::unique_ptr<InteractionTables> interactions;
-    Ticks ticks; // of the last frame
+    BotTurns botTurns;
     Turns next;
     std::optional<Explosion> lastExplosion;
     std::vector<ExplosionListener> explosionListeners;

@@ -19,6 +19,7 @@ class Camera;
 class Light;
 class Scene;
 class SpriteActorDatabase;
+class ToggleableItem;
 class Transform;
 class Weapon;
 enum class ReflectionSound;
@@ -51,7 +52,7 @@ public:
     void Start() override;
     void Update() override;
 
-    // GameManager.cpp: what is going on
+    // GameFlow.cpp: what is going on, and what comes next
     static bool IsInCustomLevel();
     static bool IsIngame();
     static bool IsInMainMenu();
@@ -146,6 +147,7 @@ public:
         pathfindingPrefab;
     std::vector<Ref<GameObject>> officialGameModePrefabs; // by GameModeType
     std::vector<Ref<SpriteActorDatabase>> defaultSpriteActorDatabases;
+    Ref<ToggleableItem> defaultNightVisionGoggles;
 
     Ref<AudioMixer> sfxMixer;
     Ref<AudioMixerGroup> fpMixerGroup, playerVehicleMixerGroup, playerVehicleInteriorMixerGroup,
@@ -173,6 +175,7 @@ private:
     void OnLevelConstructed();
     void LeaveLevel();
     Routine StartIngameLevel();
+    void GenerateNavCache();
     void StartGame();
     void PrepareLevel();
     void PlaceEverybody();

@@ -1,3 +1,7 @@
+#include "ai/CoverManager.h"
+#include "ai/OrderManager.h"
+#include "ai/PathfindingManager.h"
+#include "ai/SpawnPointNeighborManager.h"
 #include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
@@ -5,19 +9,17 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Log.h"
-#include "engine/render/Camera.h"
 #include "engine/scene/Active.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
-#include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "modes/GameModeBase.h"
 #include "modes/SpawnPoint.h"
 #include "mods/ModManager.h"
 #include "player/FpsActorController.h"
-#include "player/SpectatorCamera.h"
 #include "ui/EffectUi.h"
+#include "ui/MinimapCamera.h"
 #include "ui/ScoreboardUi.h"
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/Vehicle.h"
@@ -27,20 +29,32 @@
 
 namespace
 {
-/// The rest of the start goes on without a part that fails. Whether it did not.
+/// The rest of the start goes on without a part that fails.
 template <class Work>
-bool Try(const Work& work)
+void Try(const Work& work)
+try
 {
-    try
-    {
-        work();
-        return true;
-    }
-    catch (const std::exception& error)
-    {
-        Log(LogKind::Exception, error.what());
-        return false;
-    }
+    work();
+}
+catch (const std::exception& error)
+{
+    Log(LogKind::Exception, error.what());
+}
+
+/// Not every level has everything.
+template <class Manager>
+void Begin()
+{
+    if (Manager::instance)
+        Manager::instance->StartGame();
+}
+
+void SetupPaths(PathfindingManager& paths)
+{
+    paths.SetupGraphMasks();
+    paths.ApplyAvoidanceBoxes();
+    paths.FindClosestNavmeshesToSpawnPoints();
+    paths.GenerateLandingZones();
 }
 } // namespace
 
@@ -75,8 +89,14 @@ void GameManager::PrepareLevel()
     ScoreboardUi::activeScoreboardType = ActiveScoreboardUI::Scoreboard;
     WeaponManager::instance->SetupAiWeaponEntries(WeaponManager::instance->allWeapons);
     actors.StartGame();
+    Begin<SpawnPointNeighborManager>();
+    Begin<CoverManager>();
     ProjectilePoolManager::instance->InitializePools(teamInfo);
+    if (MinimapCamera::instance)
+        MinimapCamera::instance->Render();
     UpdateSceneLight();
+    if (PathfindingManager::instance)
+        SetupPaths(*PathfindingManager::instance);
     if (const Ref<LevelGravity> level = World::Find<LevelGravity>())
         Physics::gravity = level->gravity;
 }
@@ -90,7 +110,9 @@ void GameManager::PlaceEverybody()
     InstantiatePlayerActor();
     Try([] { GameModeBase::instance->StartGame(); });
     SpawnAllTurrets();
+    Begin<OrderManager>();
     Try([] { GameModeBase::instance->SetupOrders(); });
+    OrderManager::RefreshAllOrders();
 }
 
 void GameManager::InstantiatePlayerActor()

@@ -1,11 +1,9 @@
-#include "core/Actor.h"
-#include "core/ActorManager.h"
+#include "ai/PathfindingManager.h"
 #include "core/GameManager.h"
 #include "core/LevelMarkers.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
-#include "engine/platform/Log.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
@@ -99,5 +97,13 @@ Routine GameManager::StartIngameLevel()
     SetTeamColors(blue, red);
     EffectUi::FadeOut(FadeType::FullScreen, 0, black);
     co_await NextFrame();
+    if (generateNavCache)
+    {
+        EffectUi::Clear();
+        GenerateNavCache();
+        co_return;
+    }
+    if (IsInCustomLevel() && pathfindingPrefab)
+        Instantiate(*pathfindingPrefab).GetComponent<PathfindingManager>().SetupCustomLevelPathfinding();
     StartGame();
 }

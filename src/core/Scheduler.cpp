@@ -31,39 +31,29 @@ void ActorManager::Update()
     ApplyDamageZones();
 }
 
-/// Everybody thinks five times a second, whatever the frame rate.
 void ActorManager::TickBots()
 {
-    constexpr float period = 0.2f; // seconds
-    constexpr int mostPerFrame = 50;
     if (Time::scale == 0)
         return;
-    const int count = static_cast<int>(aiActorControllers.size());
-    const float share = Time::smoothDelta / period;
-    ticks = {.most = std::min(static_cast<int>(std::ceil(share * static_cast<float>(count))), mostPerFrame),
-             .share = share};
-    const int start = next.bot;
-    for (int i = 0; i < count && ticks.done < ticks.most; ++i)
-    {
-        const int index = (start + i) % count;
-        if (!aiActorControllers[index] || actorData[index].dead)
-            continue; // neither does the player cost anything
-        aiActorControllers[index]->TickAiCoroutines();
-        next.bot = (index + 1) % count;
-        ++ticks.done;
-    }
+    botTurns.Take(static_cast<int>(aiActorControllers.size()), Time::smoothDelta, [this](int index) {
+        const Ref<AiActorController> bot = aiActorControllers[index];
+        const bool canThink = bot && !actorData[index].dead;
+        if (canThink)
+            bot->TickAiCoroutines();
+        return canThink;
+    });
 }
 
 bool ActorManager::AITickIsThrottled()
 {
-    return instance->ticks.done == 50;
+    return instance->botTurns.done == BotTurns::mostPerFrame;
 }
 
 std::string ActorManager::GetAITickStatusString()
 {
-    const Ticks& ticks = instance->ticks;
-    return fmt::format("AI Ticks Per Frame: {}/{}, Actor Count: {}, Frame Ratio: {:.1f}%", ticks.done,
-                       ticks.most, instance->aiActorControllers.size(), ticks.share * 100);
+    const BotTurns& turns = instance->botTurns;
+    return fmt::format("AI Ticks Per Frame: {}/{}, Actor Count: {}, Frame Ratio: {:.1f}%", turns.done,
+                       turns.most, instance->aiActorControllers.size(), turns.share * 100);
 }
 
 /// One a frame, in turn.

@@ -1,3 +1,4 @@
+#include "ai/CoverManager.h"
 #include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
@@ -95,7 +96,9 @@ void GameManager::PlayReflectionSound(bool playerWeapon, bool isAuto, Reflection
         source.maxDistance = echo.maxDistance;
         source.volume = volume;
         source.Stop();
-        source.PlayOneShot(game.reflectionsOpen.at(type));
+        const auto& clips =
+            CoverManager::IsInCqcCell(position) ? game.reflectionsClose : game.reflectionsOpen;
+        source.PlayOneShot(clips.at(type));
         return;
     }
 }

@@ -141,7 +141,7 @@ void Engine::OpenWindow(int width, int height)
 void Engine::Play()
 {
     using Clock = std::chrono::steady_clock;
-    for (Clock::time_point last = Clock::now(); window->Poll();)
+    for (Clock::time_point last = Clock::now(); window->Poll() && !hasQuit;)
     {
         const Clock::time_point now = Clock::now();
         World::RunFrame(std::chrono::duration<float>(now - std::exchange(last, now)).count());

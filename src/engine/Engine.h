@@ -16,6 +16,10 @@ public:
 
     /// From now on each frame draws what the cameras see and the canvases on top of it.
     static void OpenWindow(int width, int height);
-    /// Goes on in real time until the window is closed.
+    /// Goes on in real time until the window is closed or somebody quits.
     static void Play();
+    static void Quit() { hasQuit = true; }
+
+private:
+    static inline bool hasQuit = false;
 };

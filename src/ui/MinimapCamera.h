@@ -8,5 +8,7 @@ class MinimapCamera : public Behaviour
 public:
     void Awake() override { instance = *this; }
 
+    void Render() {}
+
     static inline Ref<MinimapCamera> instance;
 };

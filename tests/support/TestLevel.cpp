@@ -23,30 +23,24 @@ void WaitForStart()
     }
 }
 
-void StartGame()
-{
-    Game::Start(PROJECT_FOLDER "/content");
-    Content::AddFolder("tests", PROJECT_FOLDER "/tests/content");
-    World::RunFrame(0);
-}
 } // namespace
-
-TestLevel::TestLevel(const std::string& scene) : TestLevel(scene, (StartGame(), GetParameters())) {}
 
 TestLevel::TestLevel(const std::string& scene, const GameModeParameters& parameters)
 {
-    StartGame();
     GameManager::StartLevel({.sceneName = "content:tests/scenes/" + scene}, parameters);
     WaitForStart();
 }
 
-TestLevel::~TestLevel()
+void TestLevel::Close()
 {
     World::Clear();
 }
 
 GameModeParameters TestLevel::GetParameters()
 {
+    Game::Start(PROJECT_FOLDER "/content");
+    Content::AddFolder("tests", PROJECT_FOLDER "/tests/content");
+    World::RunFrame(0); // the managers start
     GameModeParameters parameters;
     parameters.gameModePrefab = GameManager::instance->defaultGameModePrefab;
     parameters.playerTeam = GameManager::SPECTATOR_TEAM;

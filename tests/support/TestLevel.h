@@ -1,20 +1,26 @@
 #pragma once
 
+#include "engine/platform/Log.h"
 #include "modes/GameModeParameters.h"
 
-#include <string>
+#include <gtest/gtest.h>
 
 class Actor;
 struct Vector3;
 
 /// A small flat level in which a battle has really started. Blue's base lies at z = -40, red's at z = 40.
-/// Nobody is there until the test calls him.
+/// Nobody is there until the test calls him. What fails in the game fails the test.
 class TestLevel
 {
 public:
-    explicit TestLevel(const std::string& scene = "flat"); // in tests/content/scenes
-    TestLevel(const std::string& scene, const GameModeParameters& parameters);
-    ~TestLevel();
+    explicit TestLevel(const std::string& scene = "flat", // in tests/content/scenes
+                       const GameModeParameters& parameters = GetParameters());
+    ~TestLevel()
+    {
+        Close();
+        for (const std::string& exception : log.exceptions)
+            ADD_FAILURE() << exception;
+    }
     TestLevel(const TestLevel&) = delete;
 
     /// A spectator, and no soldiers, vehicles or turrets of the level's own.
@@ -23,4 +29,9 @@ public:
     static Actor& AddSoldier(int team, const Vector3& position); // a bot, alive and facing the enemy's base
     static void Run(float seconds);
     static void Restart(); // through the menu, as players do
+
+    LogRecorder log; // for exceptions that are part of the test
+
+private:
+    static void Close();
 };

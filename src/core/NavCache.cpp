@@ -1,0 +1,34 @@
+#include "ai/PathfindingManager.h"
+#include "core/GameManager.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/platform/Log.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Instantiate.h"
+#include "player/SpectatorCamera.h"
+
+/// Scans the level for its map file and shows what came out, instead of starting a game.
+void GameManager::GenerateNavCache()
+{
+    constexpr std::size_t ending = 6; // ".bytes"
+    auto& paths = Instantiate(*pathfindingPrefab).GetComponent<PathfindingManager>();
+    paths.ScanCustomLevel();
+    if (navCacheWritebackPath.size() > ending)
+    {
+        const std::string name = navCacheWritebackPath.substr(0, navCacheWritebackPath.size() - ending);
+        paths.GenerateNavmeshCache(navCacheWritebackPath, false);
+        paths.GenerateCoverPointList(name + "_coverpoints.bytes");
+    }
+    else
+        Log(LogKind::Error, "-generatenavcache needs the path of a .bytes file");
+    paths.ApplyAvoidanceBoxes();
+    paths.DisplayNavmeshes();
+
+    StartSpectatorMode();
+    Camera& camera = *SpectatorCamera::instance->camera;
+    if (!camera.FindComponent<AudioListener>())
+        camera.GetGameObject().AddComponent<AudioListener>();
+    camera.clear = ClearMode::Sky;
+    camera.cullingMask = -1;
+    camera.nearClipPlane = 0.2f;
+    camera.farClipPlane = 4000;
+}

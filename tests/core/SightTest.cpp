@@ -1,0 +1,41 @@
+#include "support/Recruit.h"
+#include "support/TestLevel.h"
+#include "support/TestWorld.h"
+
+#include "ai/AiActorController.h"
+#include "core/Actor.h"
+#include "core/ActorManager.h"
+
+#include <gtest/gtest.h>
+
+struct View
+{
+    const char* what;
+    Vector3 blue, red;
+    Vector3 wall = {}; // its size, halfway between them; a wall of no width isn't there
+    int layer = 0;
+    bool canSee = true;
+    float distance = 0; // metres
+};
+
+TEST(Sight, SoldiersKnowWhomTheySeeAndHowFarAwayHeIs)
+{
+    for (const View& row : {View{"in the open", {0, 0, -10}, {0, 0, 10}, {}, 0, true, 20},
+                            View{"a wall hides them", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, 0, false, 20},
+                            View{"a low wall doesn't", {0, 0, -10}, {0, 0, 10}, {8, 1, 1}, 0, true, 20},
+                            View{"a vehicle hides them", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, 12, false, 20},
+                            View{"leaves hide them", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, 23, false, 20},
+                            View{"glass doesn't", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, 21, true, 20},
+                            View{"far away", {-60, 0, -45}, {60, 0, 45}, {}, 0, true, 150}})
+    {
+        const TestLevel level;
+        Actor &blue = *Recruit::Add(0, row.blue).actor, &red = *Recruit::Add(1, row.red).actor;
+        if (row.wall.x > 0)
+            TestWorld::AddBox((row.blue + row.red) / 2, row.wall).GetGameObject().SetLayer(row.layer);
+        EXPECT_EQ(ActorManager::GetNextTargetOfActor(blue), Ref<Actor>()) << "nobody has looked yet";
+        TestLevel::Run(0.5f);
+        EXPECT_EQ(ActorManager::ActorsCanSeeEachOther(blue, red), row.canSee) << row.what;
+        EXPECT_EQ(ActorManager::ActorsCanSeeEachOther(red, blue), row.canSee) << row.what;
+        EXPECT_NEAR(ActorManager::ActorsDistance(red, blue), row.distance, 4) << row.what;
+    }
+}
