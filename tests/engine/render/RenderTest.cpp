@@ -121,6 +121,7 @@ TEST(Rendering, PicturesShowWhatTheSceneHolds)
 
 TEST(Terrain, BlocksLieWhereTheGroundIsAsked)
 {
+    Engine::Start(PROJECT_FOLDER "/content");
     Terrain& terrain = GameObject::Create("Ground").AddComponent<Terrain>();
     terrain.size = 64;
     for (const auto& [wanted, given] : {std::pair{65, 65}, {66, 65}, {1026, 1025}, {512, 257}})
