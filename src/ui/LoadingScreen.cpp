@@ -1,37 +1,50 @@
 #include "ui/LoadingScreen.h"
 
 #include "core/GameManager.h"
+#include "engine/content/Content.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
+#include "mapfiles/MapDescriptor.h"
 #include "mapfiles/MapDescriptorException.h"
 #include "mapfiles/construction/SceneConstructor.h"
 
 namespace
 {
+/// The game's own levels are map files as well. Empty: there is no level of this name.
+std::string FindLevelFile(const std::string& name)
+{
+    return Content::FindFile("levels/" + name + MapDescriptor::FILE_EXTENSION);
+}
+
 void LoadSceneAsync(const MapEntry& entry)
 {
-    const std::string& name = entry.sceneName;
-    Log("Loading scene " + name);
-    if (entry.nightVersion && Scene::Exists(name + " night"))
-        Scene::LoadAsync(name + " night");
-    else if (Scene::Exists(name))
-        Scene::LoadAsync(name);
-    else
-    {
-        Log("Could not load normal version of scene, falling back to island.");
-        Scene::LoadAsync("island");
-    }
+    const std::string night = entry.sceneName + " night";
+    Scene::LoadAsync(entry.nightVersion && Scene::Exists(night) ? night : entry.sceneName);
 }
 } // namespace
 
 void LoadingScreen::Start()
 {
-    const MapEntry& entry = GameManager::instance->lastMapEntry;
+    MapEntry entry = GameManager::instance->lastMapEntry;
     if (entry.isCustomMap)
+    {
         StartRoutine(ConstructMap(entry));
-    else
+        return;
+    }
+    Log("Loading scene " + entry.sceneName);
+    if (FindLevelFile(entry.sceneName).empty() && !Scene::Exists(entry.sceneName))
+    {
+        Log("Could not load normal version of scene, falling back to island.");
+        entry.sceneName = "island";
+    }
+    if (const std::string file = FindLevelFile(entry.sceneName); file.empty())
         LoadSceneAsync(entry);
+    else
+    {
+        entry.sceneName = file;
+        StartRoutine(ConstructMap(entry));
+    }
 }
 
 /// The new scene closes this one as soon as it is complete.

@@ -1,0 +1,38 @@
+// Builds the game's levels from their plans in tools/levels, measures them and writes them as map files:
+// levels [--check] [outpost] [island]
+// With --check nothing is written, and the program fails when a rule is broken.
+#include "levels/Checks.h"
+#include "levels/GeneratedLevel.h"
+#include "levels/MapFile.h"
+
+#include "core/Game.h"
+#include "engine/Engine.h"
+#include "mapfiles/MapDescriptor.h"
+
+#include <iostream>
+
+int main(int count, char** arguments)
+try
+{
+    std::vector<std::string> names(arguments + 1, arguments + count);
+    const bool isCheck = std::erase(names, "--check") > 0;
+    if (names.empty())
+        names = {"outpost", "island"};
+    Game::Start(PROJECT_FOLDER "/content");
+    bool isGood = true;
+    for (const std::string& name : names)
+    {
+        const GeneratedLevel level(PROJECT_FOLDER "/tools/levels", name);
+        if (isCheck)
+            isGood &= CheckLevel(level);
+        else
+            MapDescriptor::Write(PROJECT_FOLDER "/content/levels/" + name + MapDescriptor::FILE_EXTENSION,
+                                 MakeMap(level));
+    }
+    return isGood ? 0 : 1;
+}
+catch (const std::exception& error)
+{
+    std::cerr << error.what() << "\n";
+    return 1;
+}

@@ -1,0 +1,148 @@
+#include "Land.h"
+
+#include "Curves.h"
+#include "Plane.h"
+
+#include <algorithm>
+
+Land::Land(const LevelPlan& plan)
+    : plan(plan), cell(plan.size / cells), heights((cells + 1) * (cells + 1)),
+      road(plan.size, PlaneField::far), worn(plan.size, 0)
+{
+    Each([&](const Vector2& place, float) { return GetNatural(place); });
+    for (const LevelPlan::River& river : plan.rivers)
+        Cut(river);
+    for (const LevelPlan::Flat& flat : plan.flats)
+        Build(flat);
+    for (const LevelPlan::Road& line : plan.roads)
+        Build(line);
+}
+
+void Land::Each(const std::function<float(const Vector2& place, float height)>& shape)
+{
+    for (int row = 0; row <= cells; ++row)
+        for (int column = 0; column <= cells; ++column)
+        {
+            float& height = heights[row * (cells + 1) + column];
+            height = shape(Vector2{static_cast<float>(column) * cell - plan.size / 2,
+                                   static_cast<float>(row) * cell - plan.size / 2},
+                           height);
+        }
+}
+
+float Land::GetNatural(const Vector2& place) const
+{
+    const Vector2 bent = place + Vector2{GetGrain(place.x / 45 + 3, place.y / 45) - 0.5f,
+                                         GetGrain(place.x / 45, place.y / 45 + 8) - 0.5f} *
+                                     26;
+    float inland = 200, height = plan.base;
+    if (!plan.coast.empty())
+    {
+        inland = GetDistance(bent, plan.coast, true);
+        if (!IsInside(bent, plan.coast))
+            return -11 * (1 - std::exp(-inland / 70));
+        const float shore = plan.beach * Lerp(0.5f, 1.3f, GetGrain(place.x / 90 + 5, place.y / 90));
+        height =
+            0.05f * std::min(inland, shore) + (plan.base - 2) * Ramp(shore * 0.85f, shore * 1.5f, inland);
+    }
+    height += GetGrain(place.x / 40, place.y / 40) * plan.roll * Ramp(30, 90, inland);
+    for (const LevelPlan::Hill& hill : plan.hills)
+        height += GetHill(hill, place, bent);
+    return plan.rim > 0 ? height + GetRim(place, bent) : height;
+}
+
+float Land::GetHill(const LevelPlan::Hill& hill, const Vector2& place, const Vector2& bent) const
+{
+    const float frayed = (GetGrain(place.x / 38 + hill.at.x, place.y / 38) - 0.5f) * (hill.radius - hill.top);
+    const float away = Distance(bent, hill.at) + frayed * 0.7f;
+    if (away > hill.radius)
+        return 0;
+    const float rise = hill.height * Ramp(hill.radius, hill.top, away) *
+                       Lerp(0.85f, 1.15f, GetGrain(place.x / 22, place.y / 22 + 60));
+    constexpr float step = 9; // metres from terrace to terrace
+    const float terrace = rise / step + GetGrain(place.x / 34 + 9, place.y / 34) * 0.7f;
+    const float stepped =
+        step * (std::floor(terrace) + Ramp(0.55f, 0.95f, terrace - std::floor(terrace)) - 0.35f);
+    const float isRough = Ramp(0.38f, 0.6f, GetGrain(place.x / 55 + 17, place.y / 55)); // on some sides only
+    return Lerp(rise, std::max(rise, stepped), hill.cliffs * isRough);
+}
+
+/// Mountains close the level in; ridges and terraces, so that no ring shows.
+float Land::GetRim(const Vector2& place, const Vector2& bent) const
+{
+    const float away = Length({bent.x, bent.y * 1.2f}) / (plan.size / 2) +
+                       (GetGrain(place.x / 55 + 70, place.y / 55) - 0.5f) * 0.3f;
+    const float ridge = 1 - std::abs(GetGrain(place.x / 70 + 3, place.y / 70 + 7) * 2 - 1);
+    const float rise = Ramp(0.66f, 1, away) * plan.rim * (0.35f + ridge);
+    constexpr float step = 11;
+    const float terrace = std::floor(rise / step), share = rise / step - terrace;
+    return Lerp(rise, step * (terrace + Ramp(0.4f, 0.95f, share)), 0.6f);
+}
+
+void Land::Cut(const LevelPlan::River& river)
+{
+    const Curve curve = MakeCurve(river.points);
+    Each([&](const Vector2& place, float height) {
+        const float away =
+            GetDistance(place, curve) + (GetGrain(place.x / 14, place.y / 14) - 0.5f) * 5 - river.width / 2;
+        const float bed = -river.depth * Ramp(0, -river.width * 0.35f, away) - 0.3f;
+        return std::min(height, Lerp(bed, height, Ramp(0, river.banks, away)));
+    });
+}
+
+void Land::Build(const LevelPlan::Flat& flat)
+{
+    const float level = flat.height > -90 ? flat.height : GetHeight(flat.at);
+    Each([&](const Vector2& place, float height) {
+        const float away = GetOutside(place, flat.at, flat.size, flat.turn) - cell * 0.7f;
+        return Lerp(level, height, Ramp(0, flat.edge, away));
+    });
+    for (int i = 0; i < PlaneField::side * PlaneField::side; ++i)
+    {
+        const Vector2 place = worn.GetMiddle(i);
+        if (Distance(place, flat.at) > Length(flat.size))
+            continue;
+        const float away = GetOutside(place, flat.at, flat.size - Vector2{12, 12}, flat.turn) -
+                           GetGrain(place.x / 9 + 60, place.y / 9 + 60) * 9 + 3;
+        worn.values[i] = std::max(worn.values[i], flat.worn * Ramp(6, -4, away));
+    }
+}
+
+void Land::MakeRoom(const Vector2& at, const Vector2& size, float turn)
+{
+    const float level = GetHeight(at);
+    Each([&](const Vector2& place, float height) {
+        const float away = Ramp(0, 7, GetOutside(place, at, size, turn) - cell * 1.1f);
+        return Lerp(level, height, std::max(away, Ramp(5, 1, GetToRoad(place)))); // roads stay as they are
+    });
+}
+
+float Land::GetCorner(int column, int row) const
+{
+    return heights[std::clamp(row, 0, cells) * (cells + 1) + std::clamp(column, 0, cells)];
+}
+
+float Land::GetHeight(const Vector2& place) const
+{
+    const float x = (place.x + plan.size / 2) / cell, y = (place.y + plan.size / 2) / cell;
+    const int column = static_cast<int>(std::floor(x)), row = static_cast<int>(std::floor(y));
+    const float u = x - std::floor(x), v = y - std::floor(y);
+    const float a = GetCorner(column, row), b = GetCorner(column + 1, row), c = GetCorner(column, row + 1),
+                d = GetCorner(column + 1, row + 1);
+    return u + v < 1 ? a + (b - a) * u + (c - a) * v : d + (c - d) * (1 - u) + (b - d) * (1 - v);
+}
+
+float Land::GetSlope(const Vector2& place) const
+{
+    const Vector2 east{1, 0}, north{0, 1};
+    const Vector2 rise{GetHeight(place + east) - GetHeight(place - east),
+                       GetHeight(place + north) - GetHeight(place - north)};
+    return std::atan(Length(rise) / 2) * degreesPerRadian;
+}
+
+Land::Paint Land::GetPaint(const Vector2& place) const
+{
+    const float height = GetHeight(place) + GetGrain(place.x / 14, place.y / 14) * 1.2f - 0.6f;
+    return {std::max(Ramp(1.2f, -1.2f, GetToRoad(place)), worn[place]), Ramp(3.1f, 1.7f, height),
+            Ramp(21.5f, 38.7f, GetSlope(place))};
+}

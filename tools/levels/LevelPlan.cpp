@@ -1,0 +1,173 @@
+#include "LevelPlan.h"
+
+#include "engine/files/ContentError.h"
+#include "engine/files/File.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/types/ValueType.h"
+
+namespace
+{
+LevelPlan::Item ReadItem(const Json& json)
+{
+    if (!json.is_array() || json.size() < 3 || json.size() > 5)
+        Refuse("a kind, two coordinates, perhaps a turn and a size", json);
+    return {json[0],
+            {json[1], json[2]},
+            json.size() > 3 ? json[3].get<float>() : 0,
+            json.size() > 4 ? json[4].get<float>() : 1};
+}
+
+Json WriteItem(const LevelPlan::Item& item)
+{
+    return {item.kind, item.at.x, item.at.y, item.turn, item.size};
+}
+} // namespace
+
+const MemberType& TypeFor(TypeTag<LevelPlan::Item>)
+{
+    static const ValueType<LevelPlan::Item> type(ReadItem, WriteItem);
+    return type;
+}
+
+void LevelPlan::Hill::Describe(Class<Hill>& type)
+{
+    type.Field("at", &Hill::at);
+    type.Field("radius", &Hill::radius);
+    type.Field("height", &Hill::height);
+    type.Field("top", &Hill::top);
+    type.Field("cliffs", &Hill::cliffs);
+}
+
+void LevelPlan::River::Describe(Class<River>& type)
+{
+    type.Field("points", &River::points);
+    type.Field("width", &River::width);
+    type.Field("depth", &River::depth);
+    type.Field("banks", &River::banks);
+}
+
+void LevelPlan::Flat::Describe(Class<Flat>& type)
+{
+    type.Field("at", &Flat::at);
+    type.Field("size", &Flat::size);
+    type.Field("turn", &Flat::turn);
+    type.Field("height", &Flat::height);
+    type.Field("edge", &Flat::edge);
+    type.Field("worn", &Flat::worn);
+    type.Field("runway", &Flat::runway);
+}
+
+void LevelPlan::Road::Describe(Class<Road>& type)
+{
+    type.Field("points", &Road::points);
+    type.Field("width", &Road::width);
+}
+
+void LevelPlan::Capture::Describe(Class<Capture>& type)
+{
+    type.Field("name", &Capture::name);
+    type.Field("shortName", &Capture::shortName);
+    type.Field("owner", &Capture::owner);
+    type.Field("at", &Capture::at);
+    type.Field("spawn", &Capture::spawn);
+    type.Field("turn", &Capture::turn);
+    type.Field("captureRange", &Capture::captureRange);
+    type.Field("protectRange", &Capture::protectRange);
+    type.Field("items", &Capture::items);
+    type.Field("cover", &Capture::cover);
+}
+
+void LevelPlan::Link::Describe(Class<Link>& type)
+{
+    type.Field("from", &Link::from);
+    type.Field("to", &Link::to);
+    type.Field("land", &Link::land);
+    type.Field("water", &Link::water);
+}
+
+void LevelPlan::Zone::Describe(Class<Zone>& type)
+{
+    type.Field("kinds", &Zone::kinds);
+    type.Field("at", &Zone::at);
+    type.Field("radius", &Zone::radius);
+    type.Field("inner", &Zone::inner);
+    type.Field("spacing", &Zone::spacing);
+    type.Field("groves", &Zone::groves);
+    type.Field("small", &Zone::small);
+    type.Field("large", &Zone::large);
+}
+
+void LevelPlan::Row::Describe(Class<Row>& type)
+{
+    type.Field("kind", &Row::kind);
+    type.Field("points", &Row::points);
+    type.Field("step", &Row::step);
+    type.Field("skip", &Row::skip);
+}
+
+void LevelPlan::Describe(Class<LevelPlan>& type)
+{
+    type.Field("name", &LevelPlan::name);
+    type.Field("story", &LevelPlan::story);
+    type.Field("size", &LevelPlan::size);
+    type.Field("base", &LevelPlan::base);
+    type.Field("roll", &LevelPlan::roll);
+    type.Field("rim", &LevelPlan::rim);
+    type.Field("beach", &LevelPlan::beach);
+    type.Field("gap", &LevelPlan::gap);
+    type.Field("stretch", &LevelPlan::stretch);
+    type.Field("coast", &LevelPlan::coast);
+    type.Field("hills", &LevelPlan::hills);
+    type.Field("rivers", &LevelPlan::rivers);
+    type.Field("flats", &LevelPlan::flats);
+    type.Field("roads", &LevelPlan::roads);
+    type.Field("points", &LevelPlan::points);
+    type.Field("links", &LevelPlan::links);
+    type.Field("vehicles", &LevelPlan::vehicles);
+    type.Field("turrets", &LevelPlan::turrets);
+    type.Field("items", &LevelPlan::items);
+    type.Field("rows", &LevelPlan::rows);
+    type.Field("zones", &LevelPlan::zones);
+    type.Field("middle", &LevelPlan::middle);
+}
+
+LevelPlan LevelPlan::Read(const std::string& file)
+try
+{
+    LevelPlan plan;
+    TypeFor(TypeTag<LevelPlan>()).Read(&plan, {ParseJson(ReadText(file))});
+    for (const Link& link : plan.links)
+    {
+        plan.Get(link.from);
+        plan.Get(link.to);
+    }
+    plan.Get(plan.middle);
+    return plan;
+}
+catch (ContentError& error)
+{
+    error.InFile(file);
+    throw;
+}
+
+int LevelPlan::GetIndex(const std::string& point) const
+{
+    for (int i = 0; i < static_cast<int>(points.size()); ++i)
+        if (points[i].name == point)
+            return i;
+    throw ContentError("there is no point " + point);
+}
+
+const LevelPlan::Capture& LevelPlan::Get(const std::string& point) const
+{
+    return points[GetIndex(point)];
+}
+
+std::vector<const LevelPlan::Capture*> LevelPlan::GetNeighbours(const Capture& point) const
+{
+    std::vector<const Capture*> neighbours;
+    for (const Link& link : links)
+        if (link.land && (link.from == point.name || link.to == point.name))
+            neighbours.push_back(&Get(link.from == point.name ? link.to : link.from));
+    return neighbours;
+}

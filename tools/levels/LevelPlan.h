@@ -1,0 +1,114 @@
+#pragma once
+
+#include "engine/math/Vector2.h"
+#include "engine/scene/types/RecordType.h"
+
+#include <string>
+#include <vector>
+
+/// A level as its designer writes it, in the JSON files beside this one. Metres and degrees; x east, z north,
+/// the sea at height 0. A member that doesn't exist is refused.
+struct LevelPlan
+{
+    using Points = std::vector<Vector2>;
+
+    struct Item // ["house", x, z, turn, size]: the last two may be left out
+    {
+        bool operator==(const Item&) const = default;
+
+        std::string kind;
+        Vector2 at;
+        float turn = 0, size = 1;
+    };
+    struct Hill
+    {
+        static void Describe(Class<Hill>& type);
+
+        Vector2 at;
+        float radius = 60, height = 20;
+        float top = 0;    // radius of the plateau
+        float cliffs = 0; // 0 smooth, 1 terraced
+    };
+    struct River
+    {
+        static void Describe(Class<River>& type);
+
+        Points points;
+        float width = 20, depth = 3, banks = 14;
+    };
+    struct Flat // ground made level; without a height it keeps that of its middle
+    {
+        static void Describe(Class<Flat>& type);
+
+        Vector2 at, size{40, 40};
+        float turn = 0, height = -99, edge = 16, worn = 1;
+        bool runway = false; // paved along its second side, and nothing else on it
+    };
+    struct Road
+    {
+        static void Describe(Class<Road>& type);
+
+        Points points;
+        float width = 6;
+    };
+    struct Capture
+    {
+        static void Describe(Class<Capture>& type);
+
+        std::string name, shortName, owner = "Neutral";
+        Vector2 at, spawn; // where its soldiers gather, relative to `at`
+        float turn = 0, captureRange = 20, protectRange = 60;
+        std::vector<Item> items;        // relative to `at` and `turn`
+        std::vector<std::string> cover; // what is added here where soldiers would find none
+    };
+    struct Link
+    {
+        static void Describe(Class<Link>& type);
+
+        std::string from, to;
+        bool land = true, water = false;
+    };
+    struct Zone // things scattered in a circle or a ring
+    {
+        static void Describe(Class<Zone>& type);
+
+        std::vector<std::string> kinds;
+        Vector2 at;
+        float radius = 50, inner = 0, spacing = 6;
+        float groves = 0; // share left empty
+        float small = 1, large = 1;
+    };
+    struct Row // fences, walls and hedges along a line
+    {
+        static void Describe(Class<Row>& type);
+
+        std::string kind;
+        Points points;
+        float step = 2, skip = 0; // skip: share of pieces that are missing
+    };
+
+    static void Describe(Class<LevelPlan>& type);
+    static LevelPlan Read(const std::string& file);
+
+    const Capture& Get(const std::string& point) const;
+    int GetIndex(const std::string& point) const;
+    std::vector<const Capture*> GetNeighbours(const Capture& point) const; // by land
+
+    std::string name, story;
+    float size = 512, base = 5, roll = 3, rim = 0, beach = 40;
+    float gap = 9;      // metres to the nearest cover at a point,
+    float stretch = 14; // and without any on the way to the next
+    Points coast;       // none: land everywhere, closed in by a rim of hills
+    std::vector<Hill> hills;
+    std::vector<River> rivers;
+    std::vector<Flat> flats;
+    std::vector<Road> roads;
+    std::vector<Capture> points;
+    std::vector<Link> links;
+    std::vector<Item> vehicles, turrets, items;
+    std::vector<Row> rows;
+    std::vector<Zone> zones;
+    std::string middle; // the point both teams race for
+};
+
+const MemberType& TypeFor(TypeTag<LevelPlan::Item>);
