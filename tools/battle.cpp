@@ -164,6 +164,7 @@ void Fight(const Wishes& wishes, const LogRecorder& log)
     if (wishes.report)
         std::cerr << record.PrintReport();
     Print(wishes, record, log);
+    World::Clear(); // what was drawn goes before the photographer
 }
 } // namespace
 

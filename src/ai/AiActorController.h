@@ -20,7 +20,7 @@ struct AiParameters
     float LEAD_SWAY_MAGNITUDE = 0.15f, LEAD_NOISE_MAGNITUDE = 0.08f;
 };
 
-/// A soldier who thinks for himself: he walks to the nearest place of the enemy.
+/// A soldier who thinks for himself: he walks to the nearest place of the enemy, and shoots at whom he sees.
 class AiActorController : public IdleController
 {
 public:
@@ -30,6 +30,11 @@ public:
     Vector3 FacingDirection() override { return facingDirectionVector; }
     Vector3 Velocity() override { return hasPath ? facingDirectionVector * movementSpeed : Vector3(); }
     bool IsMoving() override { return hasPath; }
+    bool HasPath() override { return hasPath; }
+    bool Fire() override { return fire; }
+    bool Reload() override;
+    Transform& WeaponParent() override;
+    LoadoutSet GetLoadout() override { return {}; }
     Ref<Squad> GetSquad() override { return squad; }
     Ref<Actor> GetTarget() override { return target; }
 
@@ -52,7 +57,7 @@ public:
     Ref<Transform> eyeTransform;
     Ref<Squad> squad;
     Ref<Actor> target;
-    bool isSquadLeader = false, slowTargetDetection = false, hasPath = false;
+    bool isSquadLeader = false, slowTargetDetection = false, hasPath = false, fire = false;
     float movementSpeed = 3.6f; // metres per second
     Vector3 facingDirectionVector{0, 0, 1}, takingFireDirection;
 };

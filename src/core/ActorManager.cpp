@@ -4,6 +4,7 @@
 #include "core/Actor.h"
 #include "core/GameManager.h"
 #include "core/InteractionTables.h"
+#include "core/soldier/CustomActorModel.h"
 #include "engine/files/Preferences.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Material.h"
@@ -69,6 +70,10 @@ void ActorManager::StartGame()
     SetupAllSpawnPointInformation();
     for (const int team : {0, 1})
         SetupTeamSkin(team);
+    for (const Ref<CustomActorModel>& model : World::FindAll<CustomActorModel>())
+        for (const int team : {0, 1})
+            if (model->team < 0 || model->team == team)
+                SetGlobalTeamSkin(team, model->ToActorSkin());
     Invoke("InitializeLookupTables", 0.1f);
 }
 

@@ -12,6 +12,7 @@
 #include "player/FpsActorController.h"
 #include "scripting/CalderscriptManager.h"
 #include "vehicles/Vehicle.h"
+#include "weapons/MuzzleFlashManager.h"
 
 #include <algorithm>
 
@@ -92,6 +93,16 @@ catch (const std::exception& error)
     ModManager::HandleModException(error);
     return false;
 }
+
+void Flash(const ActorManager::Explosion& explosion)
+{
+    const Ref<Actor> player = ActorManager::instance->player;
+    if (explosion.configuration.damageRange <= 3 || explosion.configuration.damage <= 50 || !player)
+        return;
+    constexpr float range = 20; // metres
+    MuzzleFlashManager::RegisterLightFlash(explosion.point, Distance(explosion.point, player->Position()),
+                                           explosion.source && !explosion.source->aiControlled, range);
+}
 } // namespace
 
 bool ActorManager::Explode(Ref<Actor> source, const Vector3& point,
@@ -105,6 +116,7 @@ try
         if (listener.owner)
             listener.hear(explosion);
     CalderscriptManager::events.onExplosion.Invoke(point, configuration.damageRange, source);
+    Flash(explosion);
 
     bool hasHit = false;
     const float range = std::max({configuration.damageRange, configuration.balanceRange, alertRange});

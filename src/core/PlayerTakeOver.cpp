@@ -6,6 +6,7 @@
 #include "core/Seat.h"
 #include "engine/platform/Log.h"
 #include "player/FpsActorController.h"
+#include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 
 namespace
@@ -48,8 +49,11 @@ void TakeSquad(const Actor& bot)
     const Ref<Squad> other = controller.squad;
     if (!own || !other || !controller.isSquadLeader)
         return;
+    const Ref<Vehicle> vehicle = other->squadVehicle;
     for (const Ref<AiActorController>& member : std::vector(other->aiMembers))
         member->ChangeToSquad(*own);
+    if (vehicle)
+        own->PlayerSquadTakeOverSquadVehicle(*vehicle);
 }
 } // namespace
 

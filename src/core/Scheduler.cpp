@@ -1,4 +1,6 @@
 #include "ai/AiActorController.h"
+#include "ai/Squad.h"
+#include "ai/SquadCluster.h"
 #include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
@@ -25,6 +27,7 @@ void ActorManager::Update()
     UpdateTriggers();
     UpdateVehicles();
     interactions->Update();
+    UpdateSquads();
     if (!GameManager::IsSpectating())
         ChooseFootsteps();
     UpdateSmokeTargets();
@@ -135,6 +138,29 @@ void ActorManager::UpdateVehicles()
     }
     if (next.vehicle >= vehicles.size())
         next.vehicle = 0;
+}
+
+/// One of each team a frame, in turn.
+void ActorManager::UpdateSquads()
+{
+    for (const int team : {0, 1})
+    {
+        const std::vector<Ref<Squad>>& squads = squadsOnTeam[team];
+        if (squads.empty())
+            continue;
+        std::size_t& turn = next.squad[team];
+        if (turn >= squads.size())
+            turn = 0;
+        Squad& squad = *squads[turn++];
+        if (squad.CanLeadCluster())
+        {
+            if (!squad.hostCluster)
+                squad.CreateHostCluster();
+            squad.hostCluster->Update();
+        }
+        else if (squad.hostCluster)
+            squad.hostCluster->Destroy();
+    }
 }
 
 /// Only the nearest few are worth hearing.

@@ -5,6 +5,7 @@
 #include "core/InteractionTables.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
+#include "weapons/Weapon.h"
 
 namespace
 {
@@ -84,6 +85,9 @@ bool ActorManager::ShouldTarget(Actor& actor, Actor& target, float distance, flo
         modifiedDistance > bot->GetFocusRange(target.GetFocusType()))
         return false;
 
+    const Ref<Weapon> weapon = actor.activeWeapon;
+    if (weapon && weapon->IsMountedWeapon() && !weapon->CanAimAt(target.Position()))
+        return false;
     const EvaluatedWeaponEffectiveness effectiveness = bot->GetEffectivenessAgainst(target);
     if (effectiveness == EvaluatedWeaponEffectiveness::No)
         return false;

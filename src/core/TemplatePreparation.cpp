@@ -1,10 +1,15 @@
-#include "core/Actor.h"
 #include "core/GameManager.h"
 #include "core/Seat.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Transform.h"
 #include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
+#include "weapons/GrenadeProjectile.h"
+#include "weapons/ResupplyPacks.h"
+
+#include <set>
 
 void GameManager::SetupRecursiveLayer(Transform& transform, int layer)
 {
@@ -13,9 +18,64 @@ void GameManager::SetupRecursiveLayer(Transform& transform, int layer)
         SetupRecursiveLayer(*child, layer);
 }
 
+namespace
+{
+void PrepareProjectile(GameObject& prefab)
+{
+    GameManager::SetWorldSoundMixForObject(prefab);
+    const Ref<MeshRenderer> renderer = prefab.FindComponent<MeshRenderer>();
+    const bool isThrown =
+        prefab.FindComponent<GrenadeProjectile>() || prefab.FindComponent<RigidbodyProjectile>();
+    if (renderer && !isThrown)
+        renderer->shadows = ShadowMode::Off;
+}
+
+/// Bots stop to aim with what reaches far and has only one shot, or hits hard.
+HaltStrategy ChooseHaltStrategy(const WeaponConfiguration& weapon)
+{
+    constexpr float farRange = 600, heavyRange = 100; // metres
+    const Ref<Projectile> shot =
+        weapon.projectilePrefab ? weapon.projectilePrefab->FindComponent<Projectile>() : Ref<Projectile>();
+    const bool isHeavy = shot && shot->armorDamage == ArmorRating::AntiTank;
+    return (!weapon.auto_ && weapon.effectiveRange > farRange) ||
+                   (isHeavy && weapon.effectiveRange > heavyRange)
+               ? HaltStrategy::PreferredLongRange
+               : HaltStrategy::Auto;
+}
+
+/// Whoever asks a weapon for its outermost parent must come to an end.
+void CutCycle(Weapon& weapon)
+{
+    std::set<const Weapon*> known{&weapon};
+    for (Ref<Weapon> parent = weapon.parentWeapon; parent; parent = parent->parentWeapon)
+        if (!known.insert(&*parent).second)
+        {
+            weapon.parentWeapon = {};
+            return;
+        }
+}
+} // namespace
+
 void GameManager::SetupWeaponPrefab(Weapon& weapon)
 {
+    WeaponConfiguration& configuration = weapon.configuration;
+    HaltStrategy& strategy = configuration.haltStrategy;
+    if (!weapon.IsMountedWeapon())
+        weapon.renderTextureCamera = weapon.GetGameObject().FindInChildren<Camera>(true);
+    else if (const Ref<Vehicle> vehicle = weapon.GetGameObject().FindInParents<Vehicle>();
+             vehicle && vehicle->IsWatercraft() && strategy == HaltStrategy::Auto)
+        strategy = HaltStrategy::Never;
+    if (strategy == HaltStrategy::Auto)
+        strategy = ChooseHaltStrategy(configuration);
+
+    if (const Ref<AudioSource> audio = weapon.FindComponent<AudioSource>())
+        audio->loop = configuration.auto_;
+    if (configuration.projectilePrefab)
+        PrepareProjectile(*configuration.projectilePrefab);
+    if (weapon.reflectionSound == ReflectionSound::Auto)
+        weapon.AutoAssignWeaponReflectionSound();
     SetWorldSoundMixForObject(weapon.GetGameObject());
+    CutCycle(weapon);
 }
 
 void GameManager::SetupVehiclePrefab(GameObject& parentObject)

@@ -2,6 +2,7 @@
 #include "core/Actor.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/World.h"
+#include "support/Recruit.h"
 #include "support/TestLevel.h"
 #include "weapons/Projectile.h"
 #include "weapons/WeaponManager.h"
@@ -87,8 +88,8 @@ TEST(Weapon, ShotsHitSoldiersAndSpareFriendsOfBots)
     for (const Case& row : {Case{"an enemy", 1, true}, Case{"a friend of a bot", 0, false}})
     {
         TestLevel level;
-        Actor& shooter = TestLevel::AddSoldier(0, {0, 0, -20});
-        Actor& target = TestLevel::AddSoldier(row.team, {0, 0, 0});
+        Actor& shooter = *Recruit::Add(0, {0, 0, -20}).actor;
+        Actor& target = *Recruit::Add(row.team, {0, 0, 0}).actor;
         Weapon& weapon = Give(shooter, "kar98");
         TestLevel::Run(2);
         const Vector3 way = target.CenterPosition() - shooter.WeaponMuzzlePosition();

@@ -1,0 +1,8 @@
+#pragma once
+
+/// Shows the player who has killed him.
+class KillCamera
+{
+public:
+    static void Hide() {}
+};
