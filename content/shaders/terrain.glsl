@@ -77,7 +77,7 @@ void main()
     tone = mix(tone, wet, smoothstep(0.55, 0.05, world.y) * 0.55) * (tint + 0.1 * fine.g);
 
     vec3 facet = normalize(cross(dFdx(world), dFdy(world)));
-    vec3 normal = normalize(mix(bent, facet * sign(facet.y), 0.6));
+    vec3 normal = normalize(mix(bent, facet * sign(facet.y), mix(0.15, 0.6, smoothstep(0.55, 0.85, bent.y)))); // cliffs would look like saws
     float open = 1.0 - near.a * 0.55;
     vec3 light = ambient(normal) * open + lampsAt(world, normal);
     float lit = max(dot(normal, towardsSun(world)), 0.0) * mix(open, 1.0, 0.6);
