@@ -6,7 +6,7 @@
 #include "levels/MapFile.h"
 
 #include "core/Game.h"
-#include "engine/Engine.h"
+#include "engine/scene/World.h"
 #include "mapfiles/MapDescriptor.h"
 
 #include <iostream>
@@ -18,16 +18,17 @@ try
     const bool isCheck = std::erase(names, "--check") > 0;
     if (names.empty())
         names = {"outpost", "island"};
-    Game::Start(PROJECT_FOLDER "/content");
     bool isGood = true;
     for (const std::string& name : names)
     {
+        Game::Start(PROJECT_FOLDER "/content");
         const GeneratedLevel level(PROJECT_FOLDER "/tools/levels", name);
         if (isCheck)
             isGood &= CheckLevel(level);
         else
             MapDescriptor::Write(PROJECT_FOLDER "/content/levels/" + name + MapDescriptor::FILE_EXTENSION,
                                  MakeMap(level));
+        World::Clear();
     }
     return isGood ? 0 : 1;
 }

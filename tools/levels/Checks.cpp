@@ -6,7 +6,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <array>
 
 namespace
 {
@@ -157,7 +156,6 @@ void CheckStanding(const GeneratedLevel& level, const PlacedThing& thing, const 
 
 void CheckThings(const GeneratedLevel& level)
 {
-    static constexpr std::array mayBlockRoads = {"wreck", "archway", "jeep", "tank", "helicopter", "plane"};
     for (const PlacedThing& thing : level.placed)
     {
         const PlacingRule rule = level.GetRule(thing.kind);
@@ -166,7 +164,8 @@ void CheckThings(const GeneratedLevel& level)
             continue;
         CheckStanding(level, thing, rule);
         const Vector2 at{thing.at.x, thing.at.z};
-        Expect(std::ranges::count(mayBlockRoads, thing.kind) || level.land.GetToRoad(at) > -1,
+        Expect(thing.kind == "wreck" || thing.kind == "archway" || !rule.spawner.empty() ||
+                   level.land.GetToRoad(at) > -1,
                thing.kind + " blocks a road" + At(at));
     }
 }
@@ -174,22 +173,22 @@ void CheckThings(const GeneratedLevel& level)
 /// A point owns what stands within its range.
 void CheckVehicles(const GeneratedLevel& level)
 {
-    const auto isOwned = [&](const LevelPlan::Item& item) {
-        return std::ranges::any_of(level.plan.points, [&](const LevelPlan::Capture& point) {
-            return Distance(point.at, item.at) < point.protectRange;
-        });
-    };
-    for (const LevelPlan::Item& turret : level.plan.turrets)
-        Expect(isOwned(turret), "no point owns the turret" + At(turret.at));
+    for (const PlacedThing& thing : level.placed)
+    {
+        const Vector2 at{thing.at.x, thing.at.z};
+        const auto isOwner = [&](const LevelPlan::Capture& point) {
+            return Distance(point.at, at) < point.protectRange;
+        };
+        Expect(level.GetRule(thing.kind).spawner.empty() || std::ranges::any_of(level.plan.points, isOwner),
+               "no point owns the " + thing.kind + At(at));
+    }
     const Vector2 middle = level.plan.Get(level.plan.middle).at;
     for (const LevelPlan::Item& vehicle : level.plan.vehicles)
     {
-        const std::string name = vehicle.kind + At(vehicle.at);
-        Expect(isOwned(vehicle), "no point owns the " + name);
-        Expect(vehicle.kind == "boat" || level.toSolid[vehicle.at] > level.GetReach(vehicle.kind).x * 0.8f,
+        const std::string name = vehicle.kind + At(vehicle.at), spawner = level.GetRule(vehicle.kind).spawner;
+        Expect(spawner == "boat" || level.toSolid[vehicle.at] > level.GetReach(vehicle.kind).x * 0.8f,
                "something stands in the " + name);
-        Expect((vehicle.kind != "jeep" && vehicle.kind != "tank") ||
-                   !level.FindWay(vehicle.at, middle, Walker::Car).steps.empty(),
+        Expect(spawner != "car" || !level.FindWay(vehicle.at, middle, Walker::Car).steps.empty(),
                "there is no way out for the " + name);
     }
 }

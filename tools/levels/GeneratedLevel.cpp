@@ -15,6 +15,8 @@ void PlacingRule::Describe(Class<PlacingRule>& type)
     type.Field("stands", &PlacingRule::stands);
     type.Field("doors", &PlacingRule::doors);
     type.Field("clear", &PlacingRule::clear);
+    type.Field("model", &PlacingRule::model);
+    type.Field("spawner", &PlacingRule::spawner);
 }
 
 GeneratedLevel::GeneratedLevel(const std::string& folder, const std::string& name)
@@ -26,8 +28,6 @@ GeneratedLevel::GeneratedLevel(const std::string& folder, const std::string& nam
     MakeRoom(items);
     LayRoads();
     for (const LevelPlan::Item& item : items)
-        Put(item);
-    for (const LevelPlan::Item& item : plan.turrets)
         Put(item);
     KeepPlaces();
     for (const LevelPlan::Row& row : plan.rows)
@@ -71,12 +71,23 @@ PlacingRule GeneratedLevel::GetRule(const std::string& kind) const
     return rule == rules.end() ? PlacingRule() : rule->second;
 }
 
+std::string GeneratedLevel::GetModel(const std::string& kind) const
+{
+    const PlacingRule rule = GetRule(kind);
+    return rule.model.empty() ? kind : rule.model;
+}
+
+const Footprint& GeneratedLevel::GetFootprint(const std::string& kind) const
+{
+    return obstacles.GetFootprint(GetModel(kind));
+}
+
 void GeneratedLevel::MakeRoom(const std::vector<LevelPlan::Item>& items)
 {
     for (const LevelPlan::Item& item : items)
         if (GetRule(item.kind).stands == "level")
         {
-            const Footprint& foot = obstacles.GetFootprint(item.kind);
+            const Footprint& foot = GetFootprint(item.kind);
             land.MakeRoom(Beside(item.at, item.turn, foot.GetMiddle() * item.size),
                           foot.GetSize() * item.size, item.turn);
         }
@@ -105,14 +116,14 @@ void GeneratedLevel::Lay(const std::string& kind, const Vector2& from, const Vec
                           {at.x, height, at.y},
                           {0, GetHeading(to - from) + (isEnd && i ? 180.0f : 0.0f), 0}});
         if (kind == "bridge")
-            obstacles.Add(placed.back());
+            obstacles.Add(kind, placed.back());
     }
 }
 
 void GeneratedLevel::Put(const LevelPlan::Item& item)
 {
     const PlacingRule rule = GetRule(item.kind);
-    const Footprint& foot = obstacles.GetFootprint(item.kind);
+    const Footprint& foot = GetFootprint(item.kind);
     const Vector2 low = foot.low * item.size, high = foot.high * item.size;
     constexpr float inset = 0.7f; // corners are seldom filled
     const auto getFloor = [&](float x, float y) {
@@ -136,7 +147,7 @@ void GeneratedLevel::Put(const LevelPlan::Item& item)
     else if (rule.stands != "stepped")
         thing.at.y = std::ranges::min(corners); // so that none floats
     placed.push_back(thing);
-    obstacles.Add(thing);
+    obstacles.Add(GetModel(item.kind), thing);
     if (rule.clear)
         Keep(Beside(item.at, item.turn, {0, -high.y / 2}), Beside(item.at, item.turn, {0, high.y / 2}),
              high.x);

@@ -25,7 +25,9 @@ struct PlacingRule
 
     std::string stands = "upright"; // or level, tilted, stepped, afloat
     std::vector<Vector2> doors;
-    bool clear = false; // nothing is scattered on it
+    bool clear = false;  // nothing is scattered on it
+    std::string model;   // whose room it takes; empty: that of its own name
+    std::string spawner; // what enters there: a car, boat, aircraft or turret; empty: it is a thing itself
 };
 
 /// A level built from its plan: the ground, everything on it, and where soldiers enter the battle.
@@ -46,7 +48,8 @@ public:
     bool Sees(const Vector2& from, const Vector2& to) const; // one standing soldier another
     bool IsPassable(const Vector2& place, Walker walker) const;
     Way FindWay(const Vector2& from, const Vector2& to, Walker walker) const;
-    Vector2 GetReach(const std::string& kind) const { return obstacles.GetFootprint(kind).GetReach(); }
+    const Footprint& GetFootprint(const std::string& kind) const;
+    Vector2 GetReach(const std::string& kind) const { return GetFootprint(kind).GetReach(); }
     PlacingRule GetRule(const std::string& kind) const;
 
     const LevelPlan plan;
@@ -58,6 +61,7 @@ public:
 private:
     std::vector<LevelPlan::Item> GetItems() const;
     void MakeRoom(const std::vector<LevelPlan::Item>& items);
+    std::string GetModel(const std::string& kind) const;
     void LayRoads();
     void Lay(const std::string& kind, const Vector2& from, const Vector2& to, float length, float height);
     void Put(const LevelPlan::Item& item);

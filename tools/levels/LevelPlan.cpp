@@ -124,7 +124,6 @@ void LevelPlan::Describe(Class<LevelPlan>& type)
     type.Field("points", &LevelPlan::points);
     type.Field("links", &LevelPlan::links);
     type.Field("vehicles", &LevelPlan::vehicles);
-    type.Field("turrets", &LevelPlan::turrets);
     type.Field("items", &LevelPlan::items);
     type.Field("rows", &LevelPlan::rows);
     type.Field("zones", &LevelPlan::zones);

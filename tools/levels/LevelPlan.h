@@ -105,7 +105,7 @@ struct LevelPlan
     std::vector<Road> roads;
     std::vector<Capture> points;
     std::vector<Link> links;
-    std::vector<Item> vehicles, turrets, items;
+    std::vector<Item> vehicles, items;
     std::vector<Row> rows;
     std::vector<Zone> zones;
     std::string middle; // the point both teams race for

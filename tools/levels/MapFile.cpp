@@ -53,19 +53,15 @@ void AddPoints(const GeneratedLevel& level, MapDescriptorDataV1& map)
 
 void AddThings(const GeneratedLevel& level, MapDescriptorDataV1& map)
 {
-    static const std::map<std::string, std::string> vehicles = {{"jeep", "Jeep"},
-                                                                {"tank", "Tank"},
-                                                                {"helicopter", "AttackHelicopter"},
-                                                                {"plane", "AttackPlane"},
-                                                                {"boat", "Rhib"}};
     constexpr float respawn = 16; // seconds
     for (const PlacedThing& thing : level.placed)
     {
         const PositionRotationDataV1 place{GetOnMap(thing.at), thing.turn};
-        if (const auto vehicle = vehicles.find(thing.kind); vehicle != vehicles.end())
-            map.vehicleSpawners.push_back({thing.kind, place, vehicle->second, "AfterDestroyed", respawn, 1});
-        else if (thing.kind == "machinegun")
-            map.turretSpawners.push_back({thing.kind, place, "MachineGun"});
+        const std::string spawner = level.GetRule(thing.kind).spawner;
+        if (spawner == "turret")
+            map.turretSpawners.push_back({thing.kind, place, thing.kind});
+        else if (!spawner.empty())
+            map.vehicleSpawners.push_back({thing.kind, place, thing.kind, "AfterDestroyed", respawn, 1});
         else if (thing.kind != "flag") // every capture point brings its own
             map.prefabs.push_back(
                 {thing.kind, {thing.kind}, {place.position, place.rotation, Vector3::one * thing.size}, {}});

@@ -14,9 +14,9 @@ Vector2 Footprint::GetReach() const
     return {std::max(std::abs(low.x), std::abs(high.x)), std::max(std::abs(low.y), std::abs(high.y))};
 }
 
-Obstacles::Model Obstacles::ReadModel(const std::string& kind)
+Obstacles::Model Obstacles::ReadModel(const std::string& name)
 {
-    const Ref<GameObject> object = ReadTemplate(R"({ "use": "models/)" + kind + R"(" })", kind);
+    const Ref<GameObject> object = ReadTemplate(R"({ "use": "models/)" + name + R"(" })", name);
     const Mesh& mesh = *object->GetComponent<MeshRenderer>().mesh;
     Model model{{}, {{PlaneField::far, PlaneField::far}, {-PlaneField::far, -PlaneField::far}}};
     auto& [low, high] = model.footprint;
@@ -42,22 +42,22 @@ Obstacles::Model Obstacles::ReadModel(const std::string& kind)
     return model;
 }
 
-const Obstacles::Model& Obstacles::GetModel(const std::string& kind)
+const Obstacles::Model& Obstacles::GetModel(const std::string& name)
 {
-    const auto found = models.find(kind);
-    return found == models.end() ? models.emplace(kind, ReadModel(kind)).first->second : found->second;
+    const auto found = models.find(name);
+    return found == models.end() ? models.emplace(name, ReadModel(name)).first->second : found->second;
 }
 
-const Footprint& Obstacles::GetFootprint(const std::string& kind)
+const Footprint& Obstacles::GetFootprint(const std::string& model)
 {
-    return GetModel(kind).footprint;
+    return GetModel(model).footprint;
 }
 
-void Obstacles::Add(const PlacedThing& placed)
+void Obstacles::Add(const std::string& model, const PlacedThing& placed)
 {
     const Matrix place = placed.GetPlace();
     Thing thing{placed.at, 0, shapes.size(), 0, false};
-    for (const Mesh::Part& part : GetModel(placed.kind).parts)
+    for (const Mesh::Part& part : GetModel(model).parts)
     {
         const Matrix whole = place * part.place, back = Inverse(whole);
         const float radius = Length({Length(whole.x), Length(whole.y), Length(whole.z)});

@@ -31,9 +31,9 @@ struct Footprint
 class Obstacles
 {
 public:
-    void Add(const PlacedThing& thing);
+    void Add(const std::string& model, const PlacedThing& thing);
     bool IsBetween(const Vector3& from, const Vector3& to) const;
-    const Footprint& GetFootprint(const std::string& kind); // of what stands below two metres
+    const Footprint& GetFootprint(const std::string& model); // of what stands below two metres
 
     /// Marks where bodies can't go and where a crouching soldier finds cover, 0 there.
     void Mark(PlaneField& bodies, PlaneField& cover,
@@ -64,8 +64,8 @@ private:
         Footprint footprint;
     };
 
-    static Model ReadModel(const std::string& kind);
-    const Model& GetModel(const std::string& kind);
+    static Model ReadModel(const std::string& name);
+    const Model& GetModel(const std::string& name);
     void Mark(const Shape& shape, bool isPlant, PlaneField& bodies, PlaneField& cover,
               const std::function<float(const Vector2&)>& getFloor) const;
 
