@@ -22,12 +22,13 @@ void Fight()
 
 TEST(Restart, LeavesNothingOfTheLastBattle)
 {
-    const TestLevel level;
+    TestLevel level;
     std::size_t before = 0;
     for (int i = 0; i < 200; ++i)
     {
         Fight();
         TestLevel::Restart();
+        level.log.texts.clear();
         const ActorManager& now = *ActorManager::instance;
         ASSERT_EQ(now.actors.size(), 1u) << "the spectator's own soldier";
         ASSERT_EQ(now.aliveActors[0].size() + now.aliveActors[1].size(), 0u);
@@ -36,5 +37,5 @@ TEST(Restart, LeavesNothingOfTheLastBattle)
         if (i == 50)
             before = mallinfo2().uordblks;
     }
-    EXPECT_LT(mallinfo2().uordblks, before + 100000);
+    EXPECT_LT(mallinfo2().uordblks, before + 10000);
 }
