@@ -12,7 +12,7 @@ layout(std140) uniform Frame
     vec4 haze;          // w: density per metre
     vec4 hazeSun;       // its colour towards the sun; w: more density at sea level
     vec4 hazeCurve;     // how it grows with distance: evenly, a little late, late; w: strength of shine
-    vec4 hazeLine;      // growth per metre and beginning, instead of a curve
+    vec4 hazeLine;      // growth per metre and beginning, instead of a curve; z: sea level
     vec4 zenith;        // w: stars
     vec4 horizon;       // w: 1 minus the cosine of the sun's half angle
     vec4 underfoot;     // w: darkness below clouds
@@ -62,7 +62,7 @@ vec3 lampsAt(vec3 place, vec3 normal)
 vec4 hazeAt(vec3 place)
 {
     vec3 way = place - eye.xyz;
-    float away = length(way), low = exp(max((place.y + eye.y) * 0.5, 0.0) * -0.03);
+    float away = length(way), low = exp(max((place.y + eye.y) * 0.5 - hazeLine.z, 0.0) * -0.03);
     float thick = away * (haze.w + hazeSun.w * low);
     float curve = thick * (hazeCurve.x + hazeCurve.y * sqrt(thick) + hazeCurve.z * thick);
     float share = max(1.0 - exp(-curve), clamp(away * hazeLine.x + hazeLine.y, 0.0, 1.0));

@@ -74,7 +74,7 @@ void main()
         vec3 cover = mix(colors[i], patches[i], patchy) * (1.0 + rough[i].y * (fine.b - 0.5));
         tone = mix(tone, cover, cut(weight + fray * rough[i].x, 0.49));
     }
-    tone = mix(tone, wet, smoothstep(0.55, 0.05, world.y) * 0.55) * (tint + 0.1 * fine.g);
+    tone = mix(tone, wet, smoothstep(0.55, 0.05, world.y - hazeLine.z) * 0.55) * (tint + 0.1 * fine.g);
 
     vec3 facet = normalize(cross(dFdx(world), dFdy(world)));
     vec3 normal = normalize(mix(bent, facet * sign(facet.y), mix(0.15, 0.6, smoothstep(0.55, 0.85, bent.y)))); // cliffs would look like saws

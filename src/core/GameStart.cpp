@@ -6,6 +6,7 @@
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
 #include "core/LevelMarkers.h"
+#include "core/TimeOfDay.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Log.h"
@@ -92,6 +93,8 @@ void GameManager::PrepareLevel()
     Begin<SpawnPointNeighborManager>();
     Begin<CoverManager>();
     ProjectilePoolManager::instance->InitializePools(teamInfo);
+    if (TimeOfDay::instance)
+        TimeOfDay::instance->StartGame();
     if (MinimapCamera::instance)
         MinimapCamera::instance->Render();
     UpdateSceneLight();

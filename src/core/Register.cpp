@@ -11,12 +11,15 @@
 #include "core/Hitbox.h"
 #include "core/IdleController.h"
 #include "core/Ladder.h"
+#include "core/LevelColorGrading.h"
 #include "core/LevelMarkers.h"
 #include "core/SceneryCamera.h"
 #include "core/Seat.h"
 #include "core/SoundBank.h"
 #include "core/SoundMgr.h"
 #include "core/SpriteActorDatabase.h"
+#include "core/TimeOfDay.h"
+#include "core/WaterEffects.h"
 #include "core/WaterLevel.h"
 #include "engine/scene/Register.h"
 
@@ -48,5 +51,12 @@ void RegisterCore()
     Register<RequireGameVersion>();
     Register<RestartLevel>();
     Register<SceneryCamera>();
+
+    Register<LevelColorGrading>();
+    Register<TimeOfDay>();
+    Register<DeactivateUnderwater>();
+    Register<UnderwaterCamera>();
     Register<WaterLevel>();
+    Register<WaterRipples>();
+    Register<WaterVolume>();
 }

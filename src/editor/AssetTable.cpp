@@ -10,6 +10,7 @@
 #include "engine/render/Material.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/GameObject.h"
+#include "engine/scene/types/ValueType.h"
 #include "engine/ui/Texture.h"
 
 #include <algorithm>
@@ -152,6 +153,16 @@ const Implementation& GetInstance()
     return instance;
 }
 } // namespace
+
+const MemberType& TypeFor(TypeTag<AudioAsset>)
+{
+    static const ValueType<AudioAsset> type(
+        [](const Json& json) {
+            return AudioAsset{{{json.get<std::string>()}, ""}, {}};
+        },
+        [](const AudioAsset& asset) { return Json(asset.id.guid); });
+    return type;
+}
 
 PrefabAsset AssetTable::GetPrefab(const AssetId& id)
 {

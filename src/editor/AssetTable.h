@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Ref.h"
+#include "engine/scene/types/MemberType.h"
 
 #include <string>
 #include <vector>
@@ -71,6 +72,8 @@ struct BiomeAsset : Asset
 
     Ref<TerrainBiomeData> biome;
 };
+
+const MemberType& TypeFor(TypeTag<AudioAsset>); // by its id
 
 /// Everything that a map can be made of. The first question reads content/MapEditor/AssetTable.json.
 class AssetTable

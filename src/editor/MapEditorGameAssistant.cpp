@@ -2,7 +2,9 @@
 
 #include "ai/PathfindingManager.h"
 #include "ai/SpawnPointNeighborManager.h"
+#include "core/LevelColorGrading.h"
 #include "core/SceneryCamera.h"
+#include "core/TimeOfDay.h"
 #include "editor/BiomeContainer.h"
 #include "engine/scene/Class.h"
 #include "ui/MinimapCamera.h"
@@ -15,6 +17,8 @@ void MapEditorGameAssistant::Describe(Class<MapEditorGameAssistant>& type)
     type.Field("pathfindingManager", &MapEditorGameAssistant::pathfindingManager);
     type.Field("minimapCamera", &MapEditorGameAssistant::minimapCamera);
     type.Field("sceneryCamera", &MapEditorGameAssistant::sceneryCamera);
+    type.Field("timeOfDay", &MapEditorGameAssistant::timeOfDay);
+    type.Field("colorGrading", &MapEditorGameAssistant::colorGrading);
     type.Field("capturePointPrefab", &MapEditorGameAssistant::capturePointPrefab);
     type.Field("vehicleSpawnerPrefab", &MapEditorGameAssistant::vehicleSpawnerPrefab);
     type.Field("turretSpawnerPrefab", &MapEditorGameAssistant::turretSpawnerPrefab);

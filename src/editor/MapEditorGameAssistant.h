@@ -3,10 +3,12 @@
 #include "engine/scene/Component.h"
 
 class BiomeContainer;
+class LevelColorGrading;
 class MinimapCamera;
 class PathfindingManager;
 class SceneryCamera;
 class SpawnPointNeighborManager;
+class TimeOfDay;
 
 /// The fixed pieces of the scene in which a map becomes a level.
 class MapEditorGameAssistant : public Component
@@ -20,5 +22,7 @@ public:
     Ref<PathfindingManager> pathfindingManager;
     Ref<MinimapCamera> minimapCamera;
     Ref<SceneryCamera> sceneryCamera;
+    Ref<TimeOfDay> timeOfDay;
+    Ref<LevelColorGrading> colorGrading;
     Ref<GameObject> capturePointPrefab, vehicleSpawnerPrefab, turretSpawnerPrefab;
 };

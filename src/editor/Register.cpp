@@ -1,9 +1,11 @@
 #include "editor/Register.h"
 
 #include "editor/BiomeContainer.h"
+#include "editor/GoPropertyProvider.h"
 #include "editor/GroundTexture.h"
 #include "editor/MapEditorGameAssistant.h"
 #include "editor/MaterialList.h"
+#include "editor/MeComponents.h"
 #include "editor/TerrainBiomeData.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Register.h"
@@ -15,6 +17,13 @@ void RegisterEditor()
     Register<MapEditorGameAssistant>();
     Register<MapEditorMaterial>();
     Register<MaterialList>();
+    Register<MeAudioSource>();
+    Register<MeLight>();
+    Register<MePrimitiveObject>();
+    Register<MeoPrefabAssistant>();
+    Register<PropertyProvider>();
+    Register<GoPropertyProvider>();
+    Register<PrefabPropertyProvider>();
     Content::AddKind({"biomes", "biomes", ".json",
                       [](const std::string& file) -> Object& { return TerrainBiomeData::Load(file); }});
     Content::AddKind({"textures", "textures", ".json",

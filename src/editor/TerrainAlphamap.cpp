@@ -10,6 +10,7 @@ TerrainAlphamap::TerrainAlphamap(const Ref<Terrain>& terrain)
     : width(terrain->GetWeightSide()), height(width), resolution(width / static_cast<double>(terrain->size)),
       terrain(terrain)
 {
+    terrain->isFullyPainted = true;
 }
 
 void TerrainAlphamap::Check(int xBase, int yBase, int blockWidth, int blockHeight) const

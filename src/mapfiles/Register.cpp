@@ -4,10 +4,12 @@
 #include "mapfiles/construction/PileTexturer.h"
 #include "mapfiles/construction/SceneConstructor.h"
 #include "mapfiles/construction/SceneConstructorSettings.h"
+#include "mapfiles/construction/Stairways.h"
 
 void RegisterMapFiles()
 {
     Register<PileTexturer>();
     Register<SceneConstructor>();
     Register<SceneConstructorSettings>();
+    Register<Stairways>();
 }

@@ -3,6 +3,7 @@
 #include "engine/scene/Register.h"
 #include "modes/CapturePoint.h"
 #include "modes/PointMatch.h"
+#include "modes/TriggerVolume.h"
 #include "modes/VictoryUi.h"
 
 void RegisterModes()
@@ -11,5 +12,6 @@ void RegisterModes()
     Register<CapturePoint>();
     Register<GameModeBase>();
     Register<PointMatch>();
+    Register<TriggerVolume>();
     Register<VictoryUi>();
 }

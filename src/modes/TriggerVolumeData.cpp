@@ -1,6 +1,7 @@
 #include "modes/TriggerVolumeData.h"
 
 #include "core/SMath.h"
+#include "engine/math/Maths.h"
 
 void TriggerVolumeRuntimeData::GenerateBounds()
 {
@@ -36,7 +37,8 @@ bool TriggerVolumeRuntimeData::PointIsInVolume(const Vector3& worldPoint) const
         Vector2 a = vertices[i], b = vertices[(i + 1) % vertices.size()];
         if (a.y > b.y)
             std::swap(a, b);
-        if (a.y <= point.z && point.z < b.y && a.x + (point.z - a.y) * (b.x - a.x) / (b.y - a.y) < point.x)
+        if (!Approximately(a.y, b.y) && a.y <= point.z && point.z < b.y &&
+            a.x + (point.z - a.y) * (b.x - a.x) / (b.y - a.y) < point.x)
             isInside = !isInside;
     }
     return isInside;

@@ -3,6 +3,7 @@
 #include "engine/math/Bounds.h"
 #include "engine/math/Matrix.h"
 #include "engine/math/Vector2.h"
+#include "engine/scene/types/RecordType.h"
 
 #include <cstdint>
 #include <vector>
@@ -10,6 +11,7 @@
 /// The form of a trigger volume: a polygon on its ground plane, with a floor and a ceiling.
 struct TriggerVolumeRuntimeData
 {
+    static void Describe(Class<TriggerVolumeRuntimeData>& type);
     void GenerateBounds();
     void UpdateWorldBounds();
     void UpdateTransform(const Matrix& worldToLocal);

@@ -76,7 +76,7 @@ bool ExplodingProjectile::Travel(const Vector3& delta)
                 {GetTransform().GetPosition() + Vector3(0, EXPLOSION_WATER_DEPTH, 0), Normalize(delta)},
                 Length(delta)))
         {
-            if (OnWaterSurfaceDetonation(*surface) && firedByPlayer)
+            if (OnWaterSurfaceDetonation(surface->point) && firedByPlayer)
                 IngameUi::Hit();
             return false;
         }

@@ -5,6 +5,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/RenderSettings.h"
 #include "engine/render/Terrain.h"
+#include "engine/render/Water.h"
 #include "engine/scene/Active.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/Transform.h"
@@ -72,6 +73,7 @@ void FrameValues::FillAir()
         hazeCurve = {settings.fogMode == FogMode::Exponential ? 1.0f : 0,
                      settings.fogMode == FogMode::Haze ? 1.0f : 0,
                      settings.fogMode == FogMode::ExponentialSquared ? 1.0f : 0, 0};
+    hazeLine.z = Water::GetSeaLevel();
 }
 
 /// Temperature and tint weigh the three colours, hue and saturation mix them.

@@ -3,15 +3,22 @@
 #include "ai/AvoidanceBox.h"
 #include "ai/PathfindingManager.h"
 #include "ai/SpawnPointNeighborManager.h"
+#include "core/LevelColorGrading.h"
 #include "core/SceneryCamera.h"
+#include "core/TimeOfDay.h"
 #include "core/WaterLevel.h"
 #include "editor/BiomeContainer.h"
+#include "editor/GoPropertyProvider.h"
 #include "editor/MapEditorGameAssistant.h"
 #include "editor/MaterialList.h"
+#include "editor/MeComponents.h"
 #include "engine/platform/Log.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Terrain.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
+#include "mapfiles/construction/Stairways.h"
 #include "modes/CapturePoint.h"
 #include "ui/MinimapCamera.h"
 #include "vehicles/TurretSpawner.h"
@@ -86,7 +93,22 @@ void GameSceneConstructorV1::PlaceGround(const MaterialList& materials)
     descriptor->worldData.CopyTo(container);
 }
 
-bool GameSceneConstructorV1::PlacePrefab(const PrefabObjectDataV1& record, const MaterialList&)
+namespace
+{
+void ApplyProperties(const PrefabObjectDataV1& record, GameObject& placed, const MaterialList& materials)
+{
+    const Ref<MeoPrefabAssistant> about = placed.FindInChildren<MeoPrefabAssistant>(true);
+    const Ref<Component> target = about ? about->FindSerializedObject() : nullptr;
+    if (record.properties.empty() || !target)
+        return;
+    auto& provider = placed.AddComponent<GoPropertyProvider>();
+    provider.SetTarget(*target);
+    record.CopyPropertiesTo(provider, materials);
+    DestroyNow(provider);
+}
+} // namespace
+
+bool GameSceneConstructorV1::PlacePrefab(const PrefabObjectDataV1& record, const MaterialList& materials)
 {
     const PrefabAsset asset = AssetTable::GetPrefab({record.prefab.guid});
     if (!asset.gameObject)
@@ -97,6 +119,11 @@ bool GameSceneConstructorV1::PlacePrefab(const PrefabObjectDataV1& record, const
     GameObject& placed = Instantiate(*asset.gameObject, {.parent = lateAwake});
     placed.name = record.name;
     record.transform.CopyTo(placed.GetTransform());
+    if (descriptor->version == 1)
+        UtilsV1::ConvertV1Transform(record, placed, asset, *lateAwake);
+    ApplyProperties(record, placed, materials);
+    for (const Ref<Stairways>& stairs : placed.FindAllInChildren<Stairways>(true))
+        StairwaysExtensions::Build(*stairs);
 
     auto same = std::ranges::find(instantiatedPrefabs, asset, &Placed::asset);
     if (same == instantiatedPrefabs.end())
@@ -176,7 +203,24 @@ void GameSceneConstructorV1::LinkCapturePoints()
 void GameSceneConstructorV1::EndSceneConstruction()
 {
     BakeMeshes(instantiatedPrefabs);
+    constexpr int withoutLight = 2;
+    if (descriptor->version > withoutLight)
+    {
+        descriptor->timeOfDay.CopyTo(*assistant->timeOfDay);
+        descriptor->atmosphereData.CopyTo(*assistant->colorGrading, *assistant->timeOfDay);
+    }
     assistant->lateAwake->SetActive(true);
+    ShadeGround();
+}
+
+/// Things stand on the ground only when it is a little darker below them.
+void GameSceneConstructorV1::ShadeGround() const
+{
+    Terrain& ground = *assistant->biomeContainer->GetTerrain();
+    for (const auto& [asset, instances] : instantiatedPrefabs)
+        for (const Ref<GameObject>& instance : instances)
+            for (const Ref<MeshRenderer>& thing : instance->FindAllInChildren<MeshRenderer>())
+                ground.DarkenBelow(thing->GetBounds());
 }
 
 /// Everything of one form is drawn at once anyway, so all there is to do is to say that it never moves.

@@ -39,6 +39,7 @@ private:
     void PlaceAvoidanceBoxes();
     void PlaceCapturePoint(const CapturePointDataV1& record);
     void LinkCapturePoints();
+    void ShadeGround() const;
 
     const std::shared_ptr<const MapDescriptorDataV1> descriptor;
     Ref<MapEditorGameAssistant> assistant;

@@ -1,8 +1,43 @@
 #pragma once
 
+#include "engine/math/Curve.h"
 #include "engine/scene/Behaviour.h"
+#include "engine/scene/types/EnumType.h"
 
-/// Paints ground by its height and slope.
+class Terrain;
+
+enum class PileTexturerLayerType
+{
+    Keep,  // as it was painted
+    Set,   // the same everywhere
+    Slope, // follows from the steepness in degrees
+    Height // or from the height in metres
+};
+void Describe(Enum<PileTexturerLayerType>& type);
+
+/// Paints the ground within its box by rules: each layer covers those below it.
 class PileTexturer : public Behaviour
 {
+public:
+    /// One for each layer of the terrain; those beyond keep what they have.
+    struct Layer
+    {
+        static void Describe(Class<Layer>& type);
+
+        PileTexturerLayerType type = PileTexturerLayerType::Keep;
+        float inputGain = 1;
+        Curve curve;
+        float outputGain = 1; // of Set it is the weight itself
+        float outputNoise = 0, noiseFrequency = 10;
+        int noiseSeed = 0;
+    };
+    static void Describe(Class<PileTexturer>& type);
+
+    void ApplyTexture(); // to all terrains that reach into its box
+    void ApplyTexture(const std::vector<Ref<Terrain>>& terrains);
+    void ApplyTextureToTerrain(Terrain& terrain);
+    static void ClearTexture(Terrain& terrain); // only the first layer is left
+
+    std::vector<Layer> layers;
+    float heightOffset = 0; // metres
 };

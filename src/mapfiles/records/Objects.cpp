@@ -1,9 +1,11 @@
 #include "mapfiles/records/Objects.h"
 
 #include "ai/AvoidanceBox.h"
+#include "editor/GoPropertyProvider.h"
 #include "editor/MaterialList.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
 #include "mapfiles/EnumEncoder.h"
 #include "modes/CapturePoint.h"
 #include "vehicles/TurretSpawner.h"
@@ -70,6 +72,29 @@ void PrefabObjectDataV1::Describe(Class<PrefabObjectDataV1>& type)
     type.Field("prefab", &PrefabObjectDataV1::prefab);
     type.Field("transform", &PrefabObjectDataV1::transform);
     type.Field("properties", &PrefabObjectDataV1::properties);
+}
+
+void PrefabObjectDataV1::CopyPropertiesTo(GoPropertyProvider& provider, const MaterialList& materials) const
+{
+    for (const PropertyBinding& binding : provider.GetBindings())
+        for (const auto& [key, value] : properties)
+            if (key == binding.memberName)
+                GoPropertyProvider::Deserialize(binding, value, &materials);
+}
+
+void UtilsV1::ConvertV1Transform(const PrefabObjectDataV1& data, GameObject& placed, const PrefabAsset& asset,
+                                 Transform& lateAwake)
+{
+    const Transform& original = asset.gameObject->GetTransform();
+    Transform& place = placed.GetTransform();
+    place.SetPositionAndRotation(original.GetPosition(), original.GetRotation());
+    place.SetLocalScale(original.GetLocalScale());
+    GameObject& pivot = GameObject::Create("Pivot", &lateAwake);
+    place.SetParent(&pivot.GetTransform());
+    data.transform.CopyTo(pivot.GetTransform());
+    place.SetLocalPosition({});
+    place.SetParent(&lateAwake);
+    DestroyNow(pivot);
 }
 
 void MaterialDataV1::Describe(Class<MaterialDataV1>& type)

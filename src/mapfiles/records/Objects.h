@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ai/PathfindingBoxType.h"
+#include "editor/AssetTable.h"
 #include "editor/SpawnType.h"
 #include "mapfiles/records/Places.h"
 #include "modes/Team.h"
@@ -12,6 +13,7 @@
 
 class AvoidanceBox;
 class CapturePoint;
+class GoPropertyProvider;
 class MapEditorMaterial;
 class MaterialList;
 class TurretSpawner;
@@ -50,6 +52,7 @@ struct NeighbourDataV1
 struct PrefabObjectDataV1
 {
     static void Describe(Class<PrefabObjectDataV1>& type);
+    void CopyPropertiesTo(GoPropertyProvider& provider, const MaterialList& materials) const;
 
     std::string name;
     AssetIdDataV1 prefab;
@@ -89,6 +92,14 @@ struct TurretSpawnerDataV1
     std::string name;
     PositionRotationDataV1 transform;
     std::string turret;
+};
+
+class UtilsV1
+{
+public:
+    /// The oldest maps place things on top of their template's own turn and size.
+    static void ConvertV1Transform(const PrefabObjectDataV1& data, GameObject& placed,
+                                   const PrefabAsset& asset, Transform& lateAwake);
 };
 
 /// The unit box in the space of its transform.

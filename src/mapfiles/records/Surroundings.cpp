@@ -1,10 +1,15 @@
 #include "mapfiles/records/Surroundings.h"
 
+#include "core/LevelColorGrading.h"
+#include "core/TimeOfDay.h"
 #include "core/WaterLevel.h"
 #include "editor/BiomeContainer.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Light.h"
+#include "engine/render/Material.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/Transform.h"
 #include "mapfiles/MapDescriptorException.h"
 #include "mapfiles/UtilsIO.h"
 #include "ui/MinimapCamera.h"
@@ -81,6 +86,76 @@ void TimeOfDayDataV1::Describe(Class<TimeOfDayDataV1>& type)
     type.Field("serializedVersion", &TimeOfDayDataV1::serializedVersion);
 }
 
+TimeOfDayDataV1::TimeOfDayDataV1(const TimeOfDay& timeOfDay) : serializedVersion(1)
+{
+    const auto readLight = [](const Ref<Light>& light, ColorDataV1& color, float& pitch, float& direction) {
+        if (!light)
+            return;
+        const Vector3 angles = light->GetTransform().GetRotation().GetEuler();
+        color = light->color;
+        pitch = angles.x;
+        direction = angles.y;
+    };
+    readLight(timeOfDay.GetSunlight(), sunlight, sunlightPitch, sunlightDirection);
+    readLight(timeOfDay.GetMoonlight(), moonlight, moonlightPitch, moonlightDirection);
+    const Atmosphere &day = timeOfDay.editorDayAtmosphere, &night = timeOfDay.nightAtmosphere;
+    daySkyLight = day.sky;
+    dayEquatorLight = day.equator;
+    dayGroundLight = day.ground;
+    dayFogLight = day.fog;
+    dayFogDensity = day.fogDensity;
+    nightSkyLight = night.sky;
+    nightEquatorLight = night.equator;
+    nightGroundLight = night.ground;
+    nightFogLight = night.fog;
+    nightFogDensity = night.fogDensity;
+}
+
+void TimeOfDayDataV1::CopyTo(TimeOfDay& timeOfDay) const
+{
+    const bool isOld = serializedVersion == 0;
+    const auto setLight = [&](const Ref<Light>& light, const ColorDataV1& color, float pitch,
+                              float direction) {
+        if (!light)
+            return;
+        light->color = color.ToColor();
+        if (!isOld)
+            light->GetTransform().SetRotation(Quaternion::Euler({pitch, direction, 0}));
+    };
+    setLight(timeOfDay.GetSunlight(), sunlight, sunlightPitch, sunlightDirection);
+    setLight(timeOfDay.GetMoonlight(), moonlight, moonlightPitch, moonlightDirection);
+    const auto setAir = [&](Atmosphere& air, const ColorDataV1& sky, const ColorDataV1& equator,
+                            const ColorDataV1& ground, const ColorDataV1& fog, float fogDensity) {
+        air.sky = sky.ToColor();
+        air.equator = equator.ToColor();
+        air.ground = ground.ToColor();
+        air.fog = fog.ToColor();
+        air.fogDensity = Clamp01(fogDensity);
+    };
+    setAir(timeOfDay.nightAtmosphere, nightSkyLight, nightEquatorLight, nightGroundLight, nightFogLight,
+           isOld ? 0 : nightFogDensity);
+    if (isOld)
+        timeOfDay.editorDayAtmosphere.fogDensity = 0;
+    else
+        setAir(timeOfDay.editorDayAtmosphere, daySkyLight, dayEquatorLight, dayGroundLight, dayFogLight,
+               dayFogDensity);
+}
+
+SkyParametersDataV1::SkyParametersDataV1(const Material& sky)
+    : exposure(sky.GetFloat("_Exposure")), thickness(sky.GetFloat("_AtmosphereThickness")),
+      sunSize(sky.GetFloat("_SunSize")), tint(sky.GetColor("_SkyTint")), ground(sky.GetColor("_GroundColor"))
+{
+}
+
+void SkyParametersDataV1::CopyTo(Material& sky) const
+{
+    sky.SetFloat("_SunSize", sunSize);
+    sky.SetFloat("_AtmosphereThickness", thickness);
+    sky.SetFloat("_Exposure", exposure);
+    sky.SetColor("_SkyTint", tint.ToColor());
+    sky.SetColor("_GroundColor", ground.ToColor());
+}
+
 void SkyParametersDataV1::Describe(Class<SkyParametersDataV1>& type)
 {
     type.Field("exposure", &SkyParametersDataV1::exposure);
@@ -106,6 +181,23 @@ void AstarDataV1::Describe(Class<AstarDataV1>& type)
 void CoverPointsDataV1::Describe(Class<CoverPointsDataV1>& type)
 {
     type.Field("data", &CoverPointsDataV1::data);
+}
+
+AtmosphereDataV1::AtmosphereDataV1(const LevelColorGrading& grading, const TimeOfDay& timeOfDay)
+    : colorGradingPreset(static_cast<int>(grading.preset)), serializedVersion(1),
+      day(*timeOfDay.editorDayAtmosphere.skyboxMaterial), night(*timeOfDay.nightAtmosphere.skyboxMaterial)
+{
+}
+
+void AtmosphereDataV1::CopyTo(LevelColorGrading& grading, TimeOfDay& timeOfDay) const
+{
+    grading.preset = serializedVersion == 0 ? ColorGradingPreset::Default
+                                            : static_cast<ColorGradingPreset>(colorGradingPreset);
+    if (serializedVersion == 0)
+        return;
+    timeOfDay.InstantiateSkyboxes();
+    day.CopyTo(*timeOfDay.editorDayAtmosphere.skyboxMaterial);
+    night.CopyTo(*timeOfDay.nightAtmosphere.skyboxMaterial);
 }
 
 std::string AstarDataV1::GetGraphs() const

@@ -5,7 +5,10 @@
 // What a map has once: its cameras, light, air and water, and the ways through it.
 
 class BiomeContainer;
+class LevelColorGrading;
+class Material;
 class MinimapCamera;
+class TimeOfDay;
 
 struct MinimapCameraDataV1
 {
@@ -36,7 +39,10 @@ struct WorldDataV1
 
 struct TimeOfDayDataV1
 {
+    TimeOfDayDataV1() = default;
+    explicit TimeOfDayDataV1(const TimeOfDay& timeOfDay);
     static void Describe(Class<TimeOfDayDataV1>& type);
+    void CopyTo(TimeOfDay& timeOfDay) const;
 
     ColorDataV1 sunlight, moonlight;
     float sunlightPitch = 0, sunlightDirection = 0, moonlightPitch = 0, moonlightDirection = 0; // degrees
@@ -49,7 +55,10 @@ struct TimeOfDayDataV1
 
 struct SkyParametersDataV1
 {
+    SkyParametersDataV1() = default;
+    explicit SkyParametersDataV1(const Material& sky);
     static void Describe(Class<SkyParametersDataV1>& type);
+    void CopyTo(Material& sky) const;
 
     float exposure = 0, thickness = 0, sunSize = 0;
     ColorDataV1 tint, ground;
@@ -57,7 +66,10 @@ struct SkyParametersDataV1
 
 struct AtmosphereDataV1
 {
+    AtmosphereDataV1() = default;
+    AtmosphereDataV1(const LevelColorGrading& grading, const TimeOfDay& timeOfDay);
     static void Describe(Class<AtmosphereDataV1>& type);
+    void CopyTo(LevelColorGrading& grading, TimeOfDay& timeOfDay) const;
 
     int colorGradingPreset = 0;
     int serializedVersion = 0; // 0: older than this record
