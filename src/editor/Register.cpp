@@ -4,6 +4,7 @@
 #include "editor/GoPropertyProvider.h"
 #include "editor/GroundTexture.h"
 #include "editor/MapEditorGameAssistant.h"
+#include "editor/MapEditorTerrain.h"
 #include "editor/MaterialList.h"
 #include "editor/MeComponents.h"
 #include "editor/TerrainBiomeData.h"
@@ -16,6 +17,7 @@ void RegisterEditor()
     Register<BiomeContainer>();
     Register<MapEditorGameAssistant>();
     Register<MapEditorMaterial>();
+    Register<MapEditorTerrain>();
     Register<MaterialList>();
     Register<MeAudioSource>();
     Register<MeLight>();

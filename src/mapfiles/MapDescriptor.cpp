@@ -106,12 +106,33 @@ MapDescriptorDataHeader MapDescriptor::ParseHeader(const std::string& json)
     return ReadRecord<MapDescriptorDataHeader>(json);
 }
 
+namespace
+{
+/// A few megabytes could otherwise ask for more things than any memory holds.
+void LimitObjects(const MapDescriptorDataV1& data)
+{
+    const auto limit = [](std::size_t count, std::size_t most, const char* what) {
+        if (count > most)
+            throw ContentError("there are more than " + std::to_string(most) + " " + what);
+    };
+    limit(data.prefabs.size(), 100000, "objects");
+    limit(data.avoidanceBoxes.size(), 10000, "avoidance boxes");
+    limit(data.vehicleSpawners.size() + data.turretSpawners.size(), 2000, "spawners");
+    limit(data.capturePoints.size(), 250, "capture points");
+    limit(data.neighbours.size(), 10000, "links");
+    for (const CapturePointDataV1& point : data.capturePoints)
+        limit(point.spawnPoints.size(), 1000, "spawn points at one place");
+    limit(data.materials.size(), 10000, "materials");
+}
+} // namespace
+
 MapDescriptorDataV1 MapDescriptor::ParseData(const std::string& json, const MapDescriptorDataHeader& header)
 try
 {
     MapDescriptorDataV1 data;
     TypeFor(TypeTag<MapDescriptorDataV1>())
         .Read(&data, {.json = ParseJson(json), .tolerance = Tolerance::Strangers});
+    LimitObjects(data);
     return data;
 }
 catch (const ContentError&)

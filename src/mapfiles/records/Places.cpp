@@ -1,14 +1,27 @@
 #include "mapfiles/records/Places.h"
 
 #include "engine/math/Maths.h"
+#include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
+
+#include <fmt/format.h>
 
 namespace
 {
 bool IsNothing(const Vector3& a)
 {
     return Dot(a, a) < 1e-10f;
+}
+/// Nothing simulates or draws what is farther away or larger.
+Vector3 Limit(const Vector3& value, const char* what)
+{
+    constexpr float most = 100000;
+    const Vector3 limited = Max(Min(value, Vector3::one * most), Vector3::one * -most);
+    if (limited != value)
+        Log(LogKind::Warning, fmt::format("A {} of ({}, {}, {}) was reduced to ({}, {}, {}).", what, value.x,
+                                          value.y, value.z, limited.x, limited.y, limited.z));
+    return limited;
 }
 } // namespace
 
@@ -31,7 +44,7 @@ bool PositionDataV1::IsZero() const
 
 void PositionDataV1::CopyTo(Transform& transform) const
 {
-    transform.SetPosition(position);
+    transform.SetPosition(Limit(position, "position"));
 }
 
 void PositionRotationDataV1::Describe(Class<PositionRotationDataV1>& type)
@@ -47,7 +60,7 @@ bool PositionRotationDataV1::IsZero() const
 
 void PositionRotationDataV1::CopyTo(Transform& transform) const
 {
-    transform.SetPositionAndRotation(position, Quaternion::Euler(rotation));
+    transform.SetPositionAndRotation(Limit(position, "position"), Quaternion::Euler(rotation));
 }
 
 void TransformDataV1::Describe(Class<TransformDataV1>& type)
@@ -59,8 +72,8 @@ void TransformDataV1::Describe(Class<TransformDataV1>& type)
 
 void TransformDataV1::CopyTo(Transform& transform) const
 {
-    transform.SetPositionAndRotation(position, Quaternion::Euler(rotation));
-    transform.SetLocalScale(scale);
+    transform.SetPositionAndRotation(Limit(position, "position"), Quaternion::Euler(rotation));
+    transform.SetLocalScale(Limit(scale, "size"));
 }
 
 void ColorDataV1::Describe(Class<ColorDataV1>& type)

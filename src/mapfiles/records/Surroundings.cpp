@@ -14,6 +14,7 @@
 #include "mapfiles/UtilsIO.h"
 #include "ui/MinimapCamera.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace
@@ -43,7 +44,7 @@ void MinimapCameraDataV1::CopyTo(MinimapCamera& minimap) const
         camera.GetTransform().SetPosition({place.x, usual, place.z});
     camera.farClipPlane = camera.GetTransform().GetPosition().y + 1;
     camera.nearClipPlane = camera.farClipPlane - depth;
-    camera.fieldOfView = fieldOfView;
+    camera.fieldOfView = std::min(fieldOfView, 179.0f);
 }
 
 void SceneryCameraDataV1::Describe(Class<SceneryCameraDataV1>& type)
@@ -62,7 +63,7 @@ void WorldDataV1::CopyTo(const BiomeContainer& container) const
     if (serializedVersion == 0)
         return;
     Log("Setting water level");
-    container.waterLevel->GetTransform().SetPosition({0, waterLevel, 0});
+    PositionDataV1{{Vector3{0, waterLevel, 0}}}.CopyTo(container.waterLevel->GetTransform());
 }
 
 void TimeOfDayDataV1::Describe(Class<TimeOfDayDataV1>& type)

@@ -115,8 +115,13 @@ void AlphamapDataV1::CopyTo(TerrainAlphamap& alphamap, const MaterialList& mater
     if (alphamap.width != resolution)
         throw InvalidTerrainData("Invalid terrain alphamap resolution: must be equal to " +
                                  std::to_string(resolution) + ". Scene not configured correctly.");
+    constexpr std::size_t mostLayers = 64, mostWeights = 1 << 27;
+    if (layers.size() > mostLayers || layers.size() * resolution * resolution > mostWeights)
+        throw InvalidTerrainData("The terrain has too many layers: " + std::to_string(layers.size()) + ".");
+    std::vector<Ref<MapEditorMaterial>> used;
     for (const AlphamapLayerDataV1& layer : layers)
-        alphamap.CreateEmptyLayer(materials.FindOrCreate(layer.material));
+        used.push_back(materials.FindOrCreate(layer.material));
+    alphamap.CreateEmptyLayers(used);
     DecodeAlphamap(alphamap);
 }
 
