@@ -96,18 +96,27 @@ catch (const std::exception& error)
 
 MapDescriptor::ParseResult MapDescriptor::ParseDescriptor(const std::string& json)
 {
-    return ParseDescriptorV1(json, ParseHeader(json));
-}
-
-MapDescriptorDataHeader MapDescriptor::ParseHeader(const std::string& json)
-{
-    if (Trim(json, " \t\r\n").empty())
-        throw MapDescriptorException::NoHeader();
-    return ReadRecord<MapDescriptorDataHeader>(json);
+    const auto data = std::make_shared<const MapDescriptorDataV1>(ParseData(json));
+    return {nullptr, std::make_shared<GameSceneConstructorV1>(data)};
 }
 
 namespace
 {
+Json Parse(const std::string& json)
+{
+    if (Trim(json, " \t\r\n").empty())
+        throw MapDescriptorException::NoHeader();
+    return ParseJson(json);
+}
+
+MapDescriptorDataHeader ReadHeader(const Json& json)
+{
+    MapDescriptorDataHeader header;
+    TypeFor(TypeTag<MapDescriptorDataHeader>())
+        .Read(&header, {.json = json, .tolerance = Tolerance::Misfits});
+    return header;
+}
+
 /// A few megabytes could otherwise ask for more things than any memory holds.
 void LimitObjects(const MapDescriptorDataV1& data)
 {
@@ -126,25 +135,26 @@ void LimitObjects(const MapDescriptorDataV1& data)
 }
 } // namespace
 
-MapDescriptorDataV1 MapDescriptor::ParseData(const std::string& json, const MapDescriptorDataHeader& header)
-try
+MapDescriptorDataHeader MapDescriptor::ParseHeader(const std::string& json)
 {
-    MapDescriptorDataV1 data;
-    TypeFor(TypeTag<MapDescriptorDataV1>())
-        .Read(&data, {.json = ParseJson(json), .tolerance = Tolerance::Strangers});
-    LimitObjects(data);
-    return data;
-}
-catch (const ContentError&)
-{
-    std::throw_with_nested(MapDescriptorException::InvalidFormat(header.version));
+    return ReadHeader(Parse(json));
 }
 
-MapDescriptor::ParseResult MapDescriptor::ParseDescriptorV1(const std::string& json,
-                                                            const MapDescriptorDataHeader& header)
+MapDescriptorDataV1 MapDescriptor::ParseData(const std::string& json)
 {
-    const auto data = std::make_shared<const MapDescriptorDataV1>(ParseData(json, header));
-    return {nullptr, std::make_shared<GameSceneConstructorV1>(data)};
+    const Json parsed = Parse(json);
+    try
+    {
+        MapDescriptorDataV1 data;
+        TypeFor(TypeTag<MapDescriptorDataV1>())
+            .Read(&data, {.json = parsed, .tolerance = Tolerance::Strangers});
+        LimitObjects(data);
+        return data;
+    }
+    catch (const ContentError&)
+    {
+        std::throw_with_nested(MapDescriptorException::InvalidFormat(ReadHeader(parsed).version));
+    }
 }
 
 std::string MapDescriptor::Print(const MapDescriptorDataV1& data)

@@ -35,9 +35,7 @@ public:
     static ParseResult LoadFile(const std::string& filePath);
     static ParseResult ParseDescriptor(const std::string& json);
     static MapDescriptorDataHeader ParseHeader(const std::string& json);
-    static ParseResult ParseDescriptorV1(const std::string& json, const MapDescriptorDataHeader& header);
-
-    static MapDescriptorDataV1 ParseData(const std::string& json, const MapDescriptorDataHeader& header);
+    static MapDescriptorDataV1 ParseData(const std::string& json);
     static std::string Print(const MapDescriptorDataV1& data); // as files have it
     static void Write(const std::string& filePath, const MapDescriptorDataV1& data);
 };

@@ -1,14 +1,191 @@
 #include "support/SmallMap.h"
 #include "support/TestLevel.h"
 
+#include "ai/SpawnPointNeighborManager.h"
+#include "core/GameManager.h"
+#include "core/TimeOfDay.h"
+#include "core/WaterLevel.h"
+#include "editor/BiomeContainer.h"
+#include "engine/files/File.h"
+#include "engine/platform/Log.h"
+#include "engine/render/Light.h"
+#include "engine/render/RenderSettings.h"
+#include "engine/render/Terrain.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
 #include "mapfiles/MapDescriptor.h"
+#include "mapfiles/UtilsIO.h"
+#include "mapfiles/construction/SceneConstructor.h"
+#include "modes/CapturePoint.h"
+#include "vehicles/VehicleSpawner.h"
 
 #include <gtest/gtest.h>
 
-TEST(MapFiles, ReadWhatTheyWrote)
+#include <algorithm>
+
+TEST(MapLevel, HoldsWhatTheMapSays)
 {
+    MapDescriptorDataV1 map = MakeSmallMap();
+    map.vehicleSpawners = {{"Jeep", {Vector3{4, 40, 4}, {}}, "Jeep", "Never", 30, 1.5f}};
+    map.neighbours.push_back({0, 3, true, false, false});
+    map.capturePoints[1].spawnPoints.resize(1); // a contested one is left
+    map.capturePoints[1].spawnPoints[0].type = "Contested";
+    map.timeOfDay.serializedVersion = 1;
+    map.timeOfDay.sunlightPitch = 30;
+    map.timeOfDay.dayFogDensity = 0.5f;
+    const TestLevel level(map);
+
+    const std::vector<Ref<CapturePoint>> points = World::FindAll<CapturePoint>();
+    ASSERT_EQ(points.size(), 2u);
+    EXPECT_EQ(points[0]->shortName, "West");
+    EXPECT_EQ(points[0]->defaultOwner, 0);
+    EXPECT_EQ(points[0]->nSpawnPoints, 8);
+    EXPECT_TRUE(points[0]->contestedSpawnpointContainer);
+    EXPECT_FALSE(points[1]->spawnpointContainer);
+    EXPECT_EQ(SpawnPointNeighborManager::instance->neighbors.size(), 1u);
+    EXPECT_NE(std::ranges::find(level.log.texts,
+                                "Dropped connection between CapturePoint 0 and 3. Only 2 capture "
+                                "points are known."),
+              level.log.texts.end());
+
+    EXPECT_EQ(World::Find<VehicleSpawner>()->GetTransform().GetPosition().y, 41.5f);
+    EXPECT_EQ(WaterLevel::GetHeight(), 20);
+    EXPECT_NEAR(World::Find<Terrain>()->GetHeight(0, 0), 47, 0.01f);
+    EXPECT_NEAR(TimeOfDay::instance->GetSunlight()->GetTransform().GetRotation().GetEuler().x, 30, 0.01f);
+    EXPECT_EQ(RenderSettings::Get().fogDensity, 0.5f);
+}
+
+TEST(MapLevel, TellsHowFarItIs)
+{
+    struct Step
+    {
+        const char* status;
+        float progress;
+        bool operator==(const Step& other) const
+        {
+            return std::string(status) == other.status && std::abs(progress - other.progress) < 1e-4f;
+        }
+    };
+    const Step expected[] = {{"Loading materials", 0},       {"Loading terrain", 0.04f},
+                             {"Loading prefabs", 0.05f},     {"Loading prefabs", 0.05f},
+                             {"Loading prefabs", 0.37f},     {"Loading prefabs", 0.69f},
+                             {"Spawning vehicles", 0.85f},   {"Spawning turrets", 0.86f},
+                             {"Avoiding boxes", 0.87f},      {"Placing capture points", 0.88f},
+                             {"Finding neighbours", 0.87f},  {"Loading covers", 0.89f},
+                             {"Loading pathfinding", 0.95f}, {"Done", 1}};
+    TestLevel::GetParameters(); // starts the game
+    const std::string json = MapDescriptor::Print(MakeSmallMap()).substr(byteOrderMark.size());
+    SceneConstructor::ReplaceSceneAsync(false, MapDescriptor::ParseDescriptor(json).gameConstructor);
+    World::RunFrame(0);
+    std::vector<SceneConstructionProgress> steps;
+    const Ref<SceneConstructor> constructor = World::Find<SceneConstructor>();
+    constructor->OnProgress(*constructor,
+                            [&](const SceneConstructionProgress& step) { steps.push_back(step); });
+    while (constructor)
+        World::RunFrame(0);
+    ASSERT_EQ(steps.size(), std::size(expected));
+    for (std::size_t i = 0; i < steps.size(); ++i)
+        EXPECT_EQ((Step{steps[i].status.c_str(), steps[i].progress}), expected[i]) << i;
+    World::Clear();
+}
+
+namespace
+{
+struct Damage
+{
+    const char* what;
+    const char* message;
+    void (*damage)(MapDescriptorDataV1& map);
+};
+
+std::string PackFloats(std::size_t count, float value)
+{
+    const std::vector<float> floats(count, value);
+    return UtilsIO::Base64Encode({reinterpret_cast<const char*>(floats.data()), count * sizeof(float)});
+}
+
+/// What is logged until the player is back in the menu.
+std::string LoadAndReturn(const std::string& text)
+{
+    const std::string file = MapDescriptor::GetFilePathToSave("Damaged");
+    WriteFile(file, text);
+    const LogRecorder log;
+    SceneConstructor::GotoLoadingScreen(file, MapEditorMode::Play, false);
+    World::RunFrame(0);
+    for (int frames = 0; !GameManager::IsInMainMenu() && frames < 2000; ++frames)
+        World::RunFrame(0.5f);
+    EXPECT_TRUE(GameManager::IsInMainMenu());
+    EXPECT_EQ(Scene::GetAll().size(), 2u); // the menu, and what is always there
+    std::string all;
+    for (const std::string& line : log.texts)
+        all += line + "\n";
+    return all;
+}
+} // namespace
+
+TEST(MapLevel, DamagedMapsLeadBackToTheMenu)
+{
+    const Damage cases[] = {
+        {"a huge grid without data", "Unable to decode terrain heightmap.",
+         [](MapDescriptorDataV1& map) { map.terrain.heightmap.resolution = 9999; }},
+        {"a grid of no size", "must be larger than zero and less than 10k",
+         [](MapDescriptorDataV1& map) { map.terrain.heightmap.resolution = 0; }},
+        {"a grid beyond the terrain", "Heightmap size does not match size of terrain.",
+         [](MapDescriptorDataV1& map) {
+             map.terrain.heightmap.resolution = 600;
+             map.terrain.heightmap.data = PackFloats(600 * 600, 0);
+         }},
+        {"one number too few", "Unable to decode terrain heightmap.",
+         [](MapDescriptorDataV1& map) { map.terrain.heightmap.data = PackFloats(513 * 513 - 1, 0); }},
+        {"weights for another terrain", "Invalid terrain alphamap resolution: must be equal to 300.",
+         [](MapDescriptorDataV1& map) { map.terrain.alphamap.resolution = 300; }},
+        {"more layers than anybody has", "too many layers",
+         [](MapDescriptorDataV1& map) { map.terrain.alphamap.layers.resize(100000); }},
+        {"an unknown land", "Please supply a biome.",
+         [](MapDescriptorDataV1& map) { map.terrain.biome.guid = "../../etc"; }},
+        {"an unknown owner", "Requested value 'Green' was not found.",
+         [](MapDescriptorDataV1& map) { map.capturePoints[0].owner = "Green"; }},
+        {"no cover points", "Unable to decompress or deserialize cover points from descriptor.",
+         [](MapDescriptorDataV1& map) { map.coverPoints.data.clear(); }},
+        {"graphs that aren't packed", "Unable to decompress or deserialize AstarPath data from descriptor.",
+         [](MapDescriptorDataV1& map) { map.astarPath.data = "AAAA"; }},
+        {"more things than fit into memory", "there are more than 10000 avoidance boxes",
+         [](MapDescriptorDataV1& map) { map.avoidanceBoxes.resize(10001); }}};
+    TestLevel::GetParameters(); // starts the game
+    for (const Damage& row : cases)
+    {
+        MapDescriptorDataV1 map = MakeSmallMap();
+        row.damage(map);
+        EXPECT_NE(LoadAndReturn(MapDescriptor::Print(map)).find(row.message), std::string::npos) << row.what;
+    }
     const std::string text = MapDescriptor::Print(MakeSmallMap());
-    EXPECT_TRUE(text.starts_with("\xEF\xBB\xBF{\"version\":3,\"name\":\"Small map\",\"isAutosave\":false,"));
-    const std::string json = text.substr(3);
-    EXPECT_EQ(MapDescriptor::Print(MapDescriptor::ParseData(json, MapDescriptor::ParseHeader(json))), text);
+    for (const std::string& broken :
+         {std::string(), text.substr(0, text.size() / 2), std::string(1 << 20, '['),
+          std::string("{\"version\":3,\"terrain\":{\"size\":1e999}}")})
+        EXPECT_NE(LoadAndReturn(broken).find("Unable to read map descriptor file"), std::string::npos);
+    World::Clear();
+}
+
+TEST(MapLevel, OddMapsArePlayed)
+{
+    MapDescriptorDataV1 map = MakeSmallMap();
+    std::vector<float> heights(513 * 513, 0.2f);
+    heights[0] = std::numeric_limits<float>::quiet_NaN();
+    heights[1] = 5;
+    heights[2] = -infinity;
+    map.terrain.heightmap = HeightmapDataV1(513, heights);
+    map.prefabs[0].prefab.guid = "../managers";
+    map.prefabs[1].transform.position = Vector3{1e38f, 0, -1e38f};
+    map.prefabs[2].transform.scale = Vector3{1e38f, 0, 1};
+    map.capturePoints[0].owner = "7";
+    map.atmosphereData.serializedVersion = 1;
+    map.atmosphereData.colorGradingPreset = 99;
+    const TestLevel level(map);
+    level.Run(0.5f);
+    EXPECT_EQ(World::FindAll<CapturePoint>()[0]->defaultOwner, -1);
+    EXPECT_NE(std::ranges::find(level.log.texts, "Prefab is missing: ../managers"), level.log.texts.end());
+    const Ref<Terrain> ground = World::Find<Terrain>();
+    EXPECT_EQ(ground->GetHeight(-256, -256), 0);
+    EXPECT_EQ(ground->GetHeight(-256, -255), 200);
 }

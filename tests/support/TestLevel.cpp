@@ -7,6 +7,8 @@
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/scene/World.h"
+#include "mapfiles/MapDescriptor.h"
+#include "mapfiles/construction/SceneConstructor.h"
 
 #include <stdexcept>
 
@@ -28,6 +30,14 @@ void WaitForStart()
 TestLevel::TestLevel(const std::string& scene, const GameModeParameters& parameters)
 {
     GameManager::StartLevel({.sceneName = "content:tests/scenes/" + scene}, parameters);
+    WaitForStart();
+}
+
+TestLevel::TestLevel(const MapDescriptorDataV1& map, const GameModeParameters& parameters)
+{
+    const std::string file = MapDescriptor::GetFilePathToSave("Test");
+    MapDescriptor::Write(file, map);
+    GameManager::StartLevel(SceneConstructor::InstantActionMapsEntry(file, MapEditorMode::Play), parameters);
     WaitForStart();
 }
 

@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 
 class Actor;
+struct MapDescriptorDataV1;
 struct Vector3;
 
 /// A small flat level in which a battle has really started. Blue's base lies at z = -40, red's at z = 40.
@@ -14,6 +15,8 @@ class TestLevel
 {
 public:
     explicit TestLevel(const std::string& scene = "flat", // in tests/content/scenes
+                       const GameModeParameters& parameters = GetParameters());
+    explicit TestLevel(const MapDescriptorDataV1& map, // through its file, as players load it
                        const GameModeParameters& parameters = GetParameters());
     ~TestLevel()
     {
