@@ -1,15 +1,70 @@
 #pragma once
 
+#include "ai/Order.h"
+#include "core/TimedAction.h"
 #include "engine/scene/Behaviour.h"
+
+#include <array>
+#include <unordered_map>
 
 /// Tells the squads of both teams what to do.
 class OrderManager : public Behaviour
 {
 public:
-    void Awake() override { instance = *this; }
+    static constexpr int ATTACK_BASE_PRIORITY = 4, DEFENSE_BASE_PRIORITY_NEVER_AUTO_DEFEND = -9999999,
+                         DEFENSE_BASE_PRIORITY_NO_ENEMY_NEIGHBOR = -100,
+                         DEFENSE_PRIORITY_ENEMY_NEIGHBOR_CAP = 2, DEFENSE_PRIORITY_UNDER_ATTACK_BONUS = 2,
+                         REPAIR_BASE_PRIORITY = 1000, REPAIR_MODIFIER_MULTIPLIER = 1000000;
 
-    void StartGame() {}
-    static void RefreshAllOrders() {}
+    using Orders = std::vector<Ref<Order>>;
+
+    void Awake() override { instance = *this; }
+    void Update() override;
+
+    void StartGame();
+    static void RefreshAllOrders();
+    static void NewOwnerOfSpawn(SpawnPoint& spawn);
+
+    static void SetupDefaultOrders(bool attackOrders, bool defenseOrders, bool roamOrders, bool repairOrders);
+    static Order& Make(OrderType type, const Ref<SpawnPoint>& source, const Ref<SpawnPoint>& target,
+                       bool enabled);
+    static Order& AddDefenseOrder(SpawnPoint& spawn);
+    static Order& AddRepairOrder(SpawnPoint& spawn);
+    static Order& AddAttackOrder(SpawnPoint& source, SpawnPoint& target);
+    static Order& AddMoveOrder(SpawnPoint& source, SpawnPoint& target);
+    static void RegisterOrder(Order& order);
+    static Orders& GetOrdersOfSpawnPoint(const Ref<SpawnPoint>& spawn)
+    {
+        return instance->ordersBySpawnPoint[spawn];
+    }
+
+    static void AddPlayerOrder(Order& order);
+    static void RemovePlayerOrder(Order& order);
+    static void SetForcePlayerOrders(bool force) { instance->forcePlayerOrders = force; }
+
+    static Ref<Order> GetHighestPriorityOrder(int team); // for a squad that comes anew
+    static Ref<Order> GetHighestPriorityOrderForExistingSquad(Squad& squad);
+
+    static int GetBaseDefensePriority(const SpawnPoint& spawnPoint, bool hasEnemyNeighbor);
 
     static inline Ref<OrderManager> instance;
+
+private:
+    using Filter = unsigned; // a bit for each type
+    static constexpr Filter any = ~0u;
+
+    void Refresh(SpawnPoint& spawn);
+    void UpdateOrderLists();
+    Ref<Order> FindPlayerOrder(int team, const SpawnPoint* source, Filter filter) const;
+    Ref<Order> FindFromSpawnPoint(const Ref<SpawnPoint>& spawn, Filter filter);
+    static Ref<Order> FindHighest(const Orders& orders, Filter filter);
+
+    std::unordered_map<Ref<SpawnPoint>, Orders> ordersBySpawnPoint; // only looked up, never walked
+    std::unordered_map<Ref<SpawnPoint>, Ref<Order>> defenseOrder, repairOrder;
+    Orders made; // all of this battle
+    Orders playerOrders;
+    std::array<Orders, 2> ordersOfTeam;
+    TimedAction updateNextSpawnPointAction{0.5f};
+    std::size_t spawnPointIndex = 0;
+    bool forcePlayerOrders = false;
 };

@@ -1,31 +1,40 @@
 #pragma once
 
+#include "ai/PathfindingBoxType.h"
 #include "engine/scene/Behaviour.h"
 
 #include <string>
 
-/// Keeps the ways through the running level.
+/// Keeps the ways through the running level. Graphs belong to soldiers, cars or boats by the first letter of
+/// their names.
 class PathfindingManager : public Behaviour
 {
 public:
     void Awake() override { instance = *this; }
 
     /// What came with the level. Graphs that another program has made are as good as none.
-    void LoadGraphs(const std::string& bytes) { graphs = bytes; }
+    void LoadGraphs(const std::string& bytes);
     void LoadCustomCoverPoints(const std::string& list) { coverPoints = list; }
 
-    void SetupCustomLevelPathfinding() {}
-    void SetupGraphMasks() {}
+    /// Uses what came with the level; else it is scanned.
+    void SetupCustomLevelPathfinding();
+    void ScanCustomLevel();
+    void SetupGraphMasks();
     void ApplyAvoidanceBoxes() {}
-    void FindClosestNavmeshesToSpawnPoints() {}
+    void FindClosestNavmeshesToSpawnPoints();
     void GenerateLandingZones() {}
 
-    void ScanCustomLevel() {}
-    void GenerateNavmeshCache(const std::string& /*file*/, bool /*editorSettings*/) {}
+    void GenerateNavmeshCache(const std::string& file, bool editorSettings);
     void GenerateCoverPointList(const std::string& /*file*/) {}
     void DisplayNavmeshes() {}
 
+    static std::uint32_t GetGraphMask(PathfindingBoxType type) { return graphMasks[static_cast<int>(type)]; }
+    static bool IsReachable(const Vector3& from, std::uint32_t area); // on foot
+
     static inline Ref<PathfindingManager> instance;
+
+private:
+    static inline std::uint32_t graphMasks[3] = {};
 
     std::string graphs, coverPoints;
 };

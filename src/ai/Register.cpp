@@ -3,6 +3,7 @@
 #include "ai/AiActorController.h"
 #include "ai/AvoidanceBox.h"
 #include "ai/CoverManager.h"
+#include "ai/CoverPoint.h"
 #include "ai/LandingZone.h"
 #include "ai/OrderManager.h"
 #include "ai/PathfindingLink.h"
@@ -13,9 +14,11 @@
 void RegisterAi()
 {
     Register<AiActorController>();
-    Register<CoverManager>();
     Register<AvoidanceBox>();
+    Register<CoverManager>();
+    Register<CoverPoint>();
     Register<LandingZone>();
+    Register<Order>();
     Register<OrderManager>();
     Register<PathfindingLink>();
     Register<PathfindingManager>();

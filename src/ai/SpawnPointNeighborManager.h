@@ -18,7 +18,7 @@ class SpawnPointNeighborManager : public Behaviour
 public:
     void Awake() override { instance = *this; }
 
-    void StartGame() {}
+    void StartGame(); // tells the points; without any link they are all neighbours
 
     static inline Ref<SpawnPointNeighborManager> instance;
 

@@ -1,6 +1,7 @@
 #include "core/ActorManager.h"
 
 #include "ai/AiActorController.h"
+#include "ai/Squad.h"
 #include "core/Actor.h"
 #include "core/GameManager.h"
 #include "core/InteractionTables.h"
@@ -54,6 +55,9 @@ void ActorManager::Awake()
 /// Whoever registers does so after his scene has loaded: nothing here belongs to the new one yet.
 void ActorManager::ForgetLevel()
 {
+    for (const std::vector<Ref<Squad>>& squads : squadsOnTeam)
+        for (const Ref<Squad>& squad : squads)
+            DestroyNow(*squad);
     static_cast<LevelRegistry&>(*this) = {};
     interactions = std::make_unique<InteractionTables>(*this);
     botTurns = {};

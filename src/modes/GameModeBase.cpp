@@ -1,5 +1,6 @@
 #include "modes/GameModeBase.h"
 
+#include "ai/OrderManager.h"
 #include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
@@ -42,7 +43,10 @@ void GameModeBase::StartGame()
     SetupOwnersDefault(true);
 }
 
-void GameModeBase::SetupOrders() {}
+void GameModeBase::SetupOrders()
+{
+    OrderManager::SetupDefaultOrders(true, true, true, true);
+}
 
 void GameModeBase::SetupOwnersDefault(bool allowConfiguration)
 {

@@ -4,6 +4,7 @@
 #include "engine/scene/Behaviour.h"
 #include "modes/GameModeType.h"
 #include "weapons/LoadoutSet.h"
+#include "weapons/WeaponEntry.h"
 
 #include <array>
 
@@ -44,6 +45,10 @@ public:
     void StartRecurringSpawnWave();
     void SpawnDeadActors();
     void ForceSpawnDeadActors();
+    static void SpawnBotActor(Actor& actor, const Vector3& position,
+                              const LoadoutPickStrategy& loadoutStrategy);
+    static std::vector<Ref<Squad>> CreateAiSquads(const ActorList& actors, int squadSize,
+                                                  const Ref<SpawnPoint>& spawnPoint);
 
     void SetupOwnersDefault(bool allowConfiguration);
     float ElapsedTime() const; // seconds

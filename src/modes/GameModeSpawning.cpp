@@ -1,15 +1,66 @@
-#include "core/Actor.h"
+#include "ai/AiActorController.h"
+#include "ai/CoverManager.h"
+#include "ai/OrderManager.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
+#include "engine/math/Random.h"
+#include "modes/CapturePoint.h"
 #include "modes/GameModeBase.h"
-#include "modes/SpawnPoint.h"
 
 #include <algorithm>
 
 namespace
 {
+constexpr int MINIMUM_ACTORS_IN_WAVE = 2;
 constexpr float minDeadTime = 6; // seconds
+constexpr float SMOKE_SCREEN_LOADOUT_CHANCE = 0.2f;
+
+LoadoutType PickType(const Order& order)
+{
+    switch (order.type)
+    {
+    case OrderType::Defend: {
+        const auto* point = dynamic_cast<const CapturePoint*>(&*order.target);
+        const bool isAgainstArmor = point && point->isUnderAttackByVehicles && Random::Value() > 0.5f;
+        return isAgainstArmor ? LoadoutType::AntiArmor : LoadoutType::Normal;
+    }
+    case OrderType::Repair:
+        return LoadoutType::Repair;
+    default:
+        return Random::Value() < SMOKE_SCREEN_LOADOUT_CHANCE ? LoadoutType::SmokeScreen : LoadoutType::Normal;
+    }
 }
+
+/// From how far the squad will probably fight.
+WeaponDistance PickDistance(const Order& order)
+{
+    const Vector3 source = order.source->GetTransform().GetPosition();
+    if (order.type == OrderType::Attack)
+    {
+        const Vector3 target = order.target->GetTransform().GetPosition();
+        const auto* point = dynamic_cast<const CapturePoint*>(&*order.target);
+        float distance = Distance(source, target) / 2;
+        if (CoverManager::IsInCqcCell(target) && point && point->isContested)
+            distance *= 0.6f;
+        return distance < 120   ? WeaponDistance::Short
+               : distance < 500 ? WeaponDistance::Mid
+                                : WeaponDistance::Far;
+    }
+    if (order.type != OrderType::Roam && CoverManager::IsInCqcCell(source) && Random::Value() < 0.25f)
+        return WeaponDistance::Short;
+    return Random::Value() < 0.6f ? WeaponDistance::Mid : WeaponDistance::Far;
+}
+
+/// Not everybody in a squad brings the same.
+WeaponDistance Vary(WeaponDistance distance)
+{
+    if (distance == WeaponDistance::Short && Random::Value() < 0.3f)
+        distance = WeaponDistance::Mid;
+    if (distance == WeaponDistance::Short || Random::Value() >= 0.4f)
+        return distance;
+    return distance == WeaponDistance::Mid ? WeaponDistance::Far : WeaponDistance::Mid;
+}
+} // namespace
 
 void GameModeBase::StartRecurringSpawnWave()
 {
@@ -41,16 +92,75 @@ void GameModeBase::SpawnDeadActorsOfTeam(int team, bool ignoreDeadTime)
     SpawnActorList(std::move(waiting), team);
 }
 
+/// The player first, then his comrades in squads. Each squad is made for the order that matters most.
 void GameModeBase::SpawnActorList(ActorList actorsToSpawn, int team)
 {
-    for (const Ref<Actor>& actor : actorsToSpawn)
+    if (!ActorManager::TeamHasAnySpawnPoint(team))
+        return;
+    const auto player = std::ranges::find(actorsToSpawn, false, &Actor::aiControlled);
+    if (player != actorsToSpawn.end())
     {
-        const Ref<SpawnPoint> point = actor->aiControlled
-                                          ? ActorManager::RandomFrontlineSpawnPointForTeam(team)
-                                          : actor->controller->SelectedSpawnPoint();
-        if (point)
-            actor->SpawnAt(point->GetSpawnPosition(), {});
+        if (const Ref<SpawnPoint> point = (*player)->controller->SelectedSpawnPoint())
+            (*player)->SpawnAt(point->GetSpawnPosition(), {});
+        actorsToSpawn.erase(player);
     }
+
+    const int most = maxActiveSoldiersAllowed.at(team),
+              room = std::max(0, most - static_cast<int>(ActorManager::AliveActorsOnTeam(team).size()));
+    actorsToSpawn.resize(std::min(actorsToSpawn.size(), static_cast<std::size_t>(room)));
+    const int fewest = std::min({MINIMUM_ACTORS_IN_WAVE, ActorManager::GetNumberOfBotsInTeam(team), most});
+    if (static_cast<int>(actorsToSpawn.size()) < fewest)
+        return;
+
+    float timeUntilReady = 0.3f;
+    for (std::size_t next = 0; next < actorsToSpawn.size(); timeUntilReady += 0.1f)
+    {
+        const Ref<Order> order = OrderManager::GetHighestPriorityOrder(team);
+        if (!order)
+            return;
+        const std::size_t size = order->type == OrderType::Repair ? 1 : Random::RangeInt(3, 6),
+                          end = std::min(next + size, actorsToSpawn.size());
+        const WeaponDistance distance = PickDistance(*order);
+        Squad::Members members;
+        for (; next < end; ++next)
+        {
+            Actor& actor = *actorsToSpawn[next];
+            SpawnBotActor(actor, order->source->GetSpawnPosition(), {PickType(*order), Vary(distance)});
+            members.push_back(actor.controller);
+        }
+        Squad& squad = *new Squad(members, order->source, order, {}, timeUntilReady);
+        squad.SetRandomFormation();
+    }
+}
+
+void GameModeBase::SpawnBotActor(Actor& actor, const Vector3& position,
+                                 const LoadoutPickStrategy& loadoutStrategy)
+{
+    if (const Ref<AiActorController> bot = ActorManager::FindBot(actor))
+        bot->loadoutStrategy = loadoutStrategy;
+    actor.SpawnAt(position, {});
+}
+
+std::vector<Ref<Squad>> GameModeBase::CreateAiSquads(const ActorList& actors, int squadSize,
+                                                     const Ref<SpawnPoint>& spawnPoint)
+{
+    std::vector<Ref<Squad>> squads;
+    Squad::Members members;
+    const auto form = [&] {
+        squads.emplace_back(new Squad(members, spawnPoint, {}, {}, 0));
+        squads.back()->SetRandomFormation();
+        members.clear();
+    };
+    for (const Ref<Actor>& actor : actors)
+    {
+        if (actor->aiControlled)
+            members.push_back(actor->controller);
+        if (static_cast<int>(members.size()) == squadSize)
+            form();
+    }
+    if (!members.empty())
+        form();
+    return squads;
 }
 
 float GameModeBase::TimeToPlayerRespawn()

@@ -1,5 +1,6 @@
 #include "modes/SpawnPoint.h"
 
+#include "ai/OrderManager.h"
 #include "core/ActorManager.h"
 #include "core/Extensions.h"
 #include "engine/math/Random.h"
@@ -97,9 +98,11 @@ bool SpawnPoint::IsFrontLine() const
                                [this](const Ref<SpawnPoint>& other) { return other->owner != owner; });
 }
 
-void SpawnPoint::SetOwner(int team, bool)
+void SpawnPoint::SetOwner(int team, bool initialOwner)
 {
     owner = team;
+    if (!initialOwner && OrderManager::instance)
+        OrderManager::NewOwnerOfSpawn(*this);
     if (team >= 0 && refreshTurretsOnCaptured)
         for (const Ref<TurretSpawner>& spawner : turretSpawners)
             spawner->ActivateTurret(team);

@@ -23,7 +23,7 @@ Weapon& Give(Actor& soldier, const std::string& prefab)
 TEST(Weapon, AllOfTheCatalogueWorkInASoldiersHands)
 {
     TestLevel level;
-    Actor& soldier = TestLevel::AddSoldier(0, {0, 0, -20});
+    Actor& soldier = *Recruit::Add(0, {0, 0, -20}).actor;
     LogRecorder log;
     for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
     {
@@ -55,7 +55,7 @@ TEST(Weapon, ReloadsTakeWhatIsThere)
         int loadedAfter, spareAfter;
     };
     TestLevel level;
-    Actor& soldier = TestLevel::AddSoldier(0, {0, 0, -20});
+    Actor& soldier = *Recruit::Add(0, {0, 0, -20}).actor; // bots would help themselves
     for (const Case& row : {Case{"too little is left", 30, 12, 10, 0, false, 22, 0},
                             Case{"one reload has a limit", 30, 5, 50, 10, false, 15, 40},
                             Case{"the rest of the magazine goes back", 30, 12, 50, 0, true, 30, 32},

@@ -1,0 +1,101 @@
+#include "ai/AiActorController.h"
+#include "ai/Order.h"
+#include "ai/Squad.h"
+#include "core/Extensions.h"
+#include "engine/math/Random.h"
+#include "modes/SpawnPoint.h"
+
+#include <algorithm>
+#include <array>
+
+namespace
+{
+constexpr std::array firstOfLevel{0, 1, 4, 9, 16, 25, 36, 49}; // of a diamond
+}
+
+void Describe(Enum<FormationType>& type)
+{
+    type.Value("Wedge", FormationType::Wedge)
+        .Value("Vee", FormationType::Vee)
+        .Value("Line", FormationType::Line)
+        .Value("File", FormationType::File)
+        .Value("EchelonLeft", FormationType::EchelonLeft)
+        .Value("EchelonRight", FormationType::EchelonRight)
+        .Value("Diamond", FormationType::Diamond)
+        .Value("Custom", FormationType::Custom);
+}
+
+void Squad::SetRandomFormation()
+{
+    formation = static_cast<FormationType>(Random::RangeInt(0, static_cast<int>(FormationType::Custom)));
+}
+
+void Squad::SetCustomFormation(std::vector<Vector2> offsets)
+{
+    customFormation = offsets.empty() ? std::vector<Vector2>{{0, -1}} : std::move(offsets);
+    formation = FormationType::Custom;
+}
+
+Vector3 Squad::GetFollowerPosition(const AiActorController& member) const
+{
+    const Vector3 anchor = leader->actor->Position(), ahead = Normalize(ToGround(anchor - draggedPosition)),
+                  right = Cross({0, 1, 0}, ahead);
+    const int i = member.squadMemberIndex;
+    const float side = i % 2 ? 1.0f : -1.0f, row = static_cast<float>((i + 1) / 2),
+                pair = static_cast<float>((i - 1) / 2 + 1);
+    switch (formation)
+    {
+    case FormationType::Vee:
+        return anchor + ahead * (row * formationDepth) - right * (side * row * formationWidth);
+    case FormationType::Line:
+        return anchor + right * (side * pair * formationWidth);
+    case FormationType::File:
+        return anchor - ahead * (static_cast<float>(i) * formationWidth);
+    case FormationType::EchelonLeft:
+    case FormationType::EchelonRight: {
+        const float turn = formation == FormationType::EchelonRight ? 0.5f : -0.5f;
+        return anchor + (right * (turn * formationWidth) - ahead * formationDepth) * (side * pair);
+    }
+    case FormationType::Diamond: {
+        const auto next = std::ranges::upper_bound(firstOfLevel, i);
+        const int level = static_cast<int>(next - firstOfLevel.begin()) - 1, place = i - *(next - 1);
+        return anchor - ahead * (static_cast<float>(level + place / 2) * formationDepth) +
+               right * ((place % 2 ? 1.0f : -1.0f) * static_cast<float>(level - place / 2) * formationWidth);
+    }
+    case FormationType::Custom: {
+        const Vector2 offset =
+            customFormation[static_cast<std::size_t>(std::max(i - 1, 0)) % customFormation.size()];
+        return anchor + ahead * (offset.y * formationDepth) + right * (offset.x * formationWidth);
+    }
+    default:
+        return anchor - ahead * (row * formationDepth) - right * (side * row * formationWidth);
+    }
+}
+
+bool Squad::AreFollowersLaggingBehind() const
+{
+    return order && order->type == OrderType::Attack && members.size() > 1 && meanFollowerDistance > 15;
+}
+
+void Squad::MoveTo(const Vector3& point)
+{
+    activeDestination = point;
+    hasDestination = true;
+    for (const Ref<AiActorController>& bot : aiMembers)
+        bot->LeaveCover();
+    leader->LookAt(point);
+    leader->actor->EmoteMove();
+    if (auto* const bot = dynamic_cast<AiActorController*>(&*leader))
+        bot->Goto(point);
+}
+
+void Squad::MoveToSpawnPoint(const SpawnPoint& spawn)
+{
+    MoveTo(spawn.RandomPositionInCaptureZone());
+}
+
+void Squad::ReissueLastMoveSegment()
+{
+    if (hasDestination)
+        MoveTo(activeDestination);
+}
