@@ -5,6 +5,7 @@
 #include "core/ActorIk.h"
 #include "core/ActorInfo.h"
 #include "core/ActorManager.h"
+#include "core/AirdropAnimation.h"
 #include "core/ActorSkin.h"
 #include "core/FootstepAudio.h"
 #include "core/GameManager.h"
@@ -37,6 +38,7 @@ void RegisterCore()
     Register<Hitbox>();
     Register<Seat>();
 
+    Register<AirdropAnimation>();
     Register<ActorManager>();
     Register<GameManager>();
     Register<SoundBank>();

@@ -80,7 +80,7 @@ void LoadWidgets()
             NameColor(name, color);
     for (const std::string kind : {"icons", "shapes"})
         Sprite::LoadShapes(Content::Read("ui/" + kind + ".json"), kind + ".json", kind);
-    for (const std::string file : {"parts", "hud-parts"})
+    for (const std::string file : {"parts", "hud-parts", "mode-parts"})
     {
         const Json parts = ParseJson(Content::Read("ui/" + file + ".json"));
         for (const auto& [name, part] : parts.items())

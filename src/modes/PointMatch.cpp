@@ -4,13 +4,71 @@
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
 #include "engine/scene/Class.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "localisation/multiLangConst.h"
 #include "modes/SpawnPoint.h"
 #include "modes/VictoryUi.h"
 #include "ui/BattleResult.h"
+#include "ui/OverlayUi.h"
 
 void PointMatch::Describe(Class<PointMatch>& type)
 {
     type.Field("victoryPoints", &PointMatch::victoryPoints);
+    type.Field("blueScoreText", &PointMatch::blueScoreText);
+    type.Field("redScoreText", &PointMatch::redScoreText);
+    type.Field("blueFlagsText", &PointMatch::blueFlagsText);
+    type.Field("redFlagsText", &PointMatch::redFlagsText);
+    type.Field("blueBar", &PointMatch::blueBar);
+    type.Field("redBar", &PointMatch::redBar);
+    type.Field("intercept", &PointMatch::intercept);
+    type.Field("gameTimeText", &PointMatch::gameTimeText);
+    type.Method("Tooltip", &PointMatch::Tooltip);
+}
+
+void PointMatch::Awake()
+{
+    GameModeBase::Awake();
+    UpdateUi();
+}
+
+void PointMatch::Start()
+{
+    StartRoutine(GameTime());
+}
+
+Routine PointMatch::GameTime()
+{
+    for (int passed = 1;; ++passed)
+    {
+        co_await Seconds(1);
+        gameTimeText->text = std::to_string(passed / 60) + " : " + std::to_string(passed % 60);
+    }
+}
+
+void PointMatch::PlayerAcceptedLoadoutFirstTime()
+{
+    GameModeBase::PlayerAcceptedLoadoutFirstTime();
+    Invoke("Tooltip", 4);
+}
+
+void PointMatch::Tooltip()
+{
+    OverlayUi::ShowOverlayText(multiLangConst::GetValue("比敌人分数多") + std::to_string(victoryPoints) +
+                                   multiLangConst::GetValue(" 点 获得胜利"),
+                               5);
+}
+
+void PointMatch::UpdateUi()
+{
+    blueScoreText->text = std::to_string(blueScore);
+    redScoreText->text = std::to_string(redScore);
+    blueFlagsText->text = std::to_string(blueFlags);
+    redFlagsText->text = std::to_string(redFlags);
+    const auto most = static_cast<float>(victoryPoints);
+    blueBar->fillAmount = static_cast<float>(blueScore) / most;
+    redBar->fillAmount = static_cast<float>(redScore) / most;
+    intercept->GetGameObject().SetActive(blueScore + redScore >= victoryPoints);
 }
 
 void PointMatch::StartGame()
@@ -35,6 +93,7 @@ void PointMatch::AddScore(int blue, int red)
 {
     blueScore += blue * blueFlags;
     redScore += red * redFlags;
+    UpdateUi();
     if (VictoryUi::GameHasEnded())
         return;
     if (blueScore >= redScore + victoryPoints)
@@ -58,6 +117,7 @@ void PointMatch::UpdateFlags(bool initialOwner)
             blueFlags += point->owner == 0;
             redFlags += point->owner == 1;
         }
+    UpdateUi();
     if (initialOwner || VictoryUi::GameHasEnded())
         return;
     if (!ActorManager::TeamHasAnySpawnPoint(0))

@@ -1,8 +1,12 @@
 #include "modes/Register.h"
 
 #include "engine/scene/Register.h"
+#include "modes/BattleMode.h"
 #include "modes/CapturePoint.h"
+#include "modes/DominationFlagEntry.h"
+#include "modes/DominationMode.h"
 #include "modes/PointMatch.h"
+#include "modes/SkirmishMode.h"
 #include "modes/TriggerVolume.h"
 #include "modes/VictoryUi.h"
 
@@ -11,7 +15,11 @@ void RegisterModes()
     Register<SpawnPoint>();
     Register<CapturePoint>();
     Register<GameModeBase>();
+    Register<BattleMode>();
+    Register<DominationFlagEntry>();
+    Register<DominationMode>();
     Register<PointMatch>();
+    Register<SkirmishMode>();
     Register<TriggerVolume>();
     Register<VictoryUi>();
 }

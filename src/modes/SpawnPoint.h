@@ -2,6 +2,7 @@
 
 #include "engine/math/Vector3.h"
 #include "engine/scene/Behaviour.h"
+#include "vehicles/VehicleFilter.h"
 
 #include <cstdint>
 #include <unordered_map>
@@ -13,7 +14,6 @@ class SquadOrderPoint;
 class TurretSpawner;
 class Vehicle;
 class VehicleSpawner;
-struct VehicleFilter;
 
 enum class DefenseStrategy
 {
@@ -56,6 +56,7 @@ public:
     std::string shortName = "SPAWN";
     float protectRange = 60; // what lies within belongs to it
     DefenseStrategy defenseStrategy = DefenseStrategy::Default;
+    VehicleFilter vehicleFilter; // of those that orders from here may use
     bool isRelevantPathfindingPoint = true, isGhostSpawn = false, refreshTurretsOnCaptured = true;
 
     Ref<GameObject> spawnpointContainer; // with markers as children; none: positions are made up

@@ -1,6 +1,7 @@
 #include "ui/Register.h"
 
 #include "engine/scene/Register.h"
+#include "ui/BattleInfantryPanel.h"
 #include "ui/IngameUi.h"
 #include "ui/LoadingScreen.h"
 #include "ui/MinimapBlip.h"
@@ -10,6 +11,7 @@
 
 void RegisterUi()
 {
+    Register<BattleInfantryPanel>();
     Register<IngameUi>();
     Register<LoadingScreen>();
     Register<MinimapCamera>();

@@ -52,7 +52,7 @@ GameModeParameters TestLevel::GetParameters()
     Content::AddFolder("tests", PROJECT_FOLDER "/tests/content");
     World::RunFrame(0); // the managers start
     GameModeParameters parameters;
-    parameters.gameModePrefab = GameManager::instance->defaultGameModePrefab;
+    parameters.gameModePrefab = GameManager::GetGameModePrefab(GameModeType::PointMatch);
     parameters.playerTeam = GameManager::SPECTATOR_TEAM;
     parameters.noVehicles = parameters.noTurrets = true;
     return parameters;

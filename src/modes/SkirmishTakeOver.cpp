@@ -1,0 +1,145 @@
+#include "ai/AiActorController.h"
+#include "ai/Order.h"
+#include "core/ActorManager.h"
+#include "core/AirdropAnimation.h"
+#include "core/Extensions.h"
+#include "core/GameManager.h"
+#include "core/Seat.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/math/Random.h"
+#include "engine/render/Camera.h"
+#include "modes/SkirmishMode.h"
+#include "player/FpsActorController.h"
+#include "ui/EffectUi.h"
+#include "vehicles/Vehicle.h"
+
+namespace
+{
+constexpr float TAKE_OVER_SATELLITE_TIME = 2.5f, TAKE_OVER_SPIN_START_TIME = 1.6f, // seconds
+    TAKE_OVER_START_DISTANCE = 50;                                                 // metres
+constexpr Color black{0, 0, 0, 1}, white{1, 1, 1, 1};
+
+/// How much the player would like to be this soldier.
+float GetTakeOverScore(Actor& actor)
+{
+    float score = actor.health;
+    if (actor.fallenOver || actor.IsSwimming() || actor.IsOnLadder())
+        score -= 100;
+    if (const Ref<Squad> squad = actor.controller->GetSquad(); squad && squad->order)
+        score += squad->order->type == OrderType::Attack ? 100 : 0;
+    if (actor.IsSeated())
+    {
+        const bool flies = actor.seat->vehicle->IsAircraft();
+        score -= actor.IsDriver() ? (flies ? 200 : 40) : (flies ? 60 : 150);
+    }
+    return actor.IsHighlighted() ? score - 20 : score;
+}
+
+Ref<Actor> FindBest()
+{
+    Ref<Actor> best;
+    float highest = -999999;
+    for (const Ref<Actor>& actor : ActorManager::AliveActorsOnTeam(GameManager::PlayerTeam()))
+        if (const float score = GetTakeOverScore(*actor); actor->aiControlled && score > highest)
+        {
+            highest = score;
+            best = actor;
+        }
+    return best;
+}
+} // namespace
+
+void SkirmishMode::StopTakeOver()
+{
+    if (takeOverCoroutine.id != 0)
+        StopRoutine(takeOverCoroutine);
+    takeOverCoroutine = {};
+}
+
+Routine SkirmishMode::PlayerTakeOverBot()
+{
+    for (;;)
+    {
+        if (GameManager::gameOver)
+            break;
+        co_await Seconds(4);
+        EffectUi::FadeOut(FadeType::FullScreen, 1, black);
+        co_await Seconds(1);
+        audioSource->PlayOneShot(satelliteAudio);
+        co_await Seconds(0.5f);
+        const Ref<Actor> bot = FindBest();
+        if (!bot)
+        {
+            EffectUi::FadeIn(FadeType::FullScreen, 0.5f, black);
+            break;
+        }
+        ShowFromAbove(*bot);
+        EffectUi::FadeIn(FadeType::FullScreen, 0.8f, white);
+        co_await Seconds(3.5f);
+        EffectUi::FadeOut(FadeType::FullScreen, 0.8f, black);
+        co_await Seconds(0.2f);
+        audioSource->PlayOneShot(controlBotAudio);
+        co_await Seconds(0.3f);
+        if (bot->dead)
+        {
+            EffectUi::FadeIn(FadeType::FullScreen, 0.5f, black);
+            continue; // somebody else, then
+        }
+        bot->InstantlyReloadCarriedWeapons();
+        ActorManager::PlayerTakeOverBot(*bot);
+        break;
+    }
+    takeOverCoroutine = {};
+}
+
+void SkirmishMode::ShowFromAbove(Actor& bot)
+{
+    takeOverTarget = bot;
+    bot.hasHeroArmor = true;
+    takeOverTargetAction.Start();
+    const Ref<Camera> camera = FpsActorController::instance->tpCamera;
+    if (!camera)
+        return;
+    camera->GetTransform().SetPosition(bot.CenterPosition() + Vector3(0, TAKE_OVER_START_DISTANCE, 0));
+    camera->GetTransform().SetRotation(
+        Quaternion::LookRotation({0, -1, 0}, bot.controller->FacingDirection()));
+}
+
+/// The view falls from the sky, and comes to rest behind the soldier's back.
+void SkirmishMode::LateUpdate()
+{
+    const Ref<Camera> camera =
+        FpsActorController::instance ? FpsActorController::instance->tpCamera : Ref<Camera>();
+    if (takeOverTargetAction.TrueDone() || !takeOverTarget || !camera)
+        return;
+    const float elapsed = takeOverTargetAction.Elapsed(), fall = elapsed / TAKE_OVER_SATELLITE_TIME;
+    const Vector3 facing = takeOverTarget->controller->FacingDirection();
+    Quaternion aim = Quaternion::LookRotation(ToGround(facing)) * Quaternion::Euler({10, 0, 0});
+    Transform& place = camera->GetTransform();
+    float distance = Lerp(TAKE_OVER_START_DISTANCE, 8, fall);
+    camera->fieldOfView = Lerp(110, 50, fall);
+    if (fall < 1)
+        place.SetPosition(place.GetPosition() + Random::InsideUnitSphere() * Clamp01(1 - 2 * fall));
+    else
+    {
+        const float end = SmoothStep(0, 1, elapsed - 3);
+        distance = Lerp(8, 3, end);
+        camera->fieldOfView = Lerp(50, 10, end);
+        aim = Slerp(aim, Quaternion::LookRotation(facing), end);
+    }
+    place.SetRotation(
+        Slerp(place.GetRotation(), aim, 2 * Clamp01(elapsed - TAKE_OVER_SPIN_START_TIME) * Time::delta));
+    const Vector3 goal =
+        takeOverTarget->CenterPosition() - place.GetForward() * distance + Vector3(0, 0.5f, 0);
+    place.SetPosition(Lerp(place.GetPosition(), goal, Time::delta * 5));
+}
+
+Routine SkirmishMode::ActivateAirdropCamera()
+{
+    co_await Seconds(2);
+    if (!ActorManager::instance->player->dead || !spawningReinforcements.at(GameManager::PlayerTeam()) ||
+        !playerAirdopAnimation)
+        co_return;
+    EffectUi::FadeIn(FadeType::FullScreen, 1, black);
+    playerAirdopAnimation->ActivateCamera();
+}
