@@ -1,0 +1,81 @@
+#include "support/TestLevel.h"
+
+#include "core/ActorManager.h"
+#include "core/WaterLevel.h"
+#include "engine/content/Content.h"
+#include "engine/files/File.h"
+#include "engine/navigation/GraphFile.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Transform.h"
+#include "mapfiles/MapDescriptor.h"
+#include "modes/CapturePoint.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+class BuiltInLevel : public testing::TestWithParam<const char*>
+{
+protected:
+    template <class Visit>
+    static void EachEntrance(const Visit& visit)
+    {
+        for (const Ref<SpawnPoint>& spawn : ActorManager::instance->spawnPoints)
+        {
+            const CapturePoint& point = dynamic_cast<const CapturePoint&>(*spawn);
+            for (const Ref<GameObject>& container :
+                 {point.spawnpointContainer, point.contestedSpawnpointContainer})
+                for (const Transform* place : container->GetTransform().GetChildren())
+                    visit(point, place->GetPosition());
+        }
+    }
+
+    TestLevel level{GetParam()};
+};
+} // namespace
+
+TEST_P(BuiltInLevel, LoadsWithoutComplaints)
+{
+    EXPECT_EQ(level.log.Count(LogKind::Warning), 0);
+    EXPECT_EQ(level.log.Count(LogKind::Error), 0);
+    EXPECT_GE(ActorManager::instance->spawnPoints.size(), 5u);
+}
+
+TEST_P(BuiltInLevel, SoldiersEnterOnFreeDryGround)
+{
+    EachEntrance([](const CapturePoint& point, const Vector3& place) {
+        const std::string where = fmt::format("{} at {} {}", point.shortName, place.x, place.z);
+        const auto ground = Physics::Raycast({place + Vector3::up, -Vector3::up});
+        ASSERT_TRUE(ground) << where;
+        EXPECT_NEAR(ground->point.y, place.y, 0.2f) << where;
+        EXPECT_FALSE(Physics::Check(
+            Probe::Capsule(place + Vector3{0, 0.8f, 0}, place + Vector3{0, 1.5f, 0}, 0.35f), 1))
+            << where;
+        EXPECT_FALSE(WaterLevel::IsInWater(place)) << where;
+    });
+}
+
+TEST_P(BuiltInLevel, EveryPointIsReachedOnFootFromEveryEntrance)
+{
+    const std::string file = Content::FindFile(std::string("levels/") + GetParam() + ".cwld");
+    NavWorld world;
+    world.SetGraphs(ParseGraphs(MapDescriptor::ParseData(ReadText(file)).astarPath.GetGraphs()));
+    world.FloodFill();
+    const auto findArea = [&](const Vector3& place) {
+        constexpr float nearby = 2; // metres
+        const NearestNode nearest = world.FindNearest(place, {.graphs = 1});
+        return nearest.distance < nearby ? nearest.node.GetArea() : 0;
+    };
+    ASSERT_TRUE(world.GetGraphCount() > 0 && world.GetName(0).starts_with("Infantry"));
+    const std::uint32_t area =
+        findArea(ActorManager::instance->spawnPoints.at(0)->GetTransform().GetPosition());
+    ASSERT_GT(area, 0u);
+    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+        EXPECT_EQ(findArea(point->GetTransform().GetPosition()), area) << point->shortName;
+    EachEntrance([&](const CapturePoint& point, const Vector3& place) {
+        EXPECT_EQ(findArea(place), area) << point.shortName << " at " << place.x << " " << place.z;
+    });
+}
+
+INSTANTIATE_TEST_SUITE_P(All, BuiltInLevel, testing::Values("outpost", "island"),
+                         [](const auto& info) { return std::string(info.param); });
