@@ -126,9 +126,9 @@ void Actor::UpdateAmmoUi()
         const Weapon& weapon = activeWeapon->GetActiveSubWeapon();
         ui.SetAmmoText(weapon.ammo, weapon.spareAmmo);
     }
-    if (weapons[0])
+    if (weapons[0] && ui.PcurrentAmmo)
         ui.SetBagAmmoText(weapons[0]->ammo, weapons[0]->spareAmmo, *ui.PcurrentAmmo, *ui.PspareAmmo);
-    if (weapons[1])
+    if (weapons[1] && ui.ScurrentAmmo)
         ui.SetBagAmmoText(weapons[1]->ammo, weapons[1]->spareAmmo, *ui.ScurrentAmmo, *ui.SspareAmmo);
     for (std::size_t slot = 2; slot < weapons.size() && weapons[slot]; ++slot)
         InGameWeaponBagUI::UpdateAmmo(*weapons[slot]);
