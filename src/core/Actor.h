@@ -326,6 +326,7 @@ private:
 
     // ActorEquipment.cpp, ActorWeapons.cpp
     void PutInHand(Weapon& weapon);
+    void NoteGear(const WeaponEntry& entry, int slot);
     Ref<Transform> AddImposter(Weapon& weapon);
     void StepWeapon(int step);
     void UpdateWeapon();

@@ -159,7 +159,7 @@ LoadoutSet Actor::PickBotLoadout()
         return *std::ranges::find_if(choices, [&](const Choice& choice) { return drawn < choice.below; });
     };
     const auto get = [](int entry) {
-        const std::vector<Ref<WeaponEntry>>& all = WeaponManager::instance->allWeapons;
+        const std::vector<Ref<WeaponEntry>>& all = WeaponManager::instance->weapons;
         return entry >= 0 && entry < static_cast<int>(all.size()) ? all[entry] : Ref<WeaponEntry>();
     };
     const Choice first = draw(primary), second = draw(secondary), third = draw(gear);
