@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/ActorNameSet.h"
-#include "core/BotTurns.h"
 #include "core/ActorSkin.h"
+#include "core/BotTurns.h"
 #include "core/DamageInfo.h"
 #include "core/LevelRegistry.h"
 #include "engine/scene/Behaviour.h"
