@@ -1,3 +1,4 @@
+#include "ai/AiActorController.h"
 #include "core/ActiveRaggy.h"
 #include "core/Actor.h"
 #include "core/ActorIk.h"
@@ -38,7 +39,9 @@ void Actor::SpawnAt(const Vector3& position, const Quaternion& fullRotation, con
         SetPositionAndRotation(position, rotation);
 
     LoadoutSet loadout = forcedLoadout ? *forcedLoadout : GameModeBase::instance->GetLoadout(*this);
-    CalderscriptManager::events.onActorSelectedLoadout.Invoke(*this, &loadout, nullptr);
+    const AiActorController* const bot = FindBot();
+    CalderscriptManager::events.onActorSelectedLoadout.Invoke(*this, &loadout,
+                                                              bot ? &bot->loadoutStrategy : nullptr);
     SpawnLoadoutWeapons(loadout);
     if (aiControlled && ActorInfo)
         ActorInfo->Begin(multiLangConst::GetValue(name));
