@@ -1,13 +1,11 @@
 #include "support/TestLevel.h"
 
 #include "core/ActorManager.h"
+#include "core/Ladder.h"
 #include "core/WaterLevel.h"
-#include "engine/content/Content.h"
-#include "engine/files/File.h"
-#include "engine/navigation/GraphFile.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Transform.h"
-#include "mapfiles/MapDescriptor.h"
 #include "modes/CapturePoint.h"
 
 #include <fmt/format.h>
@@ -57,10 +55,7 @@ TEST_P(BuiltInLevel, SoldiersEnterOnFreeDryGround)
 
 TEST_P(BuiltInLevel, EveryPointIsReachedOnFootFromEveryEntrance)
 {
-    const std::string file = Content::FindFile(std::string("levels/") + GetParam() + ".cwld");
-    NavWorld world;
-    world.SetGraphs(ParseGraphs(MapDescriptor::ParseData(ReadText(file)).astarPath.GetGraphs()));
-    world.FloodFill();
+    NavWorld& world = Navigation::GetWorld();
     const auto findArea = [&](const Vector3& place) {
         constexpr float nearby = 2; // metres
         const NearestNode nearest = world.FindNearest(place, {.graphs = 1});
@@ -75,6 +70,19 @@ TEST_P(BuiltInLevel, EveryPointIsReachedOnFootFromEveryEntrance)
     EachEntrance([&](const CapturePoint& point, const Vector3& place) {
         EXPECT_EQ(findArea(place), area) << point.shortName << " at " << place.x << " " << place.z;
     });
+}
+
+TEST_P(BuiltInLevel, LaddersLeadFromTheGroundOntoTheirTowers)
+{
+    level.Run(1);
+    ASSERT_FALSE(ActorManager::instance->ladders.empty());
+    for (const Ref<Ladder>& ladder : ActorManager::instance->ladders)
+        for (const Vector3& exit : {ladder->GetBottomExitPosition(), ladder->GetTopExitPosition()})
+        {
+            const auto floor = Physics::Raycast({exit + Vector3::up, -Vector3::up});
+            ASSERT_TRUE(floor);
+            EXPECT_NEAR(floor->point.y, exit.y, 0.6f) << exit.x << " " << exit.z;
+        }
 }
 
 INSTANTIATE_TEST_SUITE_P(All, BuiltInLevel, testing::Values("outpost", "island"),

@@ -26,5 +26,8 @@ std::string FindGraphs(const std::string& mapFile)
         World::RunFrame(frame);
     }
     PathfindingManager::instance->ScanCustomLevel();
-    return PrintGraphs(Navigation::GetWorld().GetGraphs());
+    const std::vector<NavWorld::Graph> graphs = Navigation::GetWorld().GetGraphs();
+    if (graphs.empty())
+        throw std::runtime_error("no ways were found through " + mapFile);
+    return PrintGraphs(graphs);
 }
