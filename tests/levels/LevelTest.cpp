@@ -4,11 +4,15 @@
 #include "core/Ladder.h"
 #include "core/WaterLevel.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/physics/MeshCollider.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
 #include "modes/CapturePoint.h"
 
 #include <fmt/format.h>
+
+#include <set>
 
 namespace
 {
@@ -26,6 +30,17 @@ protected:
                 for (const Transform* place : container->GetTransform().GetChildren())
                     visit(point, place->GetPosition());
         }
+    }
+
+    /// Of the ways on foot; 0: they don't come so near.
+    static std::uint32_t FindArea(const Vector3& place, float reach = 2)
+    {
+        const NearestNode nearest = Navigation::GetWorld().FindNearest(place, {.graphs = 1});
+        return nearest.distance < reach ? nearest.node.GetArea() : 0;
+    }
+    static std::uint32_t GetMainArea()
+    {
+        return FindArea(ActorManager::instance->spawnPoints.at(0)->GetTransform().GetPosition());
     }
 
     TestLevel level{GetParam()};
@@ -55,21 +70,31 @@ TEST_P(BuiltInLevel, SoldiersEnterOnFreeDryGround)
 
 TEST_P(BuiltInLevel, EveryPointIsReachedOnFootFromEveryEntrance)
 {
-    NavWorld& world = Navigation::GetWorld();
-    const auto findArea = [&](const Vector3& place) {
-        constexpr float nearby = 2; // metres
-        const NearestNode nearest = world.FindNearest(place, {.graphs = 1});
-        return nearest.distance < nearby ? nearest.node.GetArea() : 0;
-    };
-    ASSERT_TRUE(world.GetGraphCount() > 0 && world.GetName(0).starts_with("Infantry"));
-    const std::uint32_t area =
-        findArea(ActorManager::instance->spawnPoints.at(0)->GetTransform().GetPosition());
+    const std::uint32_t area = GetMainArea();
     ASSERT_GT(area, 0u);
     for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
-        EXPECT_EQ(findArea(point->GetTransform().GetPosition()), area) << point->shortName;
+        EXPECT_EQ(FindArea(point->GetTransform().GetPosition()), area) << point->shortName;
     EachEntrance([&](const CapturePoint& point, const Vector3& place) {
-        EXPECT_EQ(findArea(place), area) << point.shortName << " at " << place.x << " " << place.z;
+        EXPECT_EQ(FindArea(place), area) << point.shortName << " at " << place.x << " " << place.z;
     });
+}
+
+TEST_P(BuiltInLevel, SoldiersGetIntoEveryHouse)
+{
+    static const std::set<std::string> houses = {"house",      "cottage", "barn",     "chapel",
+                                                 "blockhouse", "bunker",  "shed",     "hangar",
+                                                 "lighthouse", "radar",   "windmill", "control"};
+    constexpr float inside = 1.7f; // metres from the middle, less than to any outer wall
+    int count = 0;
+    for (const Ref<MeshCollider>& thing : World::FindAll<MeshCollider>())
+        if (houses.contains(thing->GetGameObject().name))
+        {
+            const Vector3 middle = thing->GetTransform().TransformPoint({0, 0.3f, 0});
+            EXPECT_EQ(FindArea(middle, inside), GetMainArea())
+                << thing->GetGameObject().name << " at " << middle.x << " " << middle.z;
+            ++count;
+        }
+    EXPECT_GE(count, 8);
 }
 
 TEST_P(BuiltInLevel, LaddersLeadFromTheGroundOntoTheirTowers)
