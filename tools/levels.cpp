@@ -4,12 +4,26 @@
 #include "levels/Checks.h"
 #include "levels/GeneratedLevel.h"
 #include "levels/MapFile.h"
+#include "levels/Ways.h"
 
 #include "core/Game.h"
 #include "engine/scene/World.h"
 #include "mapfiles/MapDescriptor.h"
+#include "mapfiles/UtilsIO.h"
 
 #include <iostream>
+
+namespace
+{
+void WriteLevel(const std::string& name, const GeneratedLevel& level)
+{
+    const std::string file = PROJECT_FOLDER "/content/levels/" + name + MapDescriptor::FILE_EXTENSION;
+    MapDescriptorDataV1 map = MakeMap(level);
+    MapDescriptor::Write(file, map);
+    map.astarPath.data = UtilsIO::Base64Encode(FindGraphs(file));
+    MapDescriptor::Write(file, map);
+}
+} // namespace
 
 int main(int count, char** arguments)
 try
@@ -26,8 +40,7 @@ try
         if (isCheck)
             isGood &= CheckLevel(level);
         else
-            MapDescriptor::Write(PROJECT_FOLDER "/content/levels/" + name + MapDescriptor::FILE_EXTENSION,
-                                 MakeMap(level));
+            WriteLevel(name, level);
         World::Clear();
     }
     return isGood ? 0 : 1;

@@ -30,18 +30,9 @@ struct Act
     std::function<void(Recruit&, float)> go = {}; // with the seconds that have passed
 };
 
-void Arm(Recruit& recruit)
-{
-    GameObject& rifle = Instantiate(ReadTemplate(R"({ "use": "models/ak47" })", "rifle"),
-                                    {.parent = &recruit.WeaponParent()});
-    rifle.GetTransform().SetLocalPosition(Vector3{0, -0.045f, -0.045f} -
-                                          rifle.GetTransform().FindChild("Grip")->GetLocalPosition());
-}
-
 Recruit& Add(int team, const Vector3& place, std::vector<Vector3> way = {}, float yaw = 0)
 {
-    Recruit& recruit = Recruit::Add(team, place, yaw);
-    Arm(recruit);
+    Recruit& recruit = Recruit::Add(team, place, yaw, team == 0 ? "m4" : "ak47");
     recruit.way = std::move(way);
     return recruit;
 }

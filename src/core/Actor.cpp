@@ -11,6 +11,7 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
 #include "player/FpsActorController.h"
+#include "ui/Options.h"
 
 #include <algorithm>
 
@@ -72,6 +73,17 @@ void Actor::Awake()
 
 void Actor::Start()
 {
+    std::string lowerName = name;
+    std::ranges::transform(lowerName, lowerName.begin(),
+                           [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });
+    if (Options::GetToggle(OptionToggle::BoxMen))
+        for (const Ref<MeshRenderer>& renderer : {skinnedRenderer, skinnedRendererRagdoll})
+        {
+            renderer->mesh = ActorManager::instance->boxManMesh;
+            renderer->Refresh();
+        }
+    if (lowerName == "zavo")
+        AddAccessory(ActorManager::instance->walkmanAccessory);
     if (!aiControlled)
         health = maxHealth = 180;
 }

@@ -13,6 +13,7 @@
 #include <vector>
 
 class ActiveRaggy;
+class AiActorController;
 class ActorIk;
 class ActorInfo;
 class Animation;
@@ -268,6 +269,7 @@ private:
     void UpdateOnFeet();
     void UpdatePose();
     void PublishData();
+    AiActorController* FindBot() const; // who decides for him; none: the player does
 
     // ActorSpawning.cpp
     void StandUpAnew();
@@ -326,6 +328,7 @@ private:
 
     // ActorEquipment.cpp, ActorWeapons.cpp
     void PutInHand(Weapon& weapon);
+    void NoteGear(const WeaponEntry& entry, int slot);
     Ref<Transform> AddImposter(Weapon& weapon);
     void StepWeapon(int step);
     void UpdateWeapon();

@@ -187,7 +187,8 @@ void Actor::ShowHealth() const
 void Actor::StartRecoveryWait()
 {
     const bool isInjured = health > 0 && health < 100;
-    IngameUi::instance->recoverHealthTip->SetActive(isInjured);
+    if (const Ref<GameObject>& tip = IngameUi::instance->recoverHealthTip)
+        tip->SetActive(isInjured);
     if (isInjured)
         injuredWaitRecover.Start();
 }
@@ -198,6 +199,7 @@ void Actor::RecoverFromInjury()
         return;
     health = maxHealth;
     ShowHealth();
-    IngameUi::instance->recoverHealthTip->SetActive(false);
+    if (const Ref<GameObject>& tip = IngameUi::instance->recoverHealthTip)
+        tip->SetActive(false);
     injuredWaitRecover.Stop();
 }

@@ -1,3 +1,4 @@
+#include "ai/AiActorController.h"
 #include "core/ActiveRaggy.h"
 #include "core/Actor.h"
 #include "core/ActorInfo.h"
@@ -111,7 +112,8 @@ void Actor::KillSilently()
 
 void Actor::OnGotKill(Actor& target)
 {
-    if (!aiControlled && target.aiControlled)
+    if (const AiActorController* const bot = target.FindBot();
+        !aiControlled && bot && bot->modifier.showKillMessage)
     {
         KillIndicatorUi::ShowActorMessage(multiLangConst::GetValue("击败"), target);
         KillIndicatorUi::PlayKillChime();

@@ -28,7 +28,10 @@ Ref<Weapon> Actor::SpawnWeapon(const Ref<WeaponEntry>& entry, int slot)
     weapon.ammo = weapon.configuration.ammo;
     weapons[slot] = weapon;
     if (!weapon.IsToggleable())
+    {
         weapon.GetGameObject().SetActive(false);
+        NoteGear(*entry, slot);
+    }
     return weapon;
 }
 
@@ -69,6 +72,23 @@ Ref<Transform> Actor::AddImposter(Weapon& weapon)
     imposter->SetActive(false);
     weaponImposterRenderers.emplace_back(weapon, std::move(renderers));
     return held;
+}
+
+/// Others turn to whoever carries such things.
+void Actor::NoteGear(const WeaponEntry& entry, int slot)
+{
+    const auto note = [slot](bool& has, int& at) {
+        has = true;
+        at = slot;
+    };
+    if (entry.type == LoadoutType::ResupplyAmmo)
+        note(hasAmmoBox, ammoBoxSlot);
+    else if (entry.type == LoadoutType::ResupplyHealth)
+        note(hasMedipack, medipackSlot);
+    else if (entry.type == LoadoutType::Repair)
+        note(hasRepairTool, repairToolSlot);
+    else if (entry.type == LoadoutType::SmokeScreen)
+        note(hasSmokeScreen, smokeScreenSlot);
 }
 
 Ref<Weapon> Actor::EquipNewWeaponEntry(const Ref<WeaponEntry>& entry, int slot, bool autoEquip)
@@ -126,9 +146,9 @@ void Actor::UpdateAmmoUi()
         const Weapon& weapon = activeWeapon->GetActiveSubWeapon();
         ui.SetAmmoText(weapon.ammo, weapon.spareAmmo);
     }
-    if (weapons[0])
+    if (weapons[0] && ui.PcurrentAmmo)
         ui.SetBagAmmoText(weapons[0]->ammo, weapons[0]->spareAmmo, *ui.PcurrentAmmo, *ui.PspareAmmo);
-    if (weapons[1])
+    if (weapons[1] && ui.ScurrentAmmo)
         ui.SetBagAmmoText(weapons[1]->ammo, weapons[1]->spareAmmo, *ui.ScurrentAmmo, *ui.SspareAmmo);
     for (std::size_t slot = 2; slot < weapons.size() && weapons[slot]; ++slot)
         InGameWeaponBagUI::UpdateAmmo(*weapons[slot]);

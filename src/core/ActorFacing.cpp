@@ -78,5 +78,8 @@ void Actor::ForceStance(Stance value)
 
 void Actor::ApplyRecoil(const Vector3& impulse)
 {
+    constexpr int smallThing = 3; // as clips hold weapons
+    const bool hasThrown = activeWeapon && activeWeapon->configuration.pose == smallThing;
+    animator->SetTrigger(hasThrown ? NameHash("throw") : NameHash("fire"));
     controller->ApplyRecoil(impulse);
 }

@@ -4,7 +4,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/math/Maths.h"
 #include "engine/physics/Rigidbody.h"
-#include "weapons/Weapon.h"
+#include "weapons/ThrowableWeapon.h"
 
 namespace
 {
@@ -46,6 +46,8 @@ void Actor::FallOver()
     if (!activeWeapon)
         return;
     activeWeapon->CancelReload();
+    if (auto* const throwable = dynamic_cast<ThrowableWeapon*>(&*activeWeapon))
+        throwable->CancelThrow();
     activeWeapon->SetAiming(false);
     activeWeapon->GetGameObject().SetActive(false);
 }
@@ -133,6 +135,7 @@ void Actor::FinishGettingUp()
     }
     bonusSprintSpeedAction.StartLifetime(BONUS_SPRINT_SPEED_CHARGE_TIME);
     animatedSoldierHeightOffset = 0;
+    lastSoldierHeight = GetTransform().GetPosition().y;
 }
 
 void Actor::InstantGetUp()

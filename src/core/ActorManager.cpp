@@ -35,6 +35,8 @@ void ActorManager::Describe(Class<ActorManager>& type)
     type.Field("defaultEnglishActorNameSet", &ActorManager::defaultEnglishActorNameSet);
     type.Field("defaultVehiclePrefabs", &ActorManager::defaultVehiclePrefabs);
     type.Field("defaultTurretPrefabs", &ActorManager::defaultTurretPrefabs);
+    type.Field("boxManMesh", &ActorManager::boxManMesh);
+    type.Field("walkmanAccessory", &ActorManager::walkmanAccessory);
     type.Field("createAfterDeathPrefab", &ActorManager::createAfterDeathPrefab);
     type.Field("ammoReservePrefab", &ActorManager::ammoReservePrefab);
     type.Field("tapePrefab", &ActorManager::tapePrefab);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ActorNameSet.h"
+#include "core/ActorSkin.h"
 #include "core/BotTurns.h"
 #include "core/DamageInfo.h"
 #include "core/LevelRegistry.h"
@@ -155,6 +156,8 @@ public:
     std::vector<Ref<Material>> teamActorMaterial; // blue, red, and two for monsters
     ActorNameSet defaultActorNameSet, defaultEnglishActorNameSet;
     std::vector<Ref<GameObject>> defaultVehiclePrefabs, defaultTurretPrefabs; // by spawn type
+    Ref<Mesh> boxManMesh;                                                     // for whoever likes it simple
+    ActorAccessory walkmanAccessory;
     Ref<GameObject> createAfterDeathPrefab, ammoReservePrefab, tapePrefab, genericExplosionPrefab;
     ExplosionConfiguration bloodExplosion;
 

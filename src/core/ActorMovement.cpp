@@ -26,7 +26,9 @@ void Actor::UpdateMovement(float dt)
 {
     if (aiControlled || !IngameMenuUi::IsOpen())
         UpdateStance();
-    if (!controller->OnGround())
+    const bool isOnGround = controller->OnGround();
+    animator->SetBool("touching ground", isOnGround);
+    if (!isOnGround)
         return;
     moving = controller->IsMoving();
     animator->SetBool("moving", moving);

@@ -1,3 +1,4 @@
+#include "ai/AiActorController.h"
 #include "core/ActiveRaggy.h"
 #include "core/Actor.h"
 #include "core/ActorIk.h"
@@ -80,8 +81,8 @@ bool Actor::EnterSeat(Ref<Seat> newSeat, bool kickOutOccupant)
     SetColliderLayers(hitboxColliders, Hitbox::SEATED_LAYER);
     SetColliderLayers(ragdollColliders, Hitbox::SEATED_LAYER);
     ForceStance(Stance::Stand);
-    if (occupant)
-        occupant->EnterVehicle(vehicle);
+    if (occupant && !occupant->EnterVehicle(vehicle) && occupant->FindBot())
+        occupant->FindBot()->CreateRougeSquad();
     return true;
 }
 

@@ -1,3 +1,4 @@
+#include "ai/AiActorController.h"
 #include "core/ActiveRaggy.h"
 #include "core/Actor.h"
 #include "core/ActorIk.h"
@@ -38,7 +39,9 @@ void Actor::SpawnAt(const Vector3& position, const Quaternion& fullRotation, con
         SetPositionAndRotation(position, rotation);
 
     LoadoutSet loadout = forcedLoadout ? *forcedLoadout : GameModeBase::instance->GetLoadout(*this);
-    CalderscriptManager::events.onActorSelectedLoadout.Invoke(*this, &loadout, nullptr);
+    const AiActorController* const bot = FindBot();
+    CalderscriptManager::events.onActorSelectedLoadout.Invoke(*this, &loadout,
+                                                              bot ? &bot->loadoutStrategy : nullptr);
     SpawnLoadoutWeapons(loadout);
     if (aiControlled && ActorInfo)
         ActorInfo->Begin(multiLangConst::GetValue(name));
@@ -159,7 +162,7 @@ LoadoutSet Actor::PickBotLoadout()
         return *std::ranges::find_if(choices, [&](const Choice& choice) { return drawn < choice.below; });
     };
     const auto get = [](int entry) {
-        const std::vector<Ref<WeaponEntry>>& all = WeaponManager::instance->allWeapons;
+        const std::vector<Ref<WeaponEntry>>& all = WeaponManager::instance->weapons;
         return entry >= 0 && entry < static_cast<int>(all.size()) ? all[entry] : Ref<WeaponEntry>();
     };
     const Choice first = draw(primary), second = draw(secondary), third = draw(gear);

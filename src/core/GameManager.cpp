@@ -13,6 +13,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Overlay.h"
 #include "modes/GameModeBase.h"
+#include "player/FpsActorController.h"
+#include "player/TamberInput.h"
 
 #include <fmt/format.h>
 
@@ -111,6 +113,12 @@ void GameManager::Start()
 
 void GameManager::Update()
 {
+    if (TamberInput::IsInitialized())
+    {
+        TamberInput::Update();
+        TamberInput::SetScrollEnabled(!TamberInput::GetButton(KeyBinds::ScopeModifier) &&
+                                      !FpsActorController::IsCursorFree());
+    }
     if (!gameOver && Input::GetKeyDown(KeyCode::Home))
         hudEnabled = !hudEnabled;
     if (Input::GetKeyDown(KeyCode::F11))

@@ -1,65 +1,182 @@
 #include "player/FpsActorController.h"
 
+#include "core/ActiveRaggy.h"
 #include "core/Actor.h"
+#include "core/FootstepAudio.h"
 #include "core/GameManager.h"
+#include "core/SoundBank.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/input/Input.h"
+#include "engine/physics/CharacterController.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
-#include "modes/SpawnPoint.h"
+#include "modes/GameModeBase.h"
+#include "player/FirstPersonMover.h"
+#include "player/PlayerFpParent.h"
+#include "weapons/Weapon.h"
 
 void FpsActorController::Describe(Class<FpsActorController>& type)
 {
     type.Field("fpCamera", &FpsActorController::fpCamera);
+    type.Field("fpViewModelCamera", &FpsActorController::fpViewModelCamera);
     type.Field("tpCamera", &FpsActorController::tpCamera);
+    type.Field("fpParent", &FpsActorController::fpParent);
+    type.Field("weaponParent", &FpsActorController::weaponParent);
+    type.Field("tpWeaponParent", &FpsActorController::tpWeaponParent);
+    type.Field("bulletFlybySoundbank", &FpsActorController::bulletFlybySoundbank);
+    type.Field("kickHitSoundbank", &FpsActorController::kickHitSoundbank);
+    type.Field("defaultMix", &FpsActorController::defaultMix);
+    type.Field("enclosedMix", &FpsActorController::enclosedMix);
+    type.Field("deafMix", &FpsActorController::deafMix);
     type.Field("lqDistance", &FpsActorController::lqDistance);
+    type.Method("Undeafen", &FpsActorController::Undeafen);
 }
 
 void FpsActorController::Awake()
 {
     instance = *this;
-}
-
-Ref<Camera> FpsActorController::GetActiveCamera() const
-{
-    return overrideCamera ? overrideCamera : tpCamera && tpCamera->IsEnabled() ? tpCamera : fpCamera;
-}
-
-void FpsActorController::SetOverrideCamera(Camera& camera)
-{
-    constexpr int firstPersonLayers = 1 << 18 | 1 << 19;
+    controller = GetComponent<FirstPersonMover>();
+    characterController = GetComponent<CharacterController>();
+    controller->onJump = [this] { OnJump(); };
+    controller->onLand = [this] { OnLand(); };
+    fpCameraRoot = fpParent->fpCameraRoot;
+    fpCamera->farClipPlane = tpCamera->farClipPlane = Options::maxDrawDistance;
     DisableCameras();
-    if (overrideCamera)
-        overrideCamera->SetEnabled(false);
-    camera.cullingMask &= ~firstPersonLayers;
-    camera.SetEnabled(true);
-    overrideCamera = camera;
+    ForceStandStance();
+    DisableInput();
 }
 
-void FpsActorController::CancelOverrideCamera()
+void FpsActorController::Start()
 {
-    if (overrideCamera)
-        overrideCamera->SetEnabled(false);
-    overrideCamera = {};
-    (firstPerson ? fpCamera : tpCamera)->SetEnabled(true);
+    actorLocalOrigin = actor->GetTransform().GetLocalPosition();
+    thirdpersonRenderers = actor->ragdoll->animatedObject->FindAllInChildren<MeshRenderer>(true);
+    if (defaultMix)
+        defaultMix->TransitionTo(0);
+    if (!GameManager::IsSpectating())
+        StartRoutine(JoinBattle());
 }
 
-void FpsActorController::DisableCameras()
+/// He goes to the front with the first wave.
+Routine FpsActorController::JoinBattle()
 {
-    for (const Ref<Camera>& camera : {fpCamera, tpCamera})
-        if (camera)
-            camera->SetEnabled(false);
+    ThirdPersonCamera();
+    co_await EndOfFrame();
+    hasAcceptedLoadoutOnce = true;
+    GameModeBase::instance->PlayerAcceptedLoadoutFirstTime();
 }
 
-void FpsActorController::SetPositionAndRotation(const Vector3& position, const Quaternion& rotation)
+void FpsActorController::FixedUpdate()
 {
-    GetTransform().SetPositionAndRotation(position, rotation);
+    const bool cannotFall = !controller->IsWalking() || controller->OnGround() || actor->fallenOver ||
+                            actor->dead || actor->seat || actor->immersedInWater;
+    if (cannotFall)
+        hasNotBeenGroundedAction.Start();
+    if (actor->parachuteDeployed || !hasNotBeenGroundedAction.TrueDone() || actor->fallenOver ||
+        controller->Velocity().y >= 0)
+        return;
+    constexpr float FALLING_BALANCE_DRAIN_SPEED = 200;
+    actor->balance -= FALLING_BALANCE_DRAIN_SPEED * Time::delta;
+    actor->OnBalanceSetManually();
 }
 
-LoadoutSet FpsActorController::GetLoadout()
+void FpsActorController::Update()
 {
-    return GameManager::instance->loadout;
+    PlayFootsteps();
+    if (TamberInput::GetButtonDown(KeyBinds::Crouch) && actor->stance == Stance::Prone)
+        proneInput.Reset();
+    if (HoldingSprint())
+        crouchInput.Reset();
+    UpdateMover();
+    UpdateAim();
+    if (TamberInput::GetButtonDown(KeyBinds::Fire) && actor->dead && readyToRespawnCooldownAction.TrueDone())
+        hasAcceptedLoadoutAfterDeath = true;
+    UpdateEyeHeight();
+    if (inputEnabled && Time::scale > 0)
+        ReadActions();
+    if (const Ref<Camera> camera = GetActiveCamera())
+    {
+        constexpr float LQ_DISTANCE = 12000;
+        lqDistance = LQ_DISTANCE / camera->fieldOfView;
+        activeCameraLocalToWorldMatrix = camera->GetTransform().GetWorld();
+        activeCameraWorldToLocalMatrix = Inverse(activeCameraLocalToWorldMatrix);
+    }
 }
 
-Ref<SpawnPoint> FpsActorController::SelectedSpawnPoint()
+void FpsActorController::PlayFootsteps()
 {
-    return {};
+    if (!std::exchange(controller->playFootStepAudio, false))
+        return;
+    const Ref<AudioSource> source = FindComponent<AudioSource>();
+    if (!source || !FootstepAudio::instance)
+        return;
+    const bool isProne = actor->stance == Stance::Prone, isWet = actor->feetAreInWater;
+    source->pitch = isWet || isProne ? 0.5f : 1;
+    source->volume = isWet ? 0.5f : isProne ? 0.15f : 0.4f;
+    source->PlayOneShot(isWet ? FootstepAudio::GetWaterClip() : FootstepAudio::GetOutdoorClip());
+}
+
+void FpsActorController::UpdateAim()
+{
+    constexpr float BASE_SENSITIVITY = 4, LEAN_SPEED = 8, widestFineFov = 60;
+    fpParent->lean = MoveTowards(fpParent->lean, Lean(), LEAN_SPEED * Time::delta);
+    float sensitivity = BASE_SENSITIVITY * Options::GetScaledMouseSensitivity(OptionSlider::MouseSensitivity);
+    if (actor->activeWeapon)
+        if (const Weapon& weapon = actor->activeWeapon->GetActiveSubWeapon(); weapon.ShouldUseFineAim())
+        {
+            const float fov =
+                weapon.renderTextureCamera ? weapon.renderTextureCamera->fieldOfView * 2 : weapon.GetAimFov();
+            sensitivity *= Clamp01(fov / widestFineFov);
+            if (weapon.aiming)
+                sensitivity *= weapon.configuration.aimSensitivityMultiplier;
+        }
+    controller->mouseLook.sensitivity = sensitivity;
+    if (actor->IsAiming())
+        fpParent->Aim();
+    else
+        fpParent->StopAim();
+}
+
+void FpsActorController::ReadActions()
+{
+    ReadWeaponKeys();
+    crouchInput.Update();
+    proneInput.Update();
+    aimInput.Update();
+    if (TamberInput::GetButton(KeyBinds::Kick) && !actor->IsSeated() && !actor->IsSwimming() &&
+        kickCooldownAction.TrueDone() && !IsReloading() && actor->stance != Stance::Prone)
+        StartRoutine(Kick());
+    if (TamberInput::GetButton(KeyBinds::Use))
+        ReadUse();
+}
+
+void FpsActorController::ReadWeaponKeys()
+{
+    for (int slot = 0; slot < 5; ++slot)
+        if (TamberInput::GetButtonDown(static_cast<KeyBinds>(static_cast<int>(KeyBinds::Weapon1) + slot)))
+            actor->SwitchWeapon(slot);
+    for (int seat = 0; seat < 7; ++seat)
+        if (actor->IsSeated() &&
+            Input::GetKeyDown(static_cast<KeyCode>(static_cast<int>(KeyCode::F1) + seat)))
+            actor->SwitchSeat(seat, true);
+    if (TamberInput::GetButtonDown(KeyBinds::NextWeapon))
+        actor->NextWeapon();
+    else if (TamberInput::GetButtonDown(KeyBinds::PreviousWeapon))
+        actor->PreviousWeapon();
+}
+
+void FpsActorController::ReadUse()
+{
+    if (!actor->IsSeated() && !actor->IsOnLadder())
+    {
+        if (actor->CanEnterSeat())
+            SampleUseRay();
+    }
+    else if (cannotLeaveAction.TrueDone())
+    {
+        if (actor->IsOnLadder())
+            actor->ExitLadder();
+        else if (allowExitVehicle)
+            LeaveCurrentSeat();
+    }
 }

@@ -1,6 +1,9 @@
 #include "ui/Options.h"
 
+#include "engine/content/Content.h"
 #include "engine/files/Preferences.h"
+#include "engine/scene/GameObject.h"
+#include "player/TamberInput.h"
 
 #include <array>
 
@@ -50,6 +53,15 @@ constexpr std::array<Setting<float>, 10> sliders{{{"SfxVolume", 1},
                                                   {"MusicStingVolume", 0.7f},
                                                   {"JoystickDeadzone", 0.1f}}};
 } // namespace
+
+void Options::Awake()
+{
+    instance = *this;
+    if (TamberInput::IsInitialized())
+        return;
+    TamberInput::Initialize();
+    TamberInput::LoadPreset(Content::Get<GameObject>("player/keys").GetComponent<TamberInputPreset>());
+}
 
 bool Options::GetToggle(OptionToggle id)
 {

@@ -54,11 +54,12 @@ enum class OptionSlider
 class Options : public Behaviour
 {
 public:
-    void Awake() override { instance = *this; }
+    void Awake() override;
 
     static bool GetToggle(OptionToggle id);
     static int GetDropdown(OptionDropdown id);
     static float GetSlider(OptionSlider id);
+    static float GetScaledMouseSensitivity(OptionSlider id) { return GetSlider(id) * GetSlider(id); }
     void ApplyAtEndOfFrame() {}
 
     static inline Ref<Options> instance;

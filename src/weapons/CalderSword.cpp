@@ -49,7 +49,7 @@ void CalderSword::Update()
     if (skeweredActor && isFast && shakeAction.TrueDone())
     {
         shakeAction.Start();
-        PlayerFpParent::ApplyScreenshake(1, 2);
+        PlayerFpParent::instance->ApplyScreenshake(1, 2);
     }
 }
 
@@ -84,7 +84,7 @@ Ref<Actor> CalderSword::FindInFront() const
 void CalderSword::Skewer(Actor& actor)
 {
     shakeAction.Start();
-    PlayerFpParent::ApplyScreenshake(13, 3);
+    PlayerFpParent::instance->ApplyScreenshake(13, 3);
     PlaySound(skewerSound);
     skeweredActor = actor;
     sprintBobMultiplier = 0.15f;
@@ -103,14 +103,14 @@ void CalderSword::Ram(Actor& actor)
 {
     const Vector3 way = Normalize(actor.Position() - user->Position());
     actor.KnockOver(way * RAM_FORCE);
-    PlayerFpParent::ApplyScreenshake(13, 3);
-    PlayerFpParent::ApplyRecoil(Inverse(GetTransform().GetRotation()) * (way * -3), true);
+    PlayerFpParent::instance->ApplyScreenshake(13, 3);
+    PlayerFpParent::instance->ApplyRecoil(Inverse(GetTransform().GetRotation()) * (way * -3), true);
     PlaySound(ramSound);
 }
 
 void CalderSword::Unskewer()
 {
-    PlayerFpParent::ApplyScreenshake(7, 3);
+    PlayerFpParent::instance->ApplyScreenshake(7, 3);
     PlaySound(tossSound);
     Actor& actor = *std::exchange(skeweredActor, {});
     const Vector3 ahead = GetTransform().GetForward(), tip = thirdPersonTransform

@@ -124,6 +124,7 @@ void Weapon::SetUser(const Ref<Actor>& soldier)
 void Weapon::Equip(Actor& soldier)
 {
     SetUser(soldier);
+    WearColors(soldier.skinnedRenderer->palette);
     if (targetTracker)
         targetTracker->OnEquip();
 }

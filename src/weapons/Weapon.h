@@ -16,6 +16,7 @@ class Animator;
 class Camera;
 class LineRenderer;
 class MeshRenderer;
+class Palette;
 class Projectile;
 class TargetTracker;
 class Texture;
@@ -60,6 +61,7 @@ public:
     virtual void CullFpsObjects();
     Ref<GameObject> CreateTpImposter(Ref<Transform>& thirdPersonNode);
     void SetupFirstPerson();
+    void WearColors(const Ref<Palette>& palette); // the team's band, and the player's sleeves
     virtual void Hide();
     virtual void Show();
     void OnWeaponAnimatorActivated();

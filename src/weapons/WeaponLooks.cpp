@@ -31,6 +31,15 @@ void Weapon::FindRenderers(bool thirdperson)
             std::erase(nonScopeRenderers, inScope);
 }
 
+void Weapon::WearColors(const Ref<Palette>& palette)
+{
+    for (const Ref<MeshRenderer>& renderer : GetGameObject().FindAllInChildren<MeshRenderer>(true))
+    {
+        renderer->palette = palette;
+        renderer->Paint();
+    }
+}
+
 void Weapon::Hide()
 {
     isHidden = true;

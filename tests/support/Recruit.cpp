@@ -6,8 +6,22 @@
 #include "engine/content/Template.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Register.h"
+#include "weapons/Weapon.h"
+#include "weapons/WeaponManager.h"
 
-Recruit& Recruit::Add(int team, const Vector3& position, float yaw, const LoadoutSet& loadout)
+namespace
+{
+void Arm(Actor& actor, const std::string& weapon)
+{
+    for (int slot = 0; slot < 5; ++slot)
+        actor.DropWeapon(slot);
+    for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
+        if (entry->prefab->name == weapon)
+            actor.EquipNewWeaponEntry(entry, 0, true);
+}
+} // namespace
+
+Recruit& Recruit::Add(int team, const Vector3& position, float yaw, const std::string& weapon)
 {
     Register<Recruit>();
     const std::string uniform = team == 0 ? "blue" : "red";
@@ -17,7 +31,8 @@ Recruit& Recruit::Add(int team, const Vector3& position, float yaw, const Loadou
                        .GetComponent<Actor>();
     actor.SetTeam(team);
     ActorManager::Register(actor);
-    actor.SpawnAt(position, Quaternion::Euler({0, yaw, 0}), &loadout);
+    actor.SpawnAt(position, Quaternion::Euler({0, yaw, 0}));
+    Arm(actor, weapon);
     auto& recruit = static_cast<Recruit&>(*actor.controller);
     recruit.view = Quaternion::Euler({0, yaw, 0}) * Vector3::forward;
     return recruit;
@@ -39,6 +54,11 @@ bool Recruit::CurrentWaypoint(Vector3& waypoint)
         return false;
     waypoint = way[0];
     return true;
+}
+
+void Recruit::EndLadder(const Vector3& exitPosition, const Quaternion& flatFacing)
+{
+    actor->SetPositionAndRotation(exitPosition, flatFacing);
 }
 
 Transform& Recruit::WeaponParent()

@@ -8,14 +8,15 @@
 class Recruit : public IdleController
 {
 public:
-    /// Alive, and unarmed unless he is given something.
-    static Recruit& Add(int team, const Vector3& position, float yaw = 0, const LoadoutSet& loadout = {});
+    /// Alive, with this weapon ("ak47") or with none.
+    static Recruit& Add(int team, const Vector3& position, float yaw = 0, const std::string& weapon = "");
 
     Vector3 FacingDirection() override;
     Vector3 Velocity() override;
     bool IsMoving() override { return !way.empty(); }
     bool CurrentWaypoint(Vector3& waypoint) override;
     void MarkReachedWaypoint() override { way.erase(way.begin()); }
+    bool Fire() override { return fires; }
     bool IsSprinting() override { return speed > 5; }
     bool UseSprintingAnimation() override { return IsMoving() && IsSprinting(); }
     bool Crouch() override { return stance == Stance::Crouch; }
@@ -23,6 +24,7 @@ public:
     bool DeployParachute() override { return true; }
     Vector2 ParachuteInput() override { return glide; }
     float LadderInput() override { return climb; }
+    void EndLadder(const Vector3& exitPosition, const Quaternion& flatFacing) override;
     Vector3 SwimInput() override { return Velocity(); }
     Transform& WeaponParent() override;
 
@@ -32,4 +34,5 @@ public:
     Vector3 view;    // zero: where he walks
     float climb = 0; // on ladders
     Vector2 glide;
+    bool fires = false;
 };

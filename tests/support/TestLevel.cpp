@@ -16,7 +16,7 @@ namespace
 {
 void WaitForStart()
 {
-    constexpr int longest = 100; // frames
+    constexpr int longest = 10000; // frames
     for (int frames = 0; !GameManager::instance->ingame; ++frames)
     {
         if (frames == longest)
@@ -29,7 +29,8 @@ void WaitForStart()
 
 TestLevel::TestLevel(const std::string& scene, const GameModeParameters& parameters)
 {
-    GameManager::StartLevel({.sceneName = "content:tests/scenes/" + scene}, parameters);
+    const bool isBuiltIn = !Content::FindFile("levels/" + scene + MapDescriptor::FILE_EXTENSION).empty();
+    GameManager::StartLevel({.sceneName = isBuiltIn ? scene : "content:tests/scenes/" + scene}, parameters);
     WaitForStart();
 }
 

@@ -14,7 +14,7 @@ struct Vector3;
 class TestLevel
 {
 public:
-    explicit TestLevel(const std::string& scene = "flat", // in tests/content/scenes
+    explicit TestLevel(const std::string& scene = "flat", // in tests/content/scenes, or one of the game's own
                        const GameModeParameters& parameters = GetParameters());
     explicit TestLevel(const MapDescriptorDataV1& map, // through its file, as players load it
                        const GameModeParameters& parameters = GetParameters());

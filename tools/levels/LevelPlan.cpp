@@ -128,6 +128,8 @@ void LevelPlan::Describe(Class<LevelPlan>& type)
     type.Field("rows", &LevelPlan::rows);
     type.Field("zones", &LevelPlan::zones);
     type.Field("middle", &LevelPlan::middle);
+    type.Field("eye", &LevelPlan::eye);
+    type.Field("look", &LevelPlan::look);
 }
 
 LevelPlan LevelPlan::Read(const std::string& file)

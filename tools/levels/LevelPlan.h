@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/math/Vector2.h"
+#include "engine/math/Vector3.h"
 #include "engine/scene/types/RecordType.h"
 
 #include <string>
@@ -109,6 +110,7 @@ struct LevelPlan
     std::vector<Row> rows;
     std::vector<Zone> zones;
     std::string middle; // the point both teams race for
+    Vector3 eye, look;  // what players see before they enter: from where, and the middle of the picture
 };
 
 const MemberType& TypeFor(TypeTag<LevelPlan::Item>);

@@ -145,7 +145,8 @@ MapDescriptorDataV1 MakeMap(const GeneratedLevel& level)
     AddThings(level, map);
     map.minimapCamera.position.position = Vector3{0, size * 0.77f + sea, 0};
     map.minimapCamera.fieldOfView = 66;
-    map.sceneryCamera.transform = {GetOnMap({-size * 0.3f, 60, -size * 0.45f}), Vector3{14, 34, 0}};
+    map.sceneryCamera.transform = {GetOnMap(level.plan.eye),
+                                   Quaternion::LookRotation(level.plan.look - level.plan.eye).GetEuler()};
     map.worldData = {sea, 1};
     map.timeOfDay = MakeLight();
     for (const char* const material : materials)

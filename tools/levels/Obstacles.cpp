@@ -122,6 +122,18 @@ bool Obstacles::IsBetween(const Vector3& from, const Vector3& to) const
     return false;
 }
 
+bool Obstacles::HasRoom(const Vector3& floor, float radius) const
+{
+    const Vector3 middle = floor + Vector3{0, 1, 0};
+    for (const Thing& thing : things)
+        if (Distance(thing.center, middle) < thing.radius + radius + 1)
+            for (std::size_t i = thing.first; i < thing.end; ++i)
+                for (const float height : {0.6f, 1.0f, 1.4f, 1.8f})
+                    if (!shapes[i].isLeaves && shapes[i].Holds(floor + Vector3{0, height, 0}, radius))
+                        return false;
+    return true;
+}
+
 void Obstacles::Mark(PlaneField& bodies, PlaneField& cover,
                      const std::function<float(const Vector2&)>& getFloor) const
 {

@@ -33,6 +33,7 @@ class Obstacles
 public:
     void Add(const std::string& model, const PlacedThing& thing);
     bool IsBetween(const Vector3& from, const Vector3& to) const;
+    bool HasRoom(const Vector3& floor, float radius) const;  // for somebody who stands there
     const Footprint& GetFootprint(const std::string& model); // of what stands below two metres
 
     /// Marks where bodies can't go and where a crouching soldier finds cover, 0 there.

@@ -158,7 +158,7 @@ std::vector<Vector2> GeneratedLevel::ChooseSpawns(const LevelPlan::Item& around,
         const auto isHidden = [&](const Vector2& eye) { return toSolid[eye] <= 0 || !Sees(eye, at); };
         if (std::max(std::abs(at.x), std::abs(at.y)) < plan.size / 2 - 10 && GetFloor(at) > 0.4f &&
             toSolid[at] > 0.7f && land.GetSlope(at) < 25 && std::ranges::all_of(chosen, isFar) &&
-            std::ranges::all_of(eyes, isHidden))
+            obstacles.HasRoom({at.x, GetFloor(at), at.y}, 0.5f) && std::ranges::all_of(eyes, isHidden))
             chosen.push_back(at);
     }
     return chosen;

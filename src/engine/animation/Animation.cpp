@@ -83,7 +83,7 @@ void Animation::Update(float seconds)
     const AnimationClip& clip = *clips[playing];
     const float before = time;
     time += seconds;
-    Mix(posture.data(), motions[playing].At(time), rig->MakeMask({&clip}), 1, rig->layout);
+    MixFrames(posture.data(), motions[playing].At(time), rig->MakeMask({&clip}), 1, rig->layout);
     puppet->Show(posture.data(), {});
     if (!clip.loop && time >= clip.length)
         Stop();

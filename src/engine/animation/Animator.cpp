@@ -269,7 +269,8 @@ void Animator::Pose()
     std::ranges::copy(rig.rest, posture);
     for (const auto& [motion, mask, seconds, weight] : samples)
         if (weight > 0)
-            (motion->GetClip().further ? Add : Mix)(posture, motion->At(seconds), *mask, weight, rig.layout);
+            (motion->GetClip().further ? Add : MixFrames)(posture, motion->At(seconds), *mask, weight,
+                                                          rig.layout);
     puppet->Show(posture, wishes);
 }
 

@@ -83,7 +83,8 @@ PostureMask PostureMask::All()
     return mask;
 }
 
-void Mix(float* posture, const Frames& other, const PostureMask& mask, float weight, PostureLayout layout)
+void MixFrames(float* posture, const Frames& other, const PostureMask& mask, float weight,
+               PostureLayout layout)
 {
     const int values = layout.GetValue(0), end = layout.GetSize();
     for (int at = 0; at < values; at += 16)

@@ -56,7 +56,8 @@ struct Frames
 };
 
 /// Moves a posture towards another.
-void Mix(float* posture, const Frames& other, const PostureMask& mask, float weight, PostureLayout layout);
+void MixFrames(float* posture, const Frames& other, const PostureMask& mask, float weight,
+               PostureLayout layout);
 
 /// Adds a further turn and shift, such as a flinch, to whatever the posture is.
 void Add(float* posture, const Frames& further, const PostureMask& mask, float weight, PostureLayout layout);

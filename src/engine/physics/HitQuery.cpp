@@ -7,24 +7,33 @@ namespace
 {
 constexpr float nowhere = 1e9f; // where spheres without a body wait to be used again
 
-/// The uppermost hitbox on the way to the root stands for the whole body.
-std::uint64_t FindTop(const Collider& hitbox)
+/// The uppermost object with a hitbox on the way to the root.
+Transform& FindTop(const Collider& hitbox)
 {
-    std::uint64_t top = 0;
-    for (const Transform* at = &hitbox.GetTransform(); at; at = at->GetParent())
+    Transform* top = nullptr;
+    for (Transform* at = &hitbox.GetTransform(); at; at = at->GetParent())
         if (const Ref<Collider> collider = at->GetGameObject().FindComponent<Collider>();
             collider && collider->IsHitbox())
-            top = collider->GetId();
-    return top;
+            top = at;
+    return *top;
+}
+
+/// However the bones between the two are turned.
+float GetLongestDistance(const Transform& top, const Transform& bone)
+{
+    float distance = 0;
+    for (const Transform* at = &bone; at != &top; at = at->GetParent())
+        distance += Length(at->GetLocalPosition() * at->GetParent()->GetWorldScale());
+    return distance;
 }
 } // namespace
 
 void HitQuery::Add(Collider& hitbox)
 {
-    const std::uint64_t top = FindTop(hitbox);
+    const Ref<Transform> top = FindTop(hitbox);
     auto body = std::ranges::find(bodies, top, &Body::top);
     if (body == bodies.end())
-        body = std::ranges::find(bodies, std::uint64_t(), &Body::top);
+        body = std::ranges::find_if(bodies, [](const Body& other) { return other.hitboxes.empty(); });
     if (body == bodies.end())
     {
         const std::size_t used = bodies.size();
@@ -35,16 +44,14 @@ void HitQuery::Add(Collider& hitbox)
     }
     body->top = top;
     body->hitboxes.push_back(&hitbox);
+    body->isMeasured = false;
     hitbox.hitBody = static_cast<int>(body - bodies.begin());
     NoteMove(hitbox.hitBody);
 }
 
 void HitQuery::Remove(Collider& hitbox)
 {
-    Body& body = bodies[hitbox.hitBody];
-    std::erase(body.hitboxes, &hitbox);
-    if (body.hitboxes.empty())
-        body.top = 0;
+    std::erase(bodies[hitbox.hitBody].hitboxes, &hitbox);
     NoteMove(std::exchange(hitbox.hitBody, -1));
 }
 
@@ -54,41 +61,53 @@ void HitQuery::NoteMove(int body)
         moved.push_back(body);
 }
 
-void HitQuery::Prepare()
+void HitQuery::Follow()
 {
-    if (moved.empty())
-        return; // other threads may be asking
-    for (const int body : moved)
-        Measure(body);
+    for (const int number : moved)
+    {
+        Body& body = bodies[number];
+        body.hasMoved = body.isPlaced = false;
+        x[number] = nowhere;
+        if (body.hitboxes.empty())
+            continue;
+        if (!body.isMeasured || body.hitboxes[0]->HasNewScale())
+            Measure(number);
+        const Vector3 place = body.top->GetPosition();
+        x[number] = place.x;
+        y[number] = place.y;
+        z[number] = place.z;
+    }
     moved.clear();
 }
 
-/// The sphere around all hitboxes of a body, where they are now.
 void HitQuery::Measure(int number)
 {
     Body& body = bodies[number];
-    body.hasMoved = false;
-    x[number] = nowhere;
-    if (body.hitboxes.empty())
-        return;
-    Vector3 low = Vector3::one * nowhere, high = -low;
+    body.isMeasured = true;
+    radius[number] = 0;
     for (Collider* hitbox : body.hitboxes)
     {
         if (hitbox->HasNewScale())
             hitbox->Build();
+        const Probe& form = hitbox->local;
+        radius[number] = std::max(radius[number], GetLongestDistance(*body.top, hitbox->GetTransform()) +
+                                                      Length(form.center) + Length(form.core) + form.radius);
+    }
+}
+
+void HitQuery::Place(int number)
+{
+    Body& body = bodies[number];
+    if (body.isPlaced)
+        return; // other threads may be asking
+    body.isPlaced = true;
+    for (Collider* hitbox : body.hitboxes)
         hitbox->Place();
-        low = Min(low, hitbox->form.center);
-        high = Max(high, hitbox->form.center);
-    }
-    const Vector3 middle = (low + high) / 2;
-    float reach = 0;
-    for (const Collider* hitbox : body.hitboxes)
-    {
-        const Probe& form = hitbox->form;
-        reach = std::max(reach, Distance(form.center, middle) + Length(form.core) + form.radius);
-    }
-    x[number] = middle.x;
-    y[number] = middle.y;
-    z[number] = middle.z;
-    radius[number] = reach;
+}
+
+void HitQuery::Prepare()
+{
+    Follow();
+    for (std::size_t i = 0; i < bodies.size(); ++i)
+        Place(static_cast<int>(i));
 }

@@ -5,8 +5,8 @@
 #include <vector>
 
 /// Finds the hitboxes along a line or near a place: those colliders that ride on animated bones and are never
-/// simulated. Hitboxes below another one belong to the same body. One sphere a body sorts out all far ones,
-/// and a body is measured again only when somebody asks after it has moved.
+/// simulated. Hitboxes below another one belong to the same body. A sphere around all that a body can reach
+/// sorts out the far ones; only of near ones it matters where the hitboxes are.
 class HitQuery
 {
 public:
@@ -15,7 +15,9 @@ public:
     static void Add(Collider& hitbox);
     static void Remove(Collider& hitbox);
     static void NoteMove(int body);
-    static void Prepare(); // measures whoever has moved
+    static void Follow();        // whoever has moved
+    static void Place(int body); // puts its hitboxes where its bones are
+    static void Prepare();       // both, for everybody
 
     /// The visitor may shorten the reach. The girth is the radius around a moving probe.
     template <class Visit>
@@ -39,17 +41,20 @@ public:
             }
             for (std::size_t i = 0; least <= 0 && i < block; ++i)
                 if (gap[i] <= 0)
+                {
+                    Place(static_cast<int>(first + i));
                     for (Collider* hitbox : bodies[first + i].hitboxes)
                         visit(*hitbox);
+                }
         }
     }
 
 private:
     struct Body
     {
-        std::uint64_t top = 0; // the id of the uppermost hitbox
+        Ref<Transform> top; // where the uppermost hitbox is
         std::vector<Collider*> hitboxes;
-        bool hasMoved = false;
+        bool hasMoved = false, isMeasured = false, isPlaced = false;
     };
 
     static void Measure(int body);

@@ -105,7 +105,7 @@ void Rigidbody::Assemble()
 
 void Rigidbody::Weigh(const Weight& wanted)
 {
-    const bool turnsKinematic = wanted.isKinematic != weight.isKinematic;
+    const bool turnsKinematic = isKinematic != body->isKinematicObject();
     weight = wanted;
     btVector3 inertia = btVector3(1, 1, 1) * mass;
     if (!parts.empty())

@@ -16,7 +16,9 @@ btTransform GetPlace(const Probe& form)
 Search::Search(const Ray& ray, float reach, int mask, Physics::Ignored ignored)
     : ray{ray.origin, Normalize(ray.direction)}, reach(reach), mask(mask), ignored(ignored)
 {
-    Physics::Prepare();
+    ColliderTree::Prepare();
+    if (mask & HitQuery::layers)
+        HitQuery::Follow();
 }
 
 Search::Search(const Probe& probe, const Vector3& way, float reach, int mask, Physics::Ignored ignored)

@@ -76,7 +76,7 @@ btDiscreteDynamicsWorld& Simulation::GetWorld()
 
 void Simulation::Step(float seconds)
 {
-    Physics::Prepare();
+    ColliderTree::Prepare();
     EachActive<Rigidbody>([&](Rigidbody& body) { body.BeforeStep(seconds); });
     Joint::BeforeStep();
     if (FindWorld())

@@ -12,6 +12,7 @@
 #include "editor/MapEditorGameAssistant.h"
 #include "editor/MaterialList.h"
 #include "editor/MeComponents.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/platform/Log.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Terrain.h"
@@ -210,6 +211,8 @@ void GameSceneConstructorV1::EndSceneConstruction()
         descriptor->atmosphereData.CopyTo(*assistant->colorGrading, *assistant->timeOfDay);
     }
     assistant->lateAwake->SetActive(true);
+    if (!descriptor->astarPath.data.empty())
+        Navigation::FinishScan(); // now that its ladders stand
     ShadeGround();
 }
 

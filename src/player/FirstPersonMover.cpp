@@ -1,0 +1,124 @@
+#include "player/FirstPersonMover.h"
+
+#include "core/Extensions.h"
+#include "engine/math/Maths.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Time.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+constexpr float jumpSpeed = 5.2f, groundHold = 8, swimSpeedFactor = 0.6f; // metres per second
+constexpr float groundGrip = 45, airGrip = 7;                             // metres per second squared
+constexpr float gravityFactor = 1.4f;                                     // he doesn't hang in the air
+constexpr float swimmingDepth = 1.35f; // metres from the surface to his feet
+constexpr float stepsPerMetre = 0.2f;  // of the whole cycle
+} // namespace
+
+void FirstPersonMover::Describe(Class<FirstPersonMover>& type)
+{
+    type.Field("head", &FirstPersonMover::head);
+}
+
+void FirstPersonMover::Awake()
+{
+    capsule = GetComponent<CharacterController>();
+}
+
+bool FirstPersonMover::IsWalking() const
+{
+    return capsule->IsEnabled();
+}
+
+bool FirstPersonMover::OnGround() const
+{
+    return capsule->IsGrounded() || inWater;
+}
+
+/// From now on his body turns with him, so it takes over where his head looks.
+void FirstPersonMover::EnableCharacterController()
+{
+    if (capsule->IsEnabled())
+        return;
+    const Vector3 view = head->GetRotation().GetEuler();
+    capsule->SetEnabled(true);
+    GetTransform().SetRotation(Quaternion::Euler({0, view.y, 0}));
+    head->SetLocalRotation(Quaternion::Euler({view.x, 0, 0}));
+}
+
+void FirstPersonMover::DisableCharacterController()
+{
+    capsule->SetEnabled(false);
+    velocity = {};
+}
+
+void FirstPersonMover::Update()
+{
+    if (Time::delta <= 0)
+        return;
+    mouseLook.Turn(IsWalking() ? &GetTransform() : nullptr, *head);
+    if (!IsWalking() || !movementEnabled)
+        return;
+    const Vector2 way = inputEnabled ? input : Vector2();
+    const Vector3 wanted = ClampLength(GetTransform().TransformDirection(ToVector3XZ(way)), 1) *
+                           (sprinting ? m_RunSpeed : m_WalkSpeed);
+    if (inWater)
+        Swim(wanted * swimSpeedFactor);
+    else
+        Walk(wanted);
+    wantedJump = wantsJump;
+    Move();
+    MakeSteps();
+}
+
+void FirstPersonMover::Walk(const Vector3& wanted)
+{
+    const bool isGrounded = capsule->IsGrounded();
+    Vector3 level =
+        MoveTowards(ToGround(velocity), wanted, (isGrounded ? groundGrip : airGrip) * Time::delta);
+    level.y = isGrounded ? 0 : velocity.y + Physics::gravity.y * gravityFactor * Time::delta;
+    velocity = level;
+    if (!isGrounded || !wantsJump || wantedJump || !canJump || !inputEnabled)
+        return;
+    if (onJump)
+        onJump();
+    velocity.y = jumpSpeed;
+}
+
+void FirstPersonMover::Swim(const Vector3& wanted)
+{
+    velocity = MoveTowards(velocity, wanted, airGrip * Time::delta);
+    velocity.y = std::clamp((waterHeight - swimmingDepth - GetTransform().GetPosition().y) * 3, -3.0f, 3.0f);
+}
+
+/// What stands in his way also takes his speed.
+void FirstPersonMover::Move()
+{
+    const Vector3 from = GetTransform().GetPosition();
+    const bool holdsGround = capsule->IsGrounded() && velocity.y <= 0 && !inWater;
+    capsule->Move((holdsGround ? velocity - Vector3{0, groundHold, 0} : velocity) * Time::delta);
+
+    const bool isGrounded = capsule->IsGrounded();
+    if (isGrounded && !wasGrounded && !inWater && onLand)
+        onLand();
+    wasGrounded = isGrounded;
+    const Vector3 moved = (GetTransform().GetPosition() - from) / Time::delta;
+    velocity = {moved.x,
+                isGrounded       ? 0
+                : velocity.y > 0 ? std::min(velocity.y, moved.y)
+                                 : velocity.y,
+                moved.z};
+}
+
+void FirstPersonMover::MakeSteps()
+{
+    stepSpeed = capsule->IsGrounded() ? Length(ToGround(velocity)) * stepsPerMetre : 0;
+    const float before = stepCycle;
+    stepCycle += stepSpeed * Time::delta;
+    playFootStepAudio |= std::floor(stepCycle * 2) != std::floor(before * 2);
+    stepCycle -= std::floor(stepCycle);
+}

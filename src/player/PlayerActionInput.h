@@ -1,0 +1,29 @@
+#pragma once
+
+#include "player/TamberInput.h"
+#include "ui/Options.h"
+
+#include <optional>
+
+/// An action that holds while its key is held, or changes with each press, as the player prefers.
+class PlayerActionInput
+{
+public:
+    PlayerActionInput(KeyBinds input, OptionToggle toggle) : input(input), toggle(toggle) {}
+    explicit PlayerActionInput(KeyBinds input) : input(input) {} // always changes
+
+    void Update()
+    {
+        if (Toggles() && TamberInput::GetButtonDown(input))
+            toggleEnabled = !toggleEnabled;
+    }
+    bool GetInput() const { return Toggles() ? toggleEnabled : TamberInput::GetButton(input); }
+    void Reset() { toggleEnabled = false; }
+
+private:
+    bool Toggles() const { return !toggle || Options::GetToggle(*toggle); }
+
+    KeyBinds input;
+    std::optional<OptionToggle> toggle;
+    bool toggleEnabled = false;
+};

@@ -1,0 +1,152 @@
+#include "core/ActiveRaggy.h"
+#include "core/Actor.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
+#include "player/FirstPersonMover.h"
+#include "player/FpsActorController.h"
+#include "player/PlayerFpParent.h"
+#include "weapons/Weapon.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+constexpr int CAMERA_LAYER_MASK = 1 << 0 | 1 << 12, firstPersonLayers = 1 << 18 | 1 << 19;
+}
+
+Ref<Camera> FpsActorController::GetActiveCamera() const
+{
+    return overrideCamera ? overrideCamera : tpCamera && tpCamera->IsEnabled() ? tpCamera : fpCamera;
+}
+
+void FpsActorController::FirstPersonCamera()
+{
+    firstPerson = true;
+    if (overrideCamera)
+        return;
+    tpCamera->SetEnabled(false);
+    fpCamera->SetEnabled(true);
+    fpViewModelCamera->SetEnabled(true);
+    EnableFirstPersonRenderingMode();
+}
+
+void FpsActorController::ThirdPersonCamera()
+{
+    firstPerson = false;
+    if (overrideCamera)
+        return;
+    DisableCameras();
+    tpCamera->SetEnabled(true);
+    EnableThirdPersonRenderingMode();
+}
+
+void FpsActorController::SetOverrideCamera(Camera& camera)
+{
+    DisableCameras();
+    if (overrideCamera)
+        overrideCamera->SetEnabled(false);
+    camera.cullingMask &= ~firstPersonLayers;
+    camera.SetEnabled(true);
+    overrideCamera = camera;
+}
+
+void FpsActorController::CancelOverrideCamera()
+{
+    if (overrideCamera)
+        overrideCamera->SetEnabled(false);
+    overrideCamera = {};
+    if (firstPerson)
+        FirstPersonCamera();
+    else
+        ThirdPersonCamera();
+}
+
+void FpsActorController::DisableCameras()
+{
+    for (const Ref<Camera>& camera : {fpCamera, fpViewModelCamera, tpCamera})
+        camera->SetEnabled(false);
+}
+
+void FpsActorController::EnableFirstPersonRenderingMode()
+{
+    ShowBody(false);
+}
+
+void FpsActorController::EnableThirdPersonRenderingMode()
+{
+    ShowBody(true);
+}
+
+/// His shadow stays in any case.
+void FpsActorController::ShowBody(bool isSeen)
+{
+    for (const Ref<MeshRenderer>& renderer : thirdpersonRenderers)
+        if (renderer)
+        {
+            renderer->shadows = isSeen ? ShadowMode::On : ShadowMode::Only;
+            renderer->Refresh();
+        }
+    actor->SetImposterShadowMode(isSeen ? ShadowMode::On : ShadowMode::Only);
+}
+
+void FpsActorController::SetFirstPersonCameraParent(Transform& parent, const Vector3& offset)
+{
+    fpCameraRoot->SetParent(&parent, false);
+    fpCameraRoot->SetLocalPosition(offset);
+    fpCameraRoot->SetLocalRotation({});
+}
+
+void FpsActorController::ResetFirstPersonCameraParent()
+{
+    SetFirstPersonCameraParent(GetTransform(), {0, cameraHeight, 0});
+}
+
+void FpsActorController::HideFpModel()
+{
+    if (actor->activeWeapon)
+        actor->activeWeapon->Hide();
+}
+
+void FpsActorController::ShowFpModel()
+{
+    if (actor->activeWeapon)
+        actor->activeWeapon->Show();
+}
+
+void FpsActorController::LateUpdate()
+{
+    if (allowPlayerControlledTpCamera && !faceKillerAction.TrueDone() && killer)
+        LookAtKiller();
+    else
+        tpCamera->fieldOfView = 60;
+    if (tpCamera->IsEnabled())
+        UpdateThirdPersonCamera(false);
+}
+
+void FpsActorController::UpdateThirdPersonCamera(bool forceUseActorPosition)
+{
+    if (!allowPlayerControlledTpCamera)
+        return;
+    Transform& eye = tpCamera->GetTransform();
+    eye.SetRotation(fpCamera->GetTransform().GetRotation());
+    if (actor->dead && !forceUseActorPosition)
+        return;
+    constexpr float distance = 3; // metres
+    const Vector3 origin = actor->CenterPosition() + Vector3{0, 0.5f, 0}, back = -eye.GetForward();
+    const auto wall = Physics::Sweep(Probe::Sphere(origin, 0.3f), back, distance, CAMERA_LAYER_MASK);
+    eye.SetPosition(wall ? wall->point + wall->normal * 0.15f : origin + back * distance);
+}
+
+/// After his death the player's eyes turn to who has shot him, come nearer for a moment and go back.
+void FpsActorController::LookAtKiller()
+{
+    constexpr float usualFov = 60;
+    const Vector3 way = killer->Position() - tpCamera->GetTransform().GetPosition() + Vector3::up;
+    const float closeFov = std::min(usualFov, std::atan2(10.0f, Length(way)) * degreesPerRadian),
+                ratio = faceKillerAction.Ratio(), turn = Clamp01((ratio - 0.1f) * 6),
+                zoom = Clamp01((ratio - 0.2f) * 1.1f);
+    fpCameraRoot->SetRotation(Lerp(faceKillerOrigin, Quaternion::LookRotation(way), SmoothStep(0, 1, turn)));
+    tpCamera->fieldOfView = Lerp(usualFov, closeFov, SmoothStep(0, 1, 2 * std::sin(2 * pi * zoom)));
+}

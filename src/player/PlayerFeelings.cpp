@@ -1,0 +1,71 @@
+#include "core/Actor.h"
+#include "core/GameManager.h"
+#include "core/Seat.h"
+#include "core/SoundBank.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/math/Random.h"
+#include "player/FpsActorController.h"
+#include "player/PlayerFpParent.h"
+#include "weapons/Weapon.h"
+
+#include <cmath>
+
+void FpsActorController::ReceivedDamage(bool, float damage, float balanceDamage, const Vector3&,
+                                        const Vector3&, const Vector3&)
+{
+    constexpr float noticed = 5, deafening = 50;
+    if (balanceDamage > noticed)
+        fpParent->ApplyScreenshake(balanceDamage / 6, static_cast<int>(std::ceil(balanceDamage / 20)));
+    if (damage > noticed)
+    {
+        const float pitch = Random::Range(5, 10), yaw = Random::Range(-10, 10), roll = Random::Range(-5, 5);
+        fpParent->KickCamera({pitch, yaw, roll});
+    }
+    if (balanceDamage > deafening)
+        Deafen();
+}
+
+void FpsActorController::Deafen()
+{
+    if (GameManager::gameOver)
+        return;
+    deafMix->TransitionTo(0.7f);
+    CancelInvoke("Undeafen");
+    Invoke("Undeafen", 5);
+}
+
+void FpsActorController::Undeafen()
+{
+    if (!GameManager::gameOver)
+        (actor->seat && actor->seat->enclosed ? enclosedMix : defaultMix)->TransitionTo(8);
+}
+
+void FpsActorController::BulletFlyby(const Vector3& position, float pitch)
+{
+    if (!bulletFlybySoundbank)
+        return;
+    bulletFlybySoundbank->GetTransform().SetPosition(position);
+    bulletFlybySoundbank->audioSource->pitch = pitch;
+    bulletFlybySoundbank->PlayRandom();
+}
+
+void FpsActorController::ApplyRecoil(const Vector3& impulse)
+{
+    fpParent->ApplyRecoil(impulse, true);
+    if (!actor->activeWeapon)
+        return;
+    const WeaponConfiguration& weapon = actor->activeWeapon->GetActiveSubWeapon().configuration;
+    fpParent->ApplyWeaponSnap(weapon.snapMagnitude, weapon.snapDuration, weapon.snapFrequency);
+}
+
+void FpsActorController::SwitchedToWeapon(Ref<Weapon> weapon)
+{
+    constexpr float DEFAULT_ZOOM_FOV = 45;
+    fpParent->SetAimFov(weapon ? weapon->GetActiveSubWeapon().GetAimFov() : DEFAULT_ZOOM_FOV, true);
+}
+
+void FpsActorController::ChangeAimFieldOfView(float degrees)
+{
+    fpParent->SetAimFov(degrees, false);
+}

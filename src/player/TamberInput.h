@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/input/KeyCode.h"
+#include "engine/scene/Behaviour.h"
+#include "player/KeyBinds.h"
+
+#include <string>
+#include <vector>
+
+/// What works one of the player's actions: one or two keys, or an axis of the mouse or a joystick.
+struct InputAxis
+{
+    static void Describe(Class<InputAxis>& type);
+
+    bool IsBound() const
+    {
+        return posKeyCode != KeyCode::None || negKeyCode != KeyCode::None || useCorvelAxis;
+    }
+    float GetValue() const;
+    void Update(bool scrollEnabled);
+    void ResolveAxis();
+
+    KeyCode posKeyCode = KeyCode::None, negKeyCode = KeyCode::None;
+    std::string corvelAxis;
+    bool useCorvelAxis = false, invertCorvelAxis = false;
+    bool applyDeadzone = false, isMouseAxis = false, isScrollWheel = false; // follow from the axis
+    int corvelAxisIndex = 0;                                                // among all axes; -1: none
+    bool pressed = false, held = false, released = false;                   // in this frame
+};
+
+/// A set of bindings to choose from.
+class TamberInputPreset : public Behaviour
+{
+public:
+    static void Describe(Class<TamberInputPreset>& type);
+
+    std::vector<KeyBinds> dictionaryKeys;
+    std::vector<InputAxis> dictionaryValues; // in the same order
+};
+
+/// The player's actions, worked by whatever he has bound them to.
+class TamberInput
+{
+public:
+    static void Initialize(); // nothing is bound yet
+    static bool IsInitialized() { return !inputAxisArray.empty(); }
+    static void LoadPreset(const TamberInputPreset& preset);
+    static void ReplaceMissingBindsWithPreset(const TamberInputPreset& preset);
+
+    static void Update(); // once a frame
+    static void SetScrollEnabled(bool value) { scrollEnabled = value; }
+
+    static const InputAxis& GetInput(KeyBinds action)
+    {
+        return inputAxisArray.at(static_cast<std::size_t>(action));
+    }
+    static float GetAxis(KeyBinds action) { return GetInput(action).GetValue(); }
+    static bool GetButton(KeyBinds action) { return GetInput(action).held; }
+    static bool GetButtonDown(KeyBinds action) { return GetInput(action).pressed; }
+    static bool GetButtonUp(KeyBinds action) { return GetInput(action).released; }
+    static bool HasInputBound(KeyBinds action) { return GetInput(action).IsBound(); }
+
+    static const std::vector<std::string> CORVEL_AXES;
+    static inline float AXIS_BUTTON_DEADZONE = 0.3f;
+    static inline bool ignoreNumberRowBinds = false;
+
+private:
+    static void Take(const TamberInputPreset& preset, bool onlyMissing);
+
+    static inline std::vector<InputAxis> inputAxisArray; // by action
+    static inline bool scrollEnabled = false;
+};

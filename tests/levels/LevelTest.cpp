@@ -1,0 +1,114 @@
+#include "support/TestLevel.h"
+
+#include "core/ActorManager.h"
+#include "core/Ladder.h"
+#include "core/WaterLevel.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/MeshCollider.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
+#include "modes/CapturePoint.h"
+
+#include <fmt/format.h>
+
+#include <set>
+
+namespace
+{
+class BuiltInLevel : public testing::TestWithParam<const char*>
+{
+protected:
+    template <class Visit>
+    static void EachEntrance(const Visit& visit)
+    {
+        for (const Ref<SpawnPoint>& spawn : ActorManager::instance->spawnPoints)
+        {
+            const CapturePoint& point = dynamic_cast<const CapturePoint&>(*spawn);
+            for (const Ref<GameObject>& container :
+                 {point.spawnpointContainer, point.contestedSpawnpointContainer})
+                for (const Transform* place : container->GetTransform().GetChildren())
+                    visit(point, place->GetPosition());
+        }
+    }
+
+    /// Of the ways on foot; 0: they don't come so near.
+    static std::uint32_t FindArea(const Vector3& place, float reach = 2)
+    {
+        const NearestNode nearest = Navigation::GetWorld().FindNearest(place, {.graphs = 1});
+        return nearest.distance < reach ? nearest.node.GetArea() : 0;
+    }
+    static std::uint32_t GetMainArea()
+    {
+        return FindArea(ActorManager::instance->spawnPoints.at(0)->GetTransform().GetPosition());
+    }
+
+    TestLevel level{GetParam()};
+};
+} // namespace
+
+TEST_P(BuiltInLevel, LoadsWithoutComplaints)
+{
+    EXPECT_EQ(level.log.Count(LogKind::Warning), 0);
+    EXPECT_EQ(level.log.Count(LogKind::Error), 0);
+    EXPECT_GE(ActorManager::instance->spawnPoints.size(), 5u);
+}
+
+TEST_P(BuiltInLevel, SoldiersEnterOnFreeDryGround)
+{
+    EachEntrance([](const CapturePoint& point, const Vector3& place) {
+        const std::string where = fmt::format("{} at {} {}", point.shortName, place.x, place.z);
+        const auto ground = Physics::Raycast({place + Vector3::up, -Vector3::up});
+        ASSERT_TRUE(ground) << where;
+        EXPECT_NEAR(ground->point.y, place.y, 0.2f) << where;
+        EXPECT_FALSE(Physics::Check(
+            Probe::Capsule(place + Vector3{0, 0.8f, 0}, place + Vector3{0, 1.5f, 0}, 0.35f), 1))
+            << where;
+        EXPECT_FALSE(WaterLevel::IsInWater(place)) << where;
+    });
+}
+
+TEST_P(BuiltInLevel, EveryPointIsReachedOnFootFromEveryEntrance)
+{
+    const std::uint32_t area = GetMainArea();
+    ASSERT_GT(area, 0u);
+    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+        EXPECT_EQ(FindArea(point->GetTransform().GetPosition()), area) << point->shortName;
+    EachEntrance([&](const CapturePoint& point, const Vector3& place) {
+        EXPECT_EQ(FindArea(place), area) << point.shortName << " at " << place.x << " " << place.z;
+    });
+}
+
+TEST_P(BuiltInLevel, SoldiersGetIntoEveryHouse)
+{
+    static const std::set<std::string> houses = {"house",      "cottage", "barn",     "chapel",
+                                                 "blockhouse", "bunker",  "shed",     "hangar",
+                                                 "lighthouse", "radar",   "windmill", "control"};
+    constexpr float inside = 1.7f; // metres from the middle, less than to any outer wall
+    int count = 0;
+    for (const Ref<MeshCollider>& thing : World::FindAll<MeshCollider>())
+        if (houses.contains(thing->GetGameObject().name))
+        {
+            const Vector3 middle = thing->GetTransform().TransformPoint({0, 0.3f, 0});
+            EXPECT_EQ(FindArea(middle, inside), GetMainArea())
+                << thing->GetGameObject().name << " at " << middle.x << " " << middle.z;
+            ++count;
+        }
+    EXPECT_GE(count, 8);
+}
+
+TEST_P(BuiltInLevel, LaddersLeadFromTheGroundOntoTheirTowers)
+{
+    level.Run(1);
+    ASSERT_FALSE(ActorManager::instance->ladders.empty());
+    for (const Ref<Ladder>& ladder : ActorManager::instance->ladders)
+        for (const Vector3& exit : {ladder->GetBottomExitPosition(), ladder->GetTopExitPosition()})
+        {
+            const auto floor = Physics::Raycast({exit + Vector3::up, -Vector3::up});
+            ASSERT_TRUE(floor);
+            EXPECT_NEAR(floor->point.y, exit.y, 0.6f) << exit.x << " " << exit.z;
+        }
+}
+
+INSTANTIATE_TEST_SUITE_P(All, BuiltInLevel, testing::Values("outpost", "island"),
+                         [](const auto& info) { return std::string(info.param); });

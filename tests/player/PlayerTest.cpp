@@ -1,0 +1,167 @@
+#include "support/TestLevel.h"
+
+#include "core/Actor.h"
+#include "core/ActorManager.h"
+#include "core/GameManager.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Transform.h"
+#include "modes/GameModeBase.h"
+#include "player/FpsActorController.h"
+#include "weapons/Weapon.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+/// A battle in which the player has just stepped out at a given place, looking towards the enemy's base.
+struct PlayedLevel : TestLevel
+{
+    PlayedLevel() : TestLevel("flat", GetPlayedParameters())
+    {
+        soldier = ActorManager::instance->player;
+        soldier->SpawnAt({}, {});
+        Run(1);
+    }
+    ~PlayedLevel()
+    {
+        for (const KeyCode key : Input::GetKeyCodes())
+            if (Input::GetKey(key))
+                Input::Release(key);
+        Run(0.1f);
+    }
+
+    static GameModeParameters GetPlayedParameters()
+    {
+        GameModeParameters parameters = GetParameters();
+        parameters.playerTeam = 0;
+        parameters.respawnTime = 3;
+        return parameters;
+    }
+
+    static void Hold(KeyCode key, float seconds)
+    {
+        Input::Press(key);
+        Run(seconds);
+        Input::Release(key);
+        Run(0.05f);
+    }
+
+    Ref<Actor> soldier;
+};
+} // namespace
+
+TEST(Player, GoesWhereHisKeysLead)
+{
+    struct Case
+    {
+        const char* what;
+        std::vector<KeyCode> keys;
+        Vector3 way; // metres in a second
+    };
+    for (const Case& row : {Case{"ahead", {KeyCode::W}, {0, 0, 3.7f}},
+                            {"left", {KeyCode::A}, {-3.7f, 0, 0}},
+                            {"back to the right", {KeyCode::S, KeyCode::D}, {2.6f, 0, -2.6f}},
+                            {"running", {KeyCode::LeftShift, KeyCode::W}, {0, 0, 6.5f}},
+                            {"crouching", {KeyCode::C, KeyCode::W}, {0, 0, 2.5f}},
+                            {"crawling", {KeyCode::Z, KeyCode::W}, {0, 0, 1.5f}}})
+    {
+        const PlayedLevel level;
+        for (const KeyCode key : row.keys)
+            Input::Press(key);
+        TestLevel::Run(0.5f);
+        const Vector3 start = level.soldier->Position();
+        TestLevel::Run(1);
+        EXPECT_LT(Distance(level.soldier->Position() - start, row.way), 0.3f) << row.what;
+    }
+}
+
+TEST(Player, JumpsAndLandsAgain)
+{
+    const PlayedLevel level;
+    Input::Press(KeyCode::Space);
+    float highest = 0;
+    for (int i = 0; i < 60; ++i)
+    {
+        TestLevel::Run(1 / 60.0f);
+        highest = std::max(highest, level.soldier->Position().y);
+    }
+    EXPECT_NEAR(highest, 1, 0.3f);
+    EXPECT_NEAR(level.soldier->Position().y, 0, 0.05f) << "one jump for each press";
+}
+
+TEST(Player, TurnsWithTheMouseAndNeverOverhead)
+{
+    const PlayedLevel level;
+    const auto look = [](float x, float y) {
+        Input::Inject({.kind = InputEvent::Mouse, .moved = {x, y}});
+        TestLevel::Run(0.1f);
+        return FpsActorController::instance->FacingDirection();
+    };
+    EXPECT_GT(look(200, 0).x, 0.1f) << "right";
+    EXPECT_GT(look(0, 200).y, 0.1f) << "up";
+    const Vector3 highest = look(0, 100000);
+    EXPECT_GT(highest.y, 0.99f);
+    EXPECT_GT(highest.z, 0) << "he doesn't fall over backwards";
+}
+
+TEST(Player, ShootsAnEnemyAndReloads)
+{
+    PlayedLevel level;
+    Actor& enemy = TestLevel::AddSoldier(1, {0, 0, 12});
+    enemy.Freeze();
+    Input::Press(KeyCode::Mouse1);
+    TestLevel::Run(0.5f);
+    EXPECT_LT(FpsActorController::instance->fpCamera->fieldOfView, 46) << "aiming brings him closer";
+    Weapon& rifle = *level.soldier->activeWeapon;
+    const int loaded = rifle.ammo;
+    PlayedLevel::Hold(KeyCode::Mouse0, 1.5f);
+    EXPECT_LT(rifle.ammo, loaded - 5);
+    EXPECT_TRUE(enemy.dead);
+
+    Input::Press(KeyCode::R);
+    TestLevel::Run(rifle.configuration.reloadTime + 0.5f);
+    EXPECT_EQ(rifle.ammo, loaded);
+}
+
+TEST(Player, ChangesWeaponsWithKeysAndWheel)
+{
+    const PlayedLevel level;
+    PlayedLevel::Hold(KeyCode::Alpha2, 0.2f);
+    EXPECT_EQ(level.soldier->activeWeaponSlot, 1);
+    Input::Inject({.kind = InputEvent::Wheel, .moved = {0, 1}});
+    TestLevel::Run(0.1f);
+    EXPECT_EQ(level.soldier->activeWeaponSlot, 0);
+}
+
+TEST(Player, KicksWhoeverStandsInFrontOfHim)
+{
+    const PlayedLevel level;
+    Actor& enemy = TestLevel::AddSoldier(1, {0, 0, 1.5f});
+    enemy.Freeze();
+    const float health = enemy.health;
+    PlayedLevel::Hold(KeyCode::V, 0.5f);
+    EXPECT_LT(enemy.health, health);
+}
+
+TEST(Player, DiesLooksAtHisKillerAndComesBackWithTheWave)
+{
+    const PlayedLevel level;
+    Actor& enemy = TestLevel::AddSoldier(1, {15, 0, 0});
+    level.soldier->Damage(enemy, {.healthDamage = 1000, .balanceDamage = 1000, .direction = {-1, 0, 0}});
+    TestLevel::Run(3);
+    ASSERT_TRUE(level.soldier->dead);
+    const Ref<Camera> eye = FpsActorController::instance->GetActiveCamera();
+    EXPECT_EQ(eye, FpsActorController::instance->tpCamera);
+    EXPECT_GT(Dot(eye->GetTransform().GetForward(),
+                  Normalize(enemy.Position() - eye->GetTransform().GetPosition())),
+              0.95f);
+    enemy.KillSilently();
+    TestLevel::Run(8);
+    EXPECT_FALSE(level.soldier->dead);
+    EXPECT_EQ(FpsActorController::instance->GetActiveCamera(), FpsActorController::instance->fpCamera);
+    EXPECT_LT(level.soldier->Position().z, -20) << "at his team's base";
+    const Vector3 start = level.soldier->Position();
+    PlayedLevel::Hold(KeyCode::W, 1);
+    EXPECT_GT(Distance(start, level.soldier->Position()), 3);
+}

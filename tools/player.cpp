@@ -1,0 +1,122 @@
+// Plays a battle with injected keys and draws what the player sees:
+// player --level outpost --soldiers 30 --seed 1 +W 2 walk.png -W +Mouse1 0.5 turn:200,-20 0.1 aim.png
+// +KEY presses, -KEY releases, a number lets so many seconds pass, turn: moves the mouse by pixels.
+#include "support/OffScreen.h"
+
+#include "core/Actor.h"
+#include "core/ActorManager.h"
+#include "core/Game.h"
+#include "core/GameManager.h"
+#include "engine/Engine.h"
+#include "engine/files/Folders.h"
+#include "engine/input/Input.h"
+#include "engine/math/Random.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Painter.h"
+#include "engine/render/Picture.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Screen.h"
+
+#include <filesystem>
+#include <iostream>
+
+namespace
+{
+/// Draws what is on the player's screen into files.
+class Photographer
+{
+public:
+    void Shoot(const std::string& file)
+    {
+        if (!picture)
+            picture = Picture::Create(static_cast<int>(Screen::size.x), static_cast<int>(Screen::size.y), 4);
+        for (const Ref<Camera>& camera : World::FindAll<Camera>())
+            if (!camera->target)
+                camera->target = picture;
+        painter.DrawAll();
+        DrawList list;
+        Canvas::ArrangeAll();
+        DrawCanvases(list);
+        picture->Begin();
+        canvasPainter.Paint(list);
+        picture->End();
+        picture->Save(file);
+    }
+
+private:
+    Painter painter;
+    CanvasPainter canvasPainter;
+    Ref<Picture> picture;
+};
+
+void StartBattle(const std::string& level, int soldiers)
+{
+    World::RunFrame(0);
+    GameModeParameters parameters = GameManager::GameParameters();
+    parameters.actorCount = soldiers;
+    GameManager::StartLevel({.sceneName = level}, parameters);
+    constexpr int longest = 10000; // frames
+    for (int frames = 0;
+         frames < longest && !(ActorManager::instance->player && !ActorManager::instance->player->dead);
+         ++frames)
+        Engine::Run(0.02f);
+}
+
+KeyCode ReadKey(const std::string& name)
+{
+    KeyCode key;
+    TypeFor(TypeTag<KeyCode>()).FromText(&key, name);
+    return key;
+}
+
+void Do(const std::string& step, Photographer& photographer)
+{
+    if (step.ends_with(".png"))
+        return photographer.Shoot(step);
+    if (step.starts_with("turn:"))
+    {
+        Vector2 moved;
+        std::sscanf(step.c_str(), "turn:%f,%f", &moved.x, &moved.y);
+        return Input::Inject({.kind = InputEvent::Mouse, .moved = moved});
+    }
+    if (step[0] == '+')
+        return Input::Press(ReadKey(step.substr(1)));
+    if (step[0] == '-')
+        return Input::Release(ReadKey(step.substr(1)));
+    Engine::Run(std::stof(step));
+}
+} // namespace
+
+int main(int count, char** arguments)
+try
+{
+    std::string level = "outpost";
+    int soldiers = 30, first = 1;
+    for (; first + 1 < count && std::string(arguments[first]).starts_with("--"); first += 2)
+    {
+        const std::string option = arguments[first], value = arguments[first + 1];
+        if (option == "--level")
+            level = value;
+        else if (option == "--soldiers")
+            soldiers = std::stoi(value);
+        else if (option == "--seed")
+            Random::Seed(static_cast<unsigned>(std::stoul(value)));
+        else
+            throw std::invalid_argument("unknown option " + option);
+    }
+    Folders::SetPersistent(std::filesystem::temp_directory_path() / "brackmoor-player");
+    const OffScreen screen(1280, 720);
+    Game::Start(PROJECT_FOLDER "/content");
+    Navigation::SetRepeatable(true);
+    Photographer photographer;
+    StartBattle(level, soldiers);
+    for (int i = first; i < count; ++i)
+        Do(arguments[i], photographer);
+}
+catch (const std::exception& error)
+{
+    std::cerr << error.what() << "\n";
+    return 1;
+}
