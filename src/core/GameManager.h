@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/GameInfoContainer.h"
+#include "core/TimeOfDay.h"
 #include "core/TimedAction.h"
 #include "engine/math/Color.h"
 #include "engine/scene/Behaviour.h"
@@ -146,6 +147,7 @@ public:
         defaultGameModePrefab, halloweenPrefab, ufoPrefab, hqCallPrefab, bulletSplashPrefab,
         pathfindingPrefab;
     std::vector<Ref<GameObject>> officialGameModePrefabs; // by GameModeType
+    Atmosphere halloweenAtmosphere;
     std::vector<Ref<SpriteActorDatabase>> defaultSpriteActorDatabases;
     Ref<ToggleableItem> defaultNightVisionGoggles;
 
@@ -178,6 +180,7 @@ private:
     void GenerateNavCache();
     void StartGame();
     void PrepareLevel();
+    void ApplyHalloweenTheme();
     void PlaceEverybody();
     void InstantiatePlayerActor();
     void SpawnAllTurrets();
