@@ -6,6 +6,7 @@
 #include "engine/math/Color.h"
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Event.h"
+#include "localisation/multiLangConst.h"
 #include "modes/GameModeParameters.h"
 #include "modes/GameModeType.h"
 #include "ui/MapEntry.h"
@@ -125,7 +126,7 @@ public:
     static inline Ref<GameManager> instance;
     static inline float UI_SCALE = 1;
     static inline bool gameOver = false, triggeredUfo = false;
-    static inline std::string gameLanguage = "cn";
+    static inline std::string& gameLanguage = multiLangConst::language;
     static inline Event<std::string> onLanguageChanged; // hears the new one; gameLanguage follows afterwards
 
     int buildNumber = 20;
