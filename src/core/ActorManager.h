@@ -158,7 +158,7 @@ public:
     std::vector<Ref<GameObject>> defaultVehiclePrefabs, defaultTurretPrefabs; // by spawn type
     Ref<Mesh> boxManMesh;                                                     // for whoever likes it simple
     ActorAccessory walkmanAccessory;
-    Ref<GameObject> createAfterDeathPrefab, ammoReservePrefab, tapePrefab, genericExplosionPrefab;
+    Ref<GameObject> createAfterDeathPrefab, ammoReservePrefab, genericExplosionPrefab;
     ExplosionConfiguration bloodExplosion;
 
     // Kills make the player rise

@@ -33,6 +33,7 @@ void GameManager::Describe(Class<GameManager>& type)
     type.Field("defaultGameModePrefab", &GameManager::defaultGameModePrefab);
     type.Field("officialGameModePrefabs", &GameManager::officialGameModePrefabs);
     type.Field("halloweenPrefab", &GameManager::halloweenPrefab);
+    type.Field("halloweenAtmosphere", &GameManager::halloweenAtmosphere);
     type.Field("ufoPrefab", &GameManager::ufoPrefab);
     type.Field("hqCallPrefab", &GameManager::hqCallPrefab);
     type.Field("bulletSplashPrefab", &GameManager::bulletSplashPrefab);

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "core/GameInfoContainer.h"
+#include "core/TimeOfDay.h"
 #include "core/TimedAction.h"
 #include "engine/math/Color.h"
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Event.h"
+#include "localisation/multiLangConst.h"
 #include "modes/GameModeParameters.h"
 #include "modes/GameModeType.h"
 #include "ui/MapEntry.h"
@@ -124,7 +126,7 @@ public:
     static inline Ref<GameManager> instance;
     static inline float UI_SCALE = 1;
     static inline bool gameOver = false, triggeredUfo = false;
-    static inline std::string gameLanguage = "cn";
+    static inline std::string& gameLanguage = multiLangConst::language;
     static inline Event<std::string> onLanguageChanged; // hears the new one; gameLanguage follows afterwards
 
     int buildNumber = 20;
@@ -146,6 +148,7 @@ public:
         defaultGameModePrefab, halloweenPrefab, ufoPrefab, hqCallPrefab, bulletSplashPrefab,
         pathfindingPrefab;
     std::vector<Ref<GameObject>> officialGameModePrefabs; // by GameModeType
+    Atmosphere halloweenAtmosphere;
     std::vector<Ref<SpriteActorDatabase>> defaultSpriteActorDatabases;
     Ref<ToggleableItem> defaultNightVisionGoggles;
 
@@ -178,6 +181,7 @@ private:
     void GenerateNavCache();
     void StartGame();
     void PrepareLevel();
+    void ApplyHalloweenTheme();
     void PlaceEverybody();
     void InstantiatePlayerActor();
     void SpawnAllTurrets();

@@ -6,10 +6,12 @@
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
 #include "core/LevelMarkers.h"
+#include "core/SceneryCamera.h"
 #include "core/TimeOfDay.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Log.h"
+#include "engine/render/RenderSettings.h"
 #include "engine/scene/Active.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
@@ -87,12 +89,18 @@ void GameManager::PrepareLevel()
     Instantiate(*gameModeParameters.gameModePrefab);
     constexpr float fadeTime = 0.2f; // seconds
     EffectUi::FadeIn(FadeType::FullScreen, fadeTime, {0, 0, 0, 1});
+    if (SceneryCamera::instance)
+        SceneryCamera::instance->EnableRender();
     ScoreboardUi::activeScoreboardType = ActiveScoreboardUI::Scoreboard;
     WeaponManager::instance->SetupAiWeaponEntries(WeaponManager::instance->allWeapons);
     actors.StartGame();
     Begin<SpawnPointNeighborManager>();
     Begin<CoverManager>();
     ProjectilePoolManager::instance->InitializePools(teamInfo);
+    if (gameModeParameters.halloweenMode)
+        ApplyHalloweenTheme();
+    else
+        Begin<TimeOfDay>();
     if (TimeOfDay::instance)
         TimeOfDay::instance->StartGame();
     if (MinimapCamera::instance)
@@ -102,6 +110,18 @@ void GameManager::PrepareLevel()
         SetupPaths(*PathfindingManager::instance);
     if (const Ref<LevelGravity> level = World::Find<LevelGravity>())
         Physics::gravity = level->gravity;
+}
+
+/// The night falls and stays, and worse comes with it.
+void GameManager::ApplyHalloweenTheme()
+{
+    if (TimeOfDay::instance)
+        TimeOfDay::instance->ApplyNight();
+    if (halloweenPrefab)
+        Instantiate(*halloweenPrefab);
+    TimeOfDay::ApplyAtmosphere(halloweenAtmosphere);
+    RenderSettings::Get().fogMode = FogMode::Exponential;
+    TimeOfDay::instance = {};
 }
 
 void GameManager::PlaceEverybody()
@@ -161,7 +181,14 @@ Routine GameManager::StartSpectatorModeCoroutine()
 
 void GameManager::StartSpectatorMode()
 {
-    Instantiate(*spectatorCameraPrefab);
+    auto& eye = Instantiate(*spectatorCameraPrefab).GetTransform();
+    if (SceneryCamera::instance)
+    {
+        const Transform& place = SceneryCamera::instance->GetTransform();
+        eye.SetPositionAndRotation(place.GetPosition(), place.GetRotation());
+        if (SceneryCamera::instance->camera)
+            SceneryCamera::instance->camera->SetEnabled(false);
+    }
     if (FpsActorController::instance)
         FpsActorController::instance->DisableCameras();
 }
