@@ -15,6 +15,7 @@ public:
     /// What came with the level. Graphs that another program has made are as good as none.
     void LoadGraphs(const std::string& bytes);
     void LoadCustomCoverPoints(const std::string& list) { coverPoints = list; }
+    const std::string& GetCoverPointList() const { return coverPoints; } // in the same form
 
     /// Uses what came with the level; else it is scanned.
     void SetupCustomLevelPathfinding();

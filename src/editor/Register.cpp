@@ -3,6 +3,8 @@
 #include "editor/BiomeContainer.h"
 #include "editor/GoPropertyProvider.h"
 #include "editor/GroundTexture.h"
+#include "editor/MapEditor.h"
+#include "editor/MapEditorAssistant.h"
 #include "editor/MapEditorGameAssistant.h"
 #include "editor/MapEditorTerrain.h"
 #include "editor/MaterialList.h"
@@ -15,6 +17,8 @@ void RegisterEditor()
 {
     Register<TerrainBiomeData>();
     Register<BiomeContainer>();
+    Register<MapEditor>();
+    Register<MapEditorAssistant>();
     Register<MapEditorGameAssistant>();
     Register<MapEditorMaterial>();
     Register<MapEditorTerrain>();

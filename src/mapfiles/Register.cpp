@@ -1,6 +1,7 @@
 #include "mapfiles/Register.h"
 
 #include "engine/scene/Register.h"
+#include "mapfiles/construction/Building.h"
 #include "mapfiles/construction/PileTexturer.h"
 #include "mapfiles/construction/SceneConstructor.h"
 #include "mapfiles/construction/SceneConstructorSettings.h"
@@ -8,6 +9,8 @@
 
 void RegisterMapFiles()
 {
+    Register<ProceduralObject>();
+    Register<Building>();
     Register<PileTexturer>();
     Register<SceneConstructor>();
     Register<SceneConstructorSettings>();

@@ -1,13 +1,12 @@
+#include "support/TestLevel.h"
 #include "support/TestWorld.h"
 
 #include "editor/MaterialList.h"
-#include "editor/Register.h"
 #include "editor/TerrainRegion.h"
 #include "engine/math/Maths.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/World.h"
-#include "mapfiles/Register.h"
 #include "mapfiles/construction/PileTexturer.h"
 #include "mapfiles/records/TerrainDataV1.h"
 
@@ -21,8 +20,7 @@ class Ground : public testing::Test
 protected:
     void SetUp() override
     {
-        RegisterEditor();
-        RegisterMapFiles();
+        TestLevel::GetParameters(); // starts the game, for the asset table
         terrain = TestWorld::Add<Terrain>("Ground", {});
         terrain->size = 16;
         terrain->heightRange = 10;
@@ -35,8 +33,9 @@ protected:
         return weights.CreateLayer(materials->CreateDefaultMaterial());
     }
 
+    void TearDown() override { World::Clear(); }
+
     const LogRecorder log;
-    const TestWorld world;
     Ref<Terrain> terrain;
     Ref<MaterialList> materials;
 };

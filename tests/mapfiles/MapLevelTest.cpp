@@ -6,7 +6,10 @@
 #include "core/TimeOfDay.h"
 #include "core/WaterLevel.h"
 #include "editor/BiomeContainer.h"
+#include "editor/MapEditorMaterial.h"
+#include "editor/MeComponents.h"
 #include "engine/files/File.h"
+#include "engine/physics/Physics.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Light.h"
 #include "engine/render/RenderSettings.h"
@@ -17,6 +20,7 @@
 #include "mapfiles/MapDescriptor.h"
 #include "mapfiles/UtilsIO.h"
 #include "mapfiles/construction/SceneConstructor.h"
+#include "mapfiles/construction/Stairways.h"
 #include "modes/CapturePoint.h"
 #include "vehicles/VehicleSpawner.h"
 
@@ -54,6 +58,34 @@ TEST(MapLevel, HoldsWhatTheMapSays)
     EXPECT_NEAR(World::Find<Terrain>()->GetHeight(0, 0), 47, 0.01f);
     EXPECT_NEAR(TimeOfDay::instance->GetSunlight()->GetTransform().GetRotation().GetEuler().x, 30, 0.01f);
     EXPECT_EQ(RenderSettings::Get().fogDensity, 0.5f);
+}
+
+TEST(MapLevel, TakesEverythingThatTheTableOffers)
+{
+    TestLevel::GetParameters();
+    MapDescriptorDataV1 map = MakeSmallMap();
+    map.prefabs.clear();
+    for (const PrefabAsset& asset : AssetTable::GetAllPrefabs())
+    {
+        const auto place = static_cast<float>(map.prefabs.size());
+        map.prefabs.push_back(
+            {asset.path, {asset.id.guid}, {Vector3{place * 3 - 200, 50, 0}, {}, Vector3::one}, {}});
+    }
+    const auto set = [&](const char* guid, const char* key, const char* value) {
+        std::ranges::find(map.prefabs, guid, [](const auto& record) {
+            return record.prefab.guid;
+        })->properties.push_back({key, value});
+    };
+    set("light", "range", "25");
+    set("cube", "material", "sand");
+    set("gravity", "gravity", R"({"x":0,"y":-2,"z":0})");
+    const TestLevel level(map);
+    level.Run(0.5f);
+    EXPECT_EQ(World::Find<MeLight>()->GetComponent<Light>().range, 25);
+    EXPECT_EQ(World::Find<MePrimitiveObject>()->material->name, "sand");
+    EXPECT_EQ(Physics::gravity.y, -2);
+    EXPECT_FALSE(World::Find<MeoPrefabAssistant>());
+    EXPECT_TRUE(World::Find<Stairways>()->built);
 }
 
 TEST(MapLevel, TellsHowFarItIs)

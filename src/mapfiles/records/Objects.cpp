@@ -105,6 +105,11 @@ void MaterialDataV1::Describe(Class<MaterialDataV1>& type)
     type.Field("normalTexture", &MaterialDataV1::normalTexture);
 }
 
+MaterialDataV1 MaterialDataV1::From(const MapEditorMaterial& material)
+{
+    return {material.guid, material.name, {material.albedoAsset.id.guid}, {material.normalAsset.id.guid}};
+}
+
 MapEditorMaterial& MaterialDataV1::ToEditorMaterial(MaterialList& list) const
 {
     MapEditorMaterial& material = *new MapEditorMaterial(list, name);

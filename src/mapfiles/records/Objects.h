@@ -63,6 +63,7 @@ struct PrefabObjectDataV1
 struct MaterialDataV1
 {
     static void Describe(Class<MaterialDataV1>& type);
+    static MaterialDataV1 From(const MapEditorMaterial& material);
     MapEditorMaterial& ToEditorMaterial(MaterialList& list) const; // not in the list yet
 
     std::string guid, name;

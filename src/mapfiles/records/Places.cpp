@@ -37,6 +37,11 @@ void PositionDataV1::Describe(Class<PositionDataV1>& type)
     type.Field("position", &PositionDataV1::position);
 }
 
+PositionDataV1 PositionDataV1::From(const Transform& transform)
+{
+    return {transform.GetPosition()};
+}
+
 bool PositionDataV1::IsZero() const
 {
     return IsNothing(position);
@@ -51,6 +56,11 @@ void PositionRotationDataV1::Describe(Class<PositionRotationDataV1>& type)
 {
     type.Field("position", &PositionRotationDataV1::position);
     type.Field("rotation", &PositionRotationDataV1::rotation);
+}
+
+PositionRotationDataV1 PositionRotationDataV1::From(const Transform& transform)
+{
+    return {transform.GetPosition(), transform.GetRotation().GetEuler()};
 }
 
 bool PositionRotationDataV1::IsZero() const
@@ -68,6 +78,11 @@ void TransformDataV1::Describe(Class<TransformDataV1>& type)
     type.Field("position", &TransformDataV1::position);
     type.Field("rotation", &TransformDataV1::rotation);
     type.Field("scale", &TransformDataV1::scale);
+}
+
+TransformDataV1 TransformDataV1::From(const Transform& transform)
+{
+    return {transform.GetPosition(), transform.GetRotation().GetEuler(), transform.GetLocalScale()};
 }
 
 void TransformDataV1::CopyTo(Transform& transform) const

@@ -25,6 +25,7 @@ struct VectorDataV1
 struct PositionDataV1
 {
     static void Describe(Class<PositionDataV1>& type);
+    static PositionDataV1 From(const Transform& transform);
     bool IsZero() const;
     void CopyTo(Transform& transform) const;
 
@@ -34,6 +35,7 @@ struct PositionDataV1
 struct PositionRotationDataV1
 {
     static void Describe(Class<PositionRotationDataV1>& type);
+    static PositionRotationDataV1 From(const Transform& transform);
     bool IsZero() const;
     void CopyTo(Transform& transform) const;
 
@@ -43,6 +45,7 @@ struct PositionRotationDataV1
 struct TransformDataV1
 {
     static void Describe(Class<TransformDataV1>& type);
+    static TransformDataV1 From(const Transform& transform);
     void CopyTo(Transform& transform) const;
 
     VectorDataV1 position, rotation, scale;

@@ -33,6 +33,12 @@ void MinimapCameraDataV1::Describe(Class<MinimapCameraDataV1>& type)
     type.Field("fieldOfView", &MinimapCameraDataV1::fieldOfView);
 }
 
+MinimapCameraDataV1 MinimapCameraDataV1::From(const MinimapCamera& minimap)
+{
+    return {PositionDataV1::From(minimap.GetTransform()),
+            minimap.GetGameObject().FindInChildren<Camera>(true)->fieldOfView};
+}
+
 void MinimapCameraDataV1::CopyTo(MinimapCamera& minimap) const
 {
     constexpr float lowest = 300, usual = 399, depth = 200; // metres
@@ -56,6 +62,11 @@ void WorldDataV1::Describe(Class<WorldDataV1>& type)
 {
     type.Field("waterLevel", &WorldDataV1::waterLevel);
     type.Field("serializedVersion", &WorldDataV1::serializedVersion);
+}
+
+WorldDataV1 WorldDataV1::From(const BiomeContainer& container)
+{
+    return {container.waterLevel->GetTransform().GetPosition().y, 1};
 }
 
 void WorldDataV1::CopyTo(const BiomeContainer& container) const
@@ -87,8 +98,9 @@ void TimeOfDayDataV1::Describe(Class<TimeOfDayDataV1>& type)
     type.Field("serializedVersion", &TimeOfDayDataV1::serializedVersion);
 }
 
-TimeOfDayDataV1::TimeOfDayDataV1(const TimeOfDay& timeOfDay) : serializedVersion(1)
+TimeOfDayDataV1 TimeOfDayDataV1::From(const TimeOfDay& timeOfDay)
 {
+    TimeOfDayDataV1 data;
     const auto readLight = [](const Ref<Light>& light, ColorDataV1& color, float& pitch, float& direction) {
         if (!light)
             return;
@@ -97,19 +109,21 @@ TimeOfDayDataV1::TimeOfDayDataV1(const TimeOfDay& timeOfDay) : serializedVersion
         pitch = angles.x;
         direction = angles.y;
     };
-    readLight(timeOfDay.GetSunlight(), sunlight, sunlightPitch, sunlightDirection);
-    readLight(timeOfDay.GetMoonlight(), moonlight, moonlightPitch, moonlightDirection);
+    readLight(timeOfDay.GetSunlight(), data.sunlight, data.sunlightPitch, data.sunlightDirection);
+    readLight(timeOfDay.GetMoonlight(), data.moonlight, data.moonlightPitch, data.moonlightDirection);
     const Atmosphere &day = timeOfDay.editorDayAtmosphere, &night = timeOfDay.nightAtmosphere;
-    daySkyLight = day.sky;
-    dayEquatorLight = day.equator;
-    dayGroundLight = day.ground;
-    dayFogLight = day.fog;
-    dayFogDensity = day.fogDensity;
-    nightSkyLight = night.sky;
-    nightEquatorLight = night.equator;
-    nightGroundLight = night.ground;
-    nightFogLight = night.fog;
-    nightFogDensity = night.fogDensity;
+    data.daySkyLight = day.sky;
+    data.dayEquatorLight = day.equator;
+    data.dayGroundLight = day.ground;
+    data.dayFogLight = day.fog;
+    data.dayFogDensity = day.fogDensity;
+    data.nightSkyLight = night.sky;
+    data.nightEquatorLight = night.equator;
+    data.nightGroundLight = night.ground;
+    data.nightFogLight = night.fog;
+    data.nightFogDensity = night.fogDensity;
+    data.serializedVersion = 1;
+    return data;
 }
 
 void TimeOfDayDataV1::CopyTo(TimeOfDay& timeOfDay) const
@@ -142,10 +156,10 @@ void TimeOfDayDataV1::CopyTo(TimeOfDay& timeOfDay) const
                dayFogDensity);
 }
 
-SkyParametersDataV1::SkyParametersDataV1(const Material& sky)
-    : exposure(sky.GetFloat("_Exposure")), thickness(sky.GetFloat("_AtmosphereThickness")),
-      sunSize(sky.GetFloat("_SunSize")), tint(sky.GetColor("_SkyTint")), ground(sky.GetColor("_GroundColor"))
+SkyParametersDataV1 SkyParametersDataV1::From(const Material& sky)
 {
+    return {sky.GetFloat("_Exposure"), sky.GetFloat("_AtmosphereThickness"), sky.GetFloat("_SunSize"),
+            sky.GetColor("_SkyTint"), sky.GetColor("_GroundColor")};
 }
 
 void SkyParametersDataV1::CopyTo(Material& sky) const
@@ -184,10 +198,11 @@ void CoverPointsDataV1::Describe(Class<CoverPointsDataV1>& type)
     type.Field("data", &CoverPointsDataV1::data);
 }
 
-AtmosphereDataV1::AtmosphereDataV1(const LevelColorGrading& grading, const TimeOfDay& timeOfDay)
-    : colorGradingPreset(static_cast<int>(grading.preset)), serializedVersion(1),
-      day(*timeOfDay.editorDayAtmosphere.skyboxMaterial), night(*timeOfDay.nightAtmosphere.skyboxMaterial)
+AtmosphereDataV1 AtmosphereDataV1::From(const LevelColorGrading& grading, const TimeOfDay& timeOfDay)
 {
+    return {static_cast<int>(grading.preset), 1,
+            SkyParametersDataV1::From(*timeOfDay.editorDayAtmosphere.skyboxMaterial),
+            SkyParametersDataV1::From(*timeOfDay.nightAtmosphere.skyboxMaterial)};
 }
 
 void AtmosphereDataV1::CopyTo(LevelColorGrading& grading, TimeOfDay& timeOfDay) const

@@ -13,6 +13,7 @@ class TimeOfDay;
 struct MinimapCameraDataV1
 {
     static void Describe(Class<MinimapCameraDataV1>& type);
+    static MinimapCameraDataV1 From(const MinimapCamera& minimap);
     bool IsValid() const { return fieldOfView > 0; }
     void CopyTo(MinimapCamera& minimap) const;
 
@@ -31,6 +32,7 @@ struct SceneryCameraDataV1
 struct WorldDataV1
 {
     static void Describe(Class<WorldDataV1>& type);
+    static WorldDataV1 From(const BiomeContainer& container);
     void CopyTo(const BiomeContainer& container) const;
 
     float waterLevel = 0;
@@ -39,9 +41,8 @@ struct WorldDataV1
 
 struct TimeOfDayDataV1
 {
-    TimeOfDayDataV1() = default;
-    explicit TimeOfDayDataV1(const TimeOfDay& timeOfDay);
     static void Describe(Class<TimeOfDayDataV1>& type);
+    static TimeOfDayDataV1 From(const TimeOfDay& timeOfDay);
     void CopyTo(TimeOfDay& timeOfDay) const;
 
     ColorDataV1 sunlight, moonlight;
@@ -55,9 +56,8 @@ struct TimeOfDayDataV1
 
 struct SkyParametersDataV1
 {
-    SkyParametersDataV1() = default;
-    explicit SkyParametersDataV1(const Material& sky);
     static void Describe(Class<SkyParametersDataV1>& type);
+    static SkyParametersDataV1 From(const Material& sky);
     void CopyTo(Material& sky) const;
 
     float exposure = 0, thickness = 0, sunSize = 0;
@@ -66,9 +66,8 @@ struct SkyParametersDataV1
 
 struct AtmosphereDataV1
 {
-    AtmosphereDataV1() = default;
-    AtmosphereDataV1(const LevelColorGrading& grading, const TimeOfDay& timeOfDay);
     static void Describe(Class<AtmosphereDataV1>& type);
+    static AtmosphereDataV1 From(const LevelColorGrading& grading, const TimeOfDay& timeOfDay);
     void CopyTo(LevelColorGrading& grading, TimeOfDay& timeOfDay) const;
 
     int colorGradingPreset = 0;

@@ -1,9 +1,8 @@
 #include "mapfiles/records/TerrainDataV1.h"
 
 #include "editor/BiomeContainer.h"
+#include "editor/MapEditorTerrain.h"
 #include "editor/MaterialList.h"
-#include "editor/TerrainAlphamap.h"
-#include "editor/TerrainHeightmap.h"
 #include "engine/scene/Class.h"
 #include "mapfiles/MapDescriptorException.h"
 #include "mapfiles/UtilsIO.h"
@@ -156,6 +155,20 @@ void TerrainDataV1::Describe(Class<TerrainDataV1>& type)
     type.Field("biome", &TerrainDataV1::biome);
     type.Field("heightmap", &TerrainDataV1::heightmap);
     type.Field("alphamap", &TerrainDataV1::alphamap);
+}
+
+TerrainDataV1 TerrainDataV1::From(MapEditorTerrain& terrain)
+{
+    const TerrainHeightmap& heights = terrain.GetHeightmap();
+    const TerrainAlphamap& weights = terrain.GetAlphamap();
+    std::vector<std::string> materials;
+    for (const TerrainAlphamap::LayerRef& layer : weights.GetLayers())
+        materials.push_back(layer->material->guid);
+    return {terrain.GetTerrainSize(),
+            terrain.GetWaterLevel(),
+            {terrain.biomeAsset.id.guid},
+            HeightmapDataV1(heights.width, heights.heightmap),
+            AlphamapDataV1(weights.width, materials, weights.samples)};
 }
 
 BiomeTerrainSettings TerrainDataV1::GetBiomeTerrainSettings() const

@@ -7,6 +7,7 @@
 // The ground of a map: two square grids whose numbers are packed into text.
 
 class BiomeContainer;
+class MapEditorTerrain;
 class MaterialList;
 class TerrainAlphamap;
 class TerrainHeightmap;
@@ -49,6 +50,7 @@ struct AlphamapDataV1
 struct TerrainDataV1
 {
     static void Describe(Class<TerrainDataV1>& type);
+    static TerrainDataV1 From(MapEditorTerrain& terrain);
     BiomeTerrainSettings GetBiomeTerrainSettings() const;
     void CopyTo(BiomeContainer& container, const MaterialList& materials) const;
 

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class MapEditor;
+class MinimapCamera;
+
+/// The fixed pieces of the editor's scene.
+class MapEditorAssistant : public Component
+{
+public:
+    static void Describe(Class<MapEditorAssistant>& type);
+
+    void Awake() override { instance = *this; }
+
+    static inline Ref<MapEditorAssistant> instance;
+
+    Ref<GameObject> lateAwake; // holds all that is built; it wakes when everything stands
+    Ref<MapEditor> editor;
+    Ref<MinimapCamera> minimapCamera;
+};

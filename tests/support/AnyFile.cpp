@@ -1,0 +1,91 @@
+#include "support/AnyFile.h"
+
+#include "support/TestWorld.h"
+
+#include "core/Game.h"
+#include "editor/MaterialList.h"
+#include "editor/Register.h"
+#include "editor/TerrainAlphamap.h"
+#include "editor/TerrainHeightmap.h"
+#include "engine/files/Base64.h"
+#include "engine/platform/Log.h"
+#include "engine/render/Terrain.h"
+#include "engine/scene/World.h"
+#include "mapfiles/MapDescriptor.h"
+#include "mapfiles/construction/SceneConstructor.h"
+
+#include <stdexcept>
+
+namespace
+{
+template <class Work>
+void Try(const Work& work)
+{
+    try
+    {
+        work();
+    }
+    catch (const std::exception&)
+    {
+    }
+}
+
+void Expect(bool condition, const char* what)
+{
+    if (!condition)
+        throw what; // nobody catches it
+}
+} // namespace
+
+void ReadAnyMap(const std::string& bytes)
+{
+    Try([&] {
+        const std::string once = MapDescriptor::Print(MapDescriptor::ParseData(bytes)).substr(3);
+        Expect(MapDescriptor::Print(MapDescriptor::ParseData(once)).substr(3) == once,
+               "what was written is read differently");
+    });
+}
+
+void ReadAnyGrid(const std::string& bytes)
+{
+    const TestWorld world;
+    RegisterEditor();
+    const LogRecorder log;
+    auto& terrain = TestWorld::Add<Terrain>("Ground", {});
+    terrain.SetResolution(17, 16);
+    const auto& materials = TestWorld::Add<MaterialList>("Materials", {});
+    Try([&] {
+        HeightmapDataV1 data;
+        data.resolution = 17;
+        data.data = EncodeBase64(bytes);
+        TerrainHeightmap heights(terrain);
+        data.CopyTo(heights);
+    });
+    Try([&] {
+        AlphamapDataV1 data;
+        data.resolution = 16;
+        data.layers.resize(2);
+        data.data = EncodeBase64(bytes);
+        TerrainAlphamap weights(terrain);
+        data.CopyTo(weights, materials);
+    });
+    Expect(terrain.GetHeight(3, 3) >= 0, "a height is no number");
+}
+
+void BuildAnyLevel(const std::string& bytes)
+{
+    Game::Start(PROJECT_FOLDER "/content");
+    const LogRecorder log;
+    Try([&] {
+        const auto constructor = MapDescriptor::ParseDescriptor(bytes).gameConstructor;
+        SceneConstructor::ReplaceSceneAsync(false, constructor);
+        World::RunFrame(1 / 60.0f);
+        for (const Ref<SceneConstructor> working = World::Find<SceneConstructor>(); working;)
+        {
+            World::RunFrame(1 / 60.0f);
+            working->ThrowFailure();
+        }
+        World::RunFrame(1 / 60.0f);
+    });
+    World::Clear();
+}
