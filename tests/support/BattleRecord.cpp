@@ -1,10 +1,12 @@
 #include "support/BattleRecord.h"
 
 #include "ai/AiActorController.h"
+#include "ai/Order.h"
 #include "ai/Squad.h"
 #include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "engine/scene/Register.h"
+#include "modes/SpawnPoint.h"
 #include "scripting/CalderscriptManager.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Projectile.h"
@@ -12,6 +14,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 BattleRecord& BattleRecord::Begin()
 {
@@ -86,6 +89,9 @@ std::string GetReason(const Actor& actor)
         return fmt::format("aims at {} over {:.0f} m{}", target->name,
                            Distance(actor.Position(), target->Position()),
                            ActorManager::ActorsCanSeeEachOther(actor, *target) ? "" : " without seeing him");
+    if (const Ref<Squad> squad = controller.GetSquad();
+        squad && squad->order && squad->order->type == OrderType::Defend)
+        return "defends " + squad->order->target->shortName;
     if (controller.HasPath())
     {
         const Vector3 goal = controller.PathEndPoint();
@@ -100,7 +106,8 @@ void BattleRecord::Watch(Actor& actor)
     constexpr float step = 1; // metres that count as going somewhere
     Service& service = Get(actor);
     const Vector3 place = actor.Position();
-    if (actor.dead || actor.IsSeated() || Distance(place, service.lastPlace) > step)
+    const bool shoots = std::exchange(service.shotsBefore, service.shots) != service.shots;
+    if (actor.dead || actor.IsSeated() || shoots || Distance(place, service.lastPlace) > step)
     {
         service.lastPlace = place;
         service.activeAt = Time::now;

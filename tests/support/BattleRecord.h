@@ -27,6 +27,7 @@ private:
     /// What one soldier has done, and how long he has done nothing.
     struct Service
     {
+        int shotsBefore = 0;
         int shots = 0, hits = 0, kills = 0, deaths = 0;
         Vector3 lastPlace;
         double activeAt = 0;   // game time
