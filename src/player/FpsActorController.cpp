@@ -14,6 +14,7 @@
 #include "modes/GameModeBase.h"
 #include "player/FirstPersonMover.h"
 #include "player/PlayerFpParent.h"
+#include "ui/IngameMenuUi.h"
 #include "weapons/Weapon.h"
 
 void FpsActorController::Describe(Class<FpsActorController>& type)
@@ -83,6 +84,10 @@ void FpsActorController::FixedUpdate()
 void FpsActorController::Update()
 {
     PlayFootsteps();
+    if (Input::GetKeyDown(KeyCode::Escape))
+        IngameMenuUi::IsOpen() ? IngameMenuUi::Hide() : IngameMenuUi::Show();
+    Cursor::isVisible = IsCursorFree();
+    Cursor::isLocked = !Cursor::isVisible;
     if (TamberInput::GetButtonDown(KeyBinds::Crouch) && actor->stance == Stance::Prone)
         proneInput.Reset();
     if (HoldingSprint())
@@ -146,6 +151,7 @@ void FpsActorController::ReadActions()
     if (TamberInput::GetButton(KeyBinds::Kick) && !actor->IsSeated() && !actor->IsSwimming() &&
         kickCooldownAction.TrueDone() && !IsReloading() && actor->stance != Stance::Prone)
         StartRoutine(Kick());
+    ReadCall();
     if (TamberInput::GetButton(KeyBinds::Use))
         ReadUse();
 }

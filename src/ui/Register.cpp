@@ -2,6 +2,7 @@
 
 #include "engine/scene/Register.h"
 #include "ui/BattleInfantryPanel.h"
+#include "ui/IngameMenuUi.h"
 #include "ui/IngameUi.h"
 #include "ui/LoadingScreen.h"
 #include "ui/MinimapBlip.h"
@@ -12,6 +13,7 @@
 void RegisterUi()
 {
     Register<BattleInfantryPanel>();
+    Register<IngameMenuUi>();
     Register<IngameUi>();
     Register<LoadingScreen>();
     Register<MinimapCamera>();
