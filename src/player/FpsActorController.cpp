@@ -58,6 +58,13 @@ void FpsActorController::Start()
         StartRoutine(JoinBattle());
 }
 
+/// Menus need the pointer.
+void FpsActorController::OnDestroy()
+{
+    Cursor::isLocked = false;
+    Cursor::isVisible = true;
+}
+
 /// He goes to the front with the first wave.
 Routine FpsActorController::JoinBattle()
 {

@@ -25,6 +25,7 @@ public:
     void FixedUpdate() override;
     void Update() override;
     void LateUpdate() override;
+    void OnDestroy() override;
 
     // PlayerWishes.cpp: what he wants in this frame
     static bool IsCursorFree();
