@@ -1,4 +1,4 @@
-#include "support/TestLevel.h"
+#include "support/PlayedLevel.h"
 
 #include "ai/Squad.h"
 #include "core/Actor.h"
@@ -12,45 +12,6 @@
 #include "weapons/Weapon.h"
 
 #include <gtest/gtest.h>
-
-namespace
-{
-/// A battle in which the player has just stepped out at a given place, looking towards the enemy's base.
-struct PlayedLevel : TestLevel
-{
-    PlayedLevel() : TestLevel("flat", GetPlayedParameters())
-    {
-        soldier = ActorManager::instance->player;
-        soldier->SpawnAt({}, {});
-        Run(1);
-    }
-    ~PlayedLevel()
-    {
-        for (const KeyCode key : Input::GetKeyCodes())
-            if (Input::GetKey(key))
-                Input::Release(key);
-        Run(0.1f);
-    }
-
-    static GameModeParameters GetPlayedParameters()
-    {
-        GameModeParameters parameters = GetParameters();
-        parameters.playerTeam = 0;
-        parameters.respawnTime = 3;
-        return parameters;
-    }
-
-    static void Hold(KeyCode key, float seconds)
-    {
-        Input::Press(key);
-        Run(seconds);
-        Input::Release(key);
-        Run(0.05f);
-    }
-
-    Ref<Actor> soldier;
-};
-} // namespace
 
 TEST(Player, GoesWhereHisKeysLead)
 {
