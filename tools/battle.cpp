@@ -115,10 +115,10 @@ MapEntry FindLevel(const std::string& name)
     if (isFile ? !std::filesystem::exists(name)
                : !Scene::Exists(name) && Content::FindFile("levels/" + name + ".cwld").empty())
         throw std::invalid_argument("there is no level " + name);
-    return {.sceneName = name, .isCustomMap = isFile};
+    return {.sceneName = isFile ? std::filesystem::absolute(name).string() : name, .isCustomMap = isFile};
 }
 
-void StartBattle(const Wishes& wishes)
+void StartBattle(const Wishes& wishes, const LogRecorder& log)
 {
     Navigation::SetRepeatable(true);
     Random::Seed(wishes.seed);
@@ -135,7 +135,7 @@ void StartBattle(const Wishes& wishes)
     {
         constexpr int longest = 10000;
         if (frames == longest)
-            throw std::runtime_error("the level doesn't start");
+            throw std::runtime_error("the level doesn't start: " + log.texts.back());
         World::RunFrame(frame);
     }
 }
@@ -165,7 +165,7 @@ void Fight(const Wishes& wishes, const LogRecorder& log)
     std::optional<BattlePhotographer> photographer;
     if (!wishes.picture.empty())
         photographer.emplace(wishes.picture, wishes.eye, wishes.look);
-    StartBattle(wishes);
+    StartBattle(wishes, log);
     const BattleRecord& record = BattleRecord::Begin();
 
     float nextPicture = wishes.pictureEvery;
