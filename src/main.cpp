@@ -36,6 +36,7 @@ void StartBattle()
 {
     World::RunFrame(0); // the managers start
     GameModeParameters parameters = GameManager::GameParameters();
+    parameters.gameModePrefab = GameManager::GetGameModePrefab(GameModeType::Skirmish);
     parameters.actorCount = std::stoi(FindOption("--soldiers", std::to_string(parameters.actorCount)));
     const std::string level = FindOption("--level", "outpost");
     const bool isFile = level.ends_with(".cwld") || level.ends_with(".json");

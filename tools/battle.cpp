@@ -7,11 +7,13 @@
 #include "ai/AiActorController.h"
 #include "core/Game.h"
 #include "core/GameManager.h"
+#include "engine/content/Content.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Json.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/platform/Log.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
 #include "modes/VictoryUi.h"
 
@@ -95,27 +97,45 @@ struct OwnFolder
 
 constexpr float frame = 1 / 60.0f; // seconds
 
-void StartBattle(const Wishes& wishes)
+Ref<GameObject> FindMode(const std::string& name)
+{
+    GameModeType type;
+    TypeFor(TypeTag<GameModeType>()).FromText(&type, name);
+    const auto& modes = GameManager::instance->officialGameModePrefabs;
+    const auto index = static_cast<std::size_t>(type);
+    if (index >= modes.size() || !modes[index])
+        throw std::invalid_argument("there is no mode " + name + " yet");
+    return modes[index];
+}
+
+/// The game would play another level instead.
+MapEntry FindLevel(const std::string& name)
+{
+    const bool isFile = name.ends_with(".cwld") || name.ends_with(".json");
+    if (isFile ? !std::filesystem::exists(name)
+               : !Scene::Exists(name) && Content::FindFile("levels/" + name + ".cwld").empty())
+        throw std::invalid_argument("there is no level " + name);
+    return {.sceneName = isFile ? std::filesystem::absolute(name).string() : name, .isCustomMap = isFile};
+}
+
+void StartBattle(const Wishes& wishes, const LogRecorder& log)
 {
     Navigation::SetRepeatable(true);
     Random::Seed(wishes.seed);
     World::RunFrame(frame); // the managers start
 
     GameModeParameters parameters = GameManager::GameParameters();
-    GameModeType mode;
-    TypeFor(TypeTag<GameModeType>()).FromText(&mode, wishes.mode);
-    parameters.gameModePrefab = GameManager::GetGameModePrefab(mode);
+    parameters.gameModePrefab = FindMode(wishes.mode);
     parameters.playerTeam = GameManager::SPECTATOR_TEAM;
     parameters.actorCount = wishes.soldiers;
-    const bool isFile = wishes.level.ends_with(".cwld") || wishes.level.ends_with(".json");
-    GameManager::StartLevel({.sceneName = wishes.level, .isCustomMap = isFile}, parameters);
+    GameManager::StartLevel(FindLevel(wishes.level), parameters);
     AiActorController::LoadParameters(wishes.difficulty);
 
     for (int frames = 0; !GameManager::instance->ingame; ++frames)
     {
         constexpr int longest = 10000;
         if (frames == longest)
-            throw std::runtime_error("the level doesn't start");
+            throw std::runtime_error("the level doesn't start: " + log.texts.back());
         World::RunFrame(frame);
     }
 }
@@ -145,7 +165,7 @@ void Fight(const Wishes& wishes, const LogRecorder& log)
     std::optional<BattlePhotographer> photographer;
     if (!wishes.picture.empty())
         photographer.emplace(wishes.picture, wishes.eye, wishes.look);
-    StartBattle(wishes);
+    StartBattle(wishes, log);
     const BattleRecord& record = BattleRecord::Begin();
 
     float nextPicture = wishes.pictureEvery;

@@ -51,10 +51,13 @@ private:
     Ref<Picture> picture;
 };
 
-void StartBattle(const std::string& level, int soldiers)
+void StartBattle(const std::string& level, const std::string& mode, int soldiers)
 {
     World::RunFrame(0);
     GameModeParameters parameters = GameManager::GameParameters();
+    GameModeType type;
+    TypeFor(TypeTag<GameModeType>()).FromText(&type, mode);
+    parameters.gameModePrefab = GameManager::GetGameModePrefab(type);
     parameters.actorCount = soldiers;
     GameManager::StartLevel({.sceneName = level}, parameters);
     constexpr int longest = 10000; // frames
@@ -92,13 +95,15 @@ void Do(const std::string& step, Photographer& photographer)
 int main(int count, char** arguments)
 try
 {
-    std::string level = "outpost";
+    std::string level = "outpost", mode = "Skirmish";
     int soldiers = 30, first = 1;
     for (; first + 1 < count && std::string(arguments[first]).starts_with("--"); first += 2)
     {
         const std::string option = arguments[first], value = arguments[first + 1];
         if (option == "--level")
             level = value;
+        else if (option == "--mode")
+            mode = value;
         else if (option == "--soldiers")
             soldiers = std::stoi(value);
         else if (option == "--seed")
@@ -111,7 +116,7 @@ try
     Game::Start(PROJECT_FOLDER "/content");
     Navigation::SetRepeatable(true);
     Photographer photographer;
-    StartBattle(level, soldiers);
+    StartBattle(level, mode, soldiers);
     for (int i = first; i < count; ++i)
         Do(arguments[i], photographer);
 }

@@ -95,6 +95,9 @@ public:
     void Regroup() { shouldFollow = true; }
     void Ungroup() { shouldFollow = false; }
 
+    // PlayerOrders.cpp: what the player tells it to do
+    void PlayerOrderMoveTo(const Vector3& point);
+
     bool CanLeadCluster() const { return false; }
     void CreateHostCluster() {}
     void PlayerSquadTakeOverSquadVehicle(Vehicle&) {}

@@ -101,8 +101,6 @@ void GameManager::PrepareLevel()
         ApplyHalloweenTheme();
     else
         Begin<TimeOfDay>();
-    if (TimeOfDay::instance)
-        TimeOfDay::instance->StartGame();
     if (MinimapCamera::instance)
         MinimapCamera::instance->Render();
     UpdateSceneLight();

@@ -58,10 +58,10 @@ void TimeOfDay::InstantiateSkyboxes()
     nightAtmosphere.InstantiateSkyboxMaterial();
 }
 
-Ref<Light> TimeOfDay::FindLight(const char* half) const
+Ref<Light> TimeOfDay::FindLight(const char* half, bool alsoWhenOff) const
 {
     const Transform* const child = GetTransform().FindChild(half);
-    return child ? child->GetGameObject().FindInChildren<Light>() : nullptr;
+    return child ? child->GetGameObject().FindInChildren<Light>(alsoWhenOff) : nullptr;
 }
 
 bool TimeOfDay::IsDay() const

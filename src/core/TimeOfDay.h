@@ -31,8 +31,9 @@ public:
     void Awake() override;
 
     void InstantiateSkyboxes();
-    Ref<Light> GetSunlight() const { return FindLight("Day"); } // none at night
-    Ref<Light> GetMoonlight() const { return FindLight("Night"); }
+    /// None while it doesn't shine, unless that is no matter.
+    Ref<Light> GetSunlight(bool alsoWhenOff = false) const { return FindLight("Day", alsoWhenOff); }
+    Ref<Light> GetMoonlight(bool alsoWhenOff = false) const { return FindLight("Night", alsoWhenOff); }
     bool IsDay() const;
 
     void StartGame();
@@ -54,7 +55,7 @@ public:
     bool isMapEditorScene = false; // the day too is as the map says, and not as the scene was made
 
 private:
-    Ref<Light> FindLight(const char* half) const;
+    Ref<Light> FindLight(const char* half, bool alsoWhenOff) const;
     void SwitchTo(bool day);
 
     struct KnownLight

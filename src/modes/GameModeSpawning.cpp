@@ -92,6 +92,16 @@ void GameModeBase::SpawnDeadActorsOfTeam(int team, bool ignoreDeadTime)
     SpawnActorList(std::move(waiting), team);
 }
 
+namespace
+{
+/// The player shall see at once where to go.
+Quaternion FaceEnemy(const Vector3& position, int team)
+{
+    const Ref<SpawnPoint> enemy = ActorManager::ClosestSpawnPointOwnedBy(position, 1 - team);
+    return enemy ? Quaternion::LookRotation(enemy->GetTransform().GetPosition() - position) : Quaternion();
+}
+} // namespace
+
 /// The player first, then his comrades in squads. Each squad is made for the order that matters most.
 void GameModeBase::SpawnActorList(ActorList actorsToSpawn, int team)
 {
@@ -101,7 +111,10 @@ void GameModeBase::SpawnActorList(ActorList actorsToSpawn, int team)
     if (player != actorsToSpawn.end())
     {
         if (const Ref<SpawnPoint> point = (*player)->controller->SelectedSpawnPoint())
-            (*player)->SpawnAt(point->GetSpawnPosition(), {});
+        {
+            const Vector3 position = point->GetSpawnPosition();
+            (*player)->SpawnAt(position, FaceEnemy(position, team));
+        }
         actorsToSpawn.erase(player);
     }
 

@@ -14,6 +14,7 @@
 #include "modes/GameModeBase.h"
 #include "player/FirstPersonMover.h"
 #include "player/PlayerFpParent.h"
+#include "ui/IngameMenuUi.h"
 #include "weapons/Weapon.h"
 
 void FpsActorController::Describe(Class<FpsActorController>& type)
@@ -57,6 +58,13 @@ void FpsActorController::Start()
         StartRoutine(JoinBattle());
 }
 
+/// Menus need the pointer.
+void FpsActorController::OnDestroy()
+{
+    Cursor::isLocked = false;
+    Cursor::isVisible = true;
+}
+
 /// He goes to the front with the first wave.
 Routine FpsActorController::JoinBattle()
 {
@@ -83,6 +91,10 @@ void FpsActorController::FixedUpdate()
 void FpsActorController::Update()
 {
     PlayFootsteps();
+    if (Input::GetKeyDown(KeyCode::Escape))
+        IngameMenuUi::IsOpen() ? IngameMenuUi::Hide() : IngameMenuUi::Show();
+    Cursor::isVisible = IsCursorFree();
+    Cursor::isLocked = !Cursor::isVisible;
     if (TamberInput::GetButtonDown(KeyBinds::Crouch) && actor->stance == Stance::Prone)
         proneInput.Reset();
     if (HoldingSprint())
@@ -146,6 +158,7 @@ void FpsActorController::ReadActions()
     if (TamberInput::GetButton(KeyBinds::Kick) && !actor->IsSeated() && !actor->IsSwimming() &&
         kickCooldownAction.TrueDone() && !IsReloading() && actor->stance != Stance::Prone)
         StartRoutine(Kick());
+    ReadCall();
     if (TamberInput::GetButton(KeyBinds::Use))
         ReadUse();
 }

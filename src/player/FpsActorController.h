@@ -25,6 +25,7 @@ public:
     void FixedUpdate() override;
     void Update() override;
     void LateUpdate() override;
+    void OnDestroy() override;
 
     // PlayerWishes.cpp: what he wants in this frame
     static bool IsCursorFree();
@@ -89,6 +90,12 @@ public:
     void HideFpModel();
     void ShowFpModel();
     void ScopeBlackout() { blackoutAction.Start(); }
+
+    // PlayerSquad.cpp: what he tells his squad
+    bool CallToSquad();
+    void SquadOrderRegroup();
+    void SquadOrderGoto(const Vector3& point);
+    void IssueSquadRaycastOrder();
 
     // PlayerSeats.cpp: vehicles and ladders
     void SampleUseRay();
@@ -163,6 +170,13 @@ private:
     void LookAtKiller();
     void ClampPitch();
 
+    void FormSquad();
+    void LeaveSquad();
+    void ReadCall();
+    void IssueSquadPointOrder();
+    void IssueTargetOrder();
+    Ref<Actor> FindTargetInView() const;
+
     Routine Kick(); // PlayerKick.cpp
     void HitWithFoot();
 
@@ -175,10 +189,11 @@ private:
         aimInput{KeyBinds::Aim, OptionToggle::ToggleAim};
     float cameraHeight = 1.53f, targetCameraHeight = 1.53f; // metres
     bool mouseViewLocked = false, allowMouseViewWhileAiming = false, vehicleThirdPersonCamera = false;
+    bool isTargetOrder = false, pointOrderCanceled = true, readyToIssueRegroupOrder = false;
     Ref<Actor> killer;
     Quaternion faceKillerOrigin;
 
     TimedAction cannotLeaveAction{1}, hasNotBeenGroundedAction{1}, sprintCannotFireAction{0.2f};
     TimedAction kickAction{0.7f}, kickCooldownAction{1}, readyToRespawnCooldownAction{1};
-    TimedAction blackoutAction{0.2f}, faceKillerAction{6};
+    TimedAction blackoutAction{0.2f}, faceKillerAction{6}, squadKeyTapAction{0.2f};
 };

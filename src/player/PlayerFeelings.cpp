@@ -5,15 +5,20 @@
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
+#include "engine/render/Camera.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
+#include "ui/IngameUi.h"
 #include "weapons/Weapon.h"
 
 #include <cmath>
 
 void FpsActorController::ReceivedDamage(bool, float damage, float balanceDamage, const Vector3&,
-                                        const Vector3&, const Vector3&)
+                                        const Vector3& direction, const Vector3&)
 {
+    const Vector3 source = GetActiveCamera()->GetTransform().InverseTransformDirection(-direction);
+    IngameUi::instance->ShowDamageIndicator(std::atan2(source.z, source.x) * degreesPerRadian - 90,
+                                            damage < balanceDamage);
     constexpr float noticed = 5, deafening = 50;
     if (balanceDamage > noticed)
         fpParent->ApplyScreenshake(balanceDamage / 6, static_cast<int>(std::ceil(balanceDamage / 20)));

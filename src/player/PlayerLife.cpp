@@ -70,6 +70,7 @@ void FpsActorController::SpawnAt(const Vector3& position, const Quaternion& rota
     cameraHeight = targetCameraHeight;
     fpCameraRoot->SetLocalPosition({0, cameraHeight, 0});
     defaultMix->TransitionTo(1);
+    FormSquad();
 }
 
 void FpsActorController::StartRagdoll()
@@ -97,6 +98,7 @@ void FpsActorController::Die(Ref<Actor> newKiller)
 {
     hasAcceptedLoadoutAfterDeath = false;
     readyToRespawnCooldownAction.Start();
+    LeaveSquad();
     ThirdPersonCamera();
     UpdateThirdPersonCamera(true);
     if (newKiller && newKiller != actor && !GameManager::gameOver)

@@ -10,6 +10,8 @@
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
+#include "ui/IngameUi.h"
+#include "vehicles/Vehicle.h"
 
 namespace
 {
@@ -50,6 +52,8 @@ void FpsActorController::LeaveCurrentSeat()
 void FpsActorController::StartSeated(Seat& seat)
 {
     controller->DisableCharacterController();
+    if (seat.vehicle)
+        IngameUi::instance->ShowVehicleBar(seat.vehicle->GetHealthRatio());
     mouseViewLocked =
         seat.type == SeatType::LockedAllowFreelookUnarmed || seat.type == SeatType::AlwaysLockedUnarmed;
     allowMouseViewWhileAiming = seat.type != SeatType::AlwaysLockedUnarmed;
@@ -70,6 +74,7 @@ void FpsActorController::StartSeated(Seat& seat)
 void FpsActorController::EndSeated(Seat& leftSeat, const Vector3& exitPosition, const Quaternion& flatFacing,
                                    bool)
 {
+    IngameUi::instance->HideVehicleBar();
     mouseViewLocked = false;
     ResetFirstPersonCameraParent();
     SetPositionAndRotation(exitPosition + Vector3{0, EXIT_VEHICLE_PAD_UP, 0}, flatFacing);

@@ -1,19 +1,36 @@
 #pragma once
 
-#include "engine/render/Camera.h"
+#include "core/MeanFilter.h"
 #include "engine/scene/Behaviour.h"
+#include "engine/scene/Transform.h"
 
-/// The eye of those who only watch.
+class Camera;
+
+/// The eye of those who only watch: it flies where the keys lead, or follows what was clicked.
 class SpectatorCamera : public Behaviour
 {
 public:
-    void Awake() override
-    {
-        instance = *this;
-        camera = GetGameObject().FindInChildren<Camera>();
-    }
+    void Awake() override;
+    void FixedUpdate() override;
+    void LateUpdate() override;
+
+    void LockCameraParent();
+    void UnlockCameraParent();
 
     static inline Ref<SpectatorCamera> instance;
 
     Ref<Camera> camera;
+    float speedMultiplier = 1;
+
+private:
+    void ReadWheel();
+    void Fly(float delta);
+    void ChooseTarget();
+    void Follow();
+
+    Vector3 velocity, angularVelocity; // metres and degrees a second
+    MeanFilterVector3 smoothVelocity{60}, smoothAngularVelocity{60};
+    bool smooth = false, fullLock = false, hadTarget = false;
+    Ref<Transform> cameraParent, target;
+    Vector3 lastParentPosition;
 };

@@ -44,6 +44,8 @@ class TamberInput
 public:
     static void Initialize(); // nothing is bound yet
     static bool IsInitialized() { return !inputAxisArray.empty(); }
+    static bool LoadUserKeybinds(); // false: there is no file that can be read
+    static void SaveConfiguration();
     static void LoadPreset(const TamberInputPreset& preset);
     static void ReplaceMissingBindsWithPreset(const TamberInputPreset& preset);
 

@@ -1,15 +1,189 @@
 #include "ui/IngameUi.h"
 
-#include "engine/scene/Class.h"
+#include "core/Actor.h"
+#include "core/ActorManager.h"
+#include "core/ColorScheme.h"
+#include "core/GameManager.h"
+#include "core/SoundBank.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Sprite.h"
 #include "engine/ui/Text.h"
+#include "ui/Options.h"
+#include "ui/TeamPaint.h"
+#include "ui/WeaponPicture.h"
+#include "weapons/Weapon.h"
 
-void IngameUi::Describe(Class<IngameUi>& type)
+#include <algorithm>
+#include <cmath>
+
+void IngameUi::Awake()
 {
-    type.Field("recoverHealthTip", &IngameUi::recoverHealthTip);
-    type.Field("ResupplyAmmoText", &IngameUi::ResupplyAmmoText);
-    type.Field("ResupplyHPText", &IngameUi::ResupplyHPText);
-    type.Field("PcurrentAmmo", &IngameUi::PcurrentAmmo);
-    type.Field("PspareAmmo", &IngameUi::PspareAmmo);
-    type.Field("ScurrentAmmo", &IngameUi::ScurrentAmmo);
-    type.Field("SspareAmmo", &IngameUi::SspareAmmo);
+    instance = *this;
+    canvas = FindComponent<Canvas>();
+    for (const Ref<Canvas>& one : GetTransform().GetRoot().GetGameObject().FindAllInChildren<Canvas>(true))
+        one->paint = PaintTeam;
+    if (sightTexture)
+        sightSize = sightTexture->GetSizeDelta();
+    resupplyHealthAnchor = RectOf(*resupplyHealthIndicator).GetAnchoredPosition();
+    resupplyAmmoAnchor = RectOf(*resupplyAmmoIndicator).GetAnchoredPosition();
+    damageVignette->color = {1, 1, 1, 0};
+    playerHeadImage->color = ColorScheme::TeamColor(GameManager::PlayerTeam());
+    HideVehicleBar();
+    ShowExperience();
+    canvas->SetEnabled(false);
+}
+
+void IngameUi::Show()
+{
+    canvas->SetEnabled(!forceHide);
+}
+
+void IngameUi::Hide()
+{
+    canvas->SetEnabled(false);
+}
+
+void IngameUi::SetVisibility(bool visible)
+{
+    instance->forceHide = !visible;
+    instance->Show();
+}
+
+void IngameUi::ToggleVisibility()
+{
+    SetVisibility(instance->forceHide);
+}
+
+void IngameUi::SetHealth(float points)
+{
+    health->text = std::to_string(static_cast<int>(std::ceil(points)));
+    if (const Ref<Actor>& player = ActorManager::instance->player)
+        healthImage->fillAmount = points / player->maxHealth;
+}
+
+void IngameUi::SetWeapon(const Ref<Weapon>& held)
+{
+    weapon->sprite = WeaponPicture::Find(*held);
+    weaponName->text = WeaponPicture::GetName(*held);
+}
+
+/// A single shot widens the crosshair.
+void IngameUi::SetAmmoText(int current, int spare)
+{
+    if (sightTexture && lastNumber != -1 && lastNumber - current == 1)
+        sightTexture->SetSizeDelta(sightTexture->GetSizeDelta() + sightSize * 0.3f);
+    lastNumber = current;
+    SetBagAmmoText(current, spare, *currentAmmo, *spareAmmo);
+}
+
+void IngameUi::SetBagAmmoText(int current, int spare, Text& currentText, Text& spareText)
+{
+    currentText.text = current == -1 ? "" : std::to_string(current);
+    if (spare >= 0)
+        spareText.text = "/" + std::to_string(spare);
+    else if (spare == -2)
+        spareText.text = "/∞";
+    else if (spare == -1)
+        spareText.text.clear();
+}
+
+void IngameUi::SetSightText(const std::string& name)
+{
+    sightText->text = name;
+}
+
+void IngameUi::Heal()
+{
+    healSounds->PlayRandom();
+    resupplyHealthAction.Start();
+}
+
+void IngameUi::Resupply()
+{
+    resupplySounds->PlayRandom();
+    resupplyAmmoAction.Start();
+}
+
+void IngameUi::Hit()
+{
+    if (instance && Options::GetToggle(OptionToggle::Hitmarkers))
+        instance->ShowHitmarker();
+}
+
+void IngameUi::ShowHitmarker()
+{
+    if (!hitmarkerAction.TrueDone())
+        return;
+    hitmarkerAction.Start();
+    hitmarker->GetComponent<AudioSource>().Play();
+}
+
+void IngameUi::ShowVignette(float intensity, float duration)
+{
+    vignetteIntensity = intensity;
+    vignetteAction.StartLifetime(duration);
+}
+
+void IngameUi::ShowDamageIndicator(float angle, bool)
+{
+    damageIndicatorAction.Start();
+    damageIndicator->GetTransform().SetLocalRotation(Quaternion::Euler({0, 0, angle}));
+    damageIndicatorColor = {};
+}
+
+void IngameUi::Update()
+{
+    const Ref<Actor>& player = ActorManager::instance->player;
+    const bool isArmed = player && !player->dead && player->activeWeapon;
+    const Weapon* const held = isArmed ? &player->activeWeapon->GetActiveSubWeapon() : nullptr;
+    reloadFillImage->fillAmount =
+        held && held->reloading ? held->CountDownReloadTime / held->configuration.reloadTime : 0;
+    UpdateResupply(*resupplyHealthIndicator, resupplyHealthAction, resupplyHealthAnchor);
+    UpdateResupply(*resupplyAmmoIndicator, resupplyAmmoAction, resupplyAmmoAnchor);
+    if (!GameManager::gameOver && Input::GetKeyDown(KeyCode::End))
+        ToggleVisibility();
+    UpdateBars();
+    UpdateSquad();
+    UpdateCrosshair();
+}
+
+/// Rises while it fades.
+void IngameUi::UpdateResupply(Graphic& indicator, const TimedAction& action, const Vector2& anchor) const
+{
+    indicator.SetEnabled(!action.TrueDone());
+    RectOf(indicator).SetAnchoredPosition(anchor + Vector2{0, action.Ratio() * 30});
+    indicator.color = {1, 1, 1, Clamp01(2 - 2 * action.Ratio())};
+}
+
+void IngameUi::UpdateCrosshair()
+{
+    if (!sightTexture)
+        return;
+    const Vector2 size = sightTexture->GetSizeDelta();
+    const auto settle = [](float now, float usual) {
+        return std::max(usual, std::clamp(now, usual, usual * 2.1f) * (1 - Time::delta));
+    };
+    sightTexture->SetSizeDelta({settle(size.x, sightSize.x), settle(size.y, sightSize.y)});
+}
+
+void IngameUi::LateUpdate()
+{
+    hitmarker->SetEnabled(!hitmarkerAction.TrueDone());
+    UpdateVignette();
+    damageIndicator->color = damageIndicatorColor;
+    damageIndicator->color.a = Clamp01(3 - 3 * damageIndicatorAction.Ratio());
+    damageIndicator->SetEnabled(!damageIndicatorAction.TrueDone());
+}
+
+/// It begins with a red flash.
+void IngameUi::UpdateVignette()
+{
+    damageVignette->SetEnabled(!vignetteAction.TrueDone());
+    const float ratio = vignetteAction.Ratio(), redness = Lerp(0.5f, 0, Clamp01(ratio * 10));
+    const float alpha = Lerp(0, vignetteIntensity, vignetteIntensityCurve.Evaluate(ratio));
+    damageVignette->color = {1, 1 - redness, 1 - redness, alpha};
 }

@@ -1,15 +1,26 @@
 #pragma once
 
-#include <string>
+#include "engine/scene/Behaviour.h"
 
 class Actor;
+class AudioSource;
+class KillIndicator;
 
-/// Tells the player of his kills.
-class KillIndicatorUi
+/// Tells the player of his kills, the newest one first.
+class KillIndicatorUi : public Behaviour
 {
 public:
-    static void ShowActorMessage(const std::string& /*prefix*/, Actor&) {}
-    static void ShowMessage(const std::string&) {}
-    static void PlayKillChime() {}
-    static void Hide() {}
+    void Awake() override;
+
+    static void ShowActorMessage(const std::string& prefix, Actor& actor);
+    static void ShowMessage(const std::string& message);
+    static void PlayKillChime();
+    static void Hide();
+
+    static inline Ref<KillIndicatorUi> instance;
+
+private:
+    Ref<AudioSource> audioSource;
+    std::vector<Ref<KillIndicator>> indicators;
+    std::size_t index = 0; // whose turn is next
 };

@@ -1,14 +1,30 @@
 #pragma once
 
+#include "engine/math/Vector2.h"
+#include "engine/math/Vector3.h"
 #include "engine/scene/Behaviour.h"
 
-/// Looks down on the whole level for the small map. Its camera is in its object or below it.
+class Camera;
+class Picture;
+
+/// Looks down on the whole level and draws it once, for the small map. Its camera is in its object or below
+/// it.
 class MinimapCamera : public Behaviour
 {
 public:
-    void Awake() override { instance = *this; }
+    static constexpr int RESOLUTION = 1024, RESOLUTION_EXTRA = 2048; // pixels
 
-    void Render() {}
+    void Awake() override;
+    void OnDestroy() override;
+
+    void Render();
+    Ref<Picture> GetTexture() const { return minimapRenderTexture; }
+
+    /// x and y from 0 to 1 across the map, z the depth.
+    static Vector3 WorldToNormalizedPosition(const Vector3& worldPosition);
 
     static inline Ref<MinimapCamera> instance;
+
+    Ref<Camera> camera;
+    Ref<Picture> minimapRenderTexture;
 };

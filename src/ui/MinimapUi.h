@@ -1,15 +1,46 @@
 #pragma once
 
+#include "engine/scene/Behaviour.h"
+
+#include <unordered_map>
+
 class Actor;
+class ActorBlip;
+class Button;
+class RawImage;
+class RectTransform;
 class SpawnPoint;
+class Sprite;
 class Vehicle;
 
-/// The small map of the level, with marks for whoever moves on it.
-class MinimapUi
+/// The small map of the level, with its spawn points and marks for whoever moves on it.
+class MinimapUi : public Behaviour
 {
 public:
-    static void AddActorBlip(Actor&) {}
-    static void AddVehicleBlip(Vehicle&) {}
-    static void UpdateSpawnPointButton(SpawnPoint&) {}
-    static void UpdateSpawnPointButtons() {}
+    static void Describe(Class<MinimapUi>& type);
+
+    void Awake() override { instance = *this; }
+    void Start() override;
+
+    static void AddActorBlip(Actor& actor);
+    static void AddVehicleBlip(Vehicle&) {} // vehicles have no marks yet
+    static void UpdateSpawnPointButton(SpawnPoint& spawnPoint);
+    static void UpdateSpawnPointButtons();
+    static void SelectSpawnPoint(const Ref<SpawnPoint>& spawnPoint);
+    static void SetPlayerCanSelectSpawnPoint(bool active);
+
+    static inline Ref<MinimapUi> instance;
+
+    Ref<RawImage> minimap;
+    Ref<RectTransform> blips;
+    Ref<ActorBlip> actorBlipPrefab;
+    Ref<Button> spawnPointButtonPrefab;
+    Ref<Sprite> spawnPointSprite, spawnPointSelectedSprite;
+    Ref<SpawnPoint> selectedSpawnPoint;
+
+private:
+    void AddButton(SpawnPoint& spawnPoint, char letter);
+
+    std::unordered_map<Ref<SpawnPoint>, Ref<Button>> minimapSpawnPointButton;
+    bool playerCanSelectSpawnPoint = true;
 };

@@ -60,7 +60,11 @@ void Options::Awake()
     if (TamberInput::IsInitialized())
         return;
     TamberInput::Initialize();
-    TamberInput::LoadPreset(Content::Get<GameObject>("player/keys").GetComponent<TamberInputPreset>());
+    const auto& usual = Content::Get<GameObject>("player/keys").GetComponent<TamberInputPreset>();
+    if (TamberInput::LoadUserKeybinds())
+        return TamberInput::ReplaceMissingBindsWithPreset(usual);
+    TamberInput::LoadPreset(usual);
+    TamberInput::SaveConfiguration();
 }
 
 bool Options::GetToggle(OptionToggle id)

@@ -1,10 +1,30 @@
 #pragma once
 
-#include <string>
+#include "core/TimedAction.h"
+#include "engine/scene/Behaviour.h"
+#include "engine/scene/Routine.h"
 
-/// One line for everybody to read.
-class OverlayUi
+class Canvas;
+class Text;
+
+/// One line for everybody to read. It hides with the rest of the display.
+class OverlayUi : public Behaviour
 {
 public:
-    static void ShowOverlayText(const std::string&, float /*duration*/) {}
+    static void Describe(Class<OverlayUi>& type);
+
+    void Awake() override;
+    void Update() override;
+
+    static void ShowOverlayText(const std::string& text, float duration); // seconds
+    Routine ShowCountDownText();
+
+    static inline Ref<OverlayUi> instance;
+
+    Ref<Text> overlayText;
+    Ref<GameObject> image, countDown;
+
+private:
+    Ref<Canvas> canvas;
+    TimedAction showOverlayAction{4};
 };

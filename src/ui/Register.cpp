@@ -2,20 +2,38 @@
 
 #include "engine/scene/Register.h"
 #include "ui/BattleInfantryPanel.h"
+#include "ui/EffectUi.h"
+#include "ui/InGameWeaponBagUI.h"
+#include "ui/InGameWeaponUIItem.h"
+#include "ui/IngameMenuUi.h"
 #include "ui/IngameUi.h"
+#include "ui/KillIndicator.h"
+#include "ui/KillIndicatorUi.h"
+#include "ui/KillInfoItem.h"
 #include "ui/LoadingScreen.h"
 #include "ui/MinimapBlip.h"
 #include "ui/MinimapCamera.h"
+#include "ui/MinimapUi.h"
 #include "ui/Options.h"
+#include "ui/OverlayUi.h"
 #include "ui/ScoreboardUi.h"
 
 void RegisterUi()
 {
     Register<BattleInfantryPanel>();
+    Register<EffectUi>();
+    Register<InGameWeaponBagUI>();
+    Register<InGameWeaponUIItem>();
+    Register<IngameMenuUi>();
     Register<IngameUi>();
+    Register<KillIndicator>();
+    Register<KillIndicatorUi>();
+    Register<KillInfoItem>();
     Register<LoadingScreen>();
-    Register<MinimapCamera>();
-    Register<Options>();
-    Register<ScoreboardActorEntry>();
     Register<MinimapBlip>();
+    Register<MinimapCamera>();
+    Register<MinimapUi>();
+    Register<Options>();
+    Register<OverlayUi>();
+    Register<ScoreboardActorEntry>();
 }

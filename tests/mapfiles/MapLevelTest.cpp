@@ -60,6 +60,28 @@ TEST(MapLevel, HoldsWhatTheMapSays)
     EXPECT_EQ(RenderSettings::Get().fogDensity, 0.5f);
 }
 
+TEST(MapLevel, IsDarkAtNight)
+{
+    MapDescriptorDataV1 map = MakeSmallMap();
+    map.timeOfDay.serializedVersion = 1;
+    map.timeOfDay.moonlightPitch = 25;
+    map.timeOfDay.nightFogDensity = 0.25f;
+    const TestLevel level(map);
+    EXPECT_TRUE(TimeOfDay::instance->IsDay());
+
+    GameManager::GameParameters().nightMode = true; // not earlier: some nights are haunted, by the clock
+    TimeOfDay::instance->StartGame();
+    EXPECT_FALSE(TimeOfDay::instance->IsDay());
+    EXPECT_FALSE(TimeOfDay::instance->GetSunlight());
+    EXPECT_NEAR(TimeOfDay::instance->GetMoonlight()->GetTransform().GetRotation().GetEuler().x, 25, 0.01f);
+    EXPECT_EQ(RenderSettings::Get().fogDensity, 0.25f);
+
+    TimeOfDay::instance->ApplyNightvision();
+    EXPECT_NEAR(RenderSettings::Get().fogDensity, 0.2f, 1e-5f);
+    TimeOfDay::instance->ResetAtmosphere();
+    EXPECT_EQ(RenderSettings::Get().fogDensity, 0.25f);
+}
+
 TEST(MapLevel, TakesEverythingThatTheTableOffers)
 {
     TestLevel::GetParameters();

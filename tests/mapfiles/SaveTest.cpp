@@ -49,6 +49,7 @@ TEST(MapSaving, WritesTheSurroundingsAsTheyWere)
     map.sceneryCamera.transform = {Vector3{1, 2, 3}, Vector3{10, 20, 0}};
     map.timeOfDay.serializedVersion = map.atmosphereData.serializedVersion = 1;
     map.timeOfDay.sunlightPitch = 30;
+    map.timeOfDay.moonlightPitch = 25;
     map.timeOfDay.dayFogLight = {Color{0.5f, 0.25f, 1, 1}};
     map.atmosphereData.colorGradingPreset = 4;
     map.atmosphereData.day.exposure = 1.5f;
@@ -70,6 +71,7 @@ TEST(MapSaving, WritesTheSurroundingsAsTheyWere)
     EXPECT_EQ(saved.minimapCamera.position.position, map.minimapCamera.position.position);
     EXPECT_NEAR(saved.sceneryCamera.transform.rotation.y, 20, 1e-3f);
     EXPECT_NEAR(saved.timeOfDay.sunlightPitch, 30, 1e-3f);
+    EXPECT_NEAR(saved.timeOfDay.moonlightPitch, 25, 1e-3f); // though it is day
     EXPECT_EQ(saved.timeOfDay.dayFogLight.g, 0.25f);
     EXPECT_EQ(saved.atmosphereData.colorGradingPreset, 4);
     EXPECT_EQ(saved.atmosphereData.day.exposure, 1.5f);

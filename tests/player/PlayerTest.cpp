@@ -1,5 +1,6 @@
-#include "support/TestLevel.h"
+#include "support/PlayedLevel.h"
 
+#include "ai/Squad.h"
 #include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
@@ -11,45 +12,6 @@
 #include "weapons/Weapon.h"
 
 #include <gtest/gtest.h>
-
-namespace
-{
-/// A battle in which the player has just stepped out at a given place, looking towards the enemy's base.
-struct PlayedLevel : TestLevel
-{
-    PlayedLevel() : TestLevel("flat", GetPlayedParameters())
-    {
-        soldier = ActorManager::instance->player;
-        soldier->SpawnAt({}, {});
-        Run(1);
-    }
-    ~PlayedLevel()
-    {
-        for (const KeyCode key : Input::GetKeyCodes())
-            if (Input::GetKey(key))
-                Input::Release(key);
-        Run(0.1f);
-    }
-
-    static GameModeParameters GetPlayedParameters()
-    {
-        GameModeParameters parameters = GetParameters();
-        parameters.playerTeam = 0;
-        parameters.respawnTime = 3;
-        return parameters;
-    }
-
-    static void Hold(KeyCode key, float seconds)
-    {
-        Input::Press(key);
-        Run(seconds);
-        Input::Release(key);
-        Run(0.05f);
-    }
-
-    Ref<Actor> soldier;
-};
-} // namespace
 
 TEST(Player, GoesWhereHisKeysLead)
 {
@@ -164,4 +126,36 @@ TEST(Player, DiesLooksAtHisKillerAndComesBackWithTheWave)
     const Vector3 start = level.soldier->Position();
     PlayedLevel::Hold(KeyCode::W, 1);
     EXPECT_GT(Distance(start, level.soldier->Position()), 3);
+}
+
+TEST(Player, CallsAComradeSendsHimAwayAndLeavesHimTheSquad)
+{
+    const PlayedLevel level;
+    const Actor& comrade = TestLevel::AddSoldier(0, {0, 0, 8});
+    TestLevel::Run(0.2f);
+    PlayedLevel::Hold(KeyCode::G, 0.1f);
+    const Ref<Squad> squad = FpsActorController::instance->playerSquad;
+    ASSERT_TRUE(squad->IsMember(comrade));
+    EXPECT_TRUE(squad->shouldFollow);
+
+    Input::Inject({.kind = InputEvent::Mouse, .moved = {600, -100}});
+    TestLevel::Run(0.1f);
+    PlayedLevel::Hold(KeyCode::G, 0.1f);
+    EXPECT_FALSE(squad->shouldFollow) << "he has been sent somewhere";
+
+    level.soldier->KillSilently();
+    TestLevel::Run(0.1f);
+    EXPECT_FALSE(squad->HasPlayerLeader());
+    EXPECT_TRUE(squad->IsMember(comrade));
+}
+
+TEST(Player, InterruptsTheBattleWithEscape)
+{
+    const PlayedLevel level;
+    EXPECT_TRUE(Cursor::isLocked);
+    PlayedLevel::Hold(KeyCode::Escape, 0.1f);
+    EXPECT_TRUE(GameManager::IsPaused());
+    EXPECT_FALSE(Cursor::isLocked);
+    PlayedLevel::Hold(KeyCode::Escape, 0.1f);
+    EXPECT_FALSE(GameManager::IsPaused());
 }

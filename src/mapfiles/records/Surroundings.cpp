@@ -109,8 +109,8 @@ TimeOfDayDataV1 TimeOfDayDataV1::From(const TimeOfDay& timeOfDay)
         pitch = angles.x;
         direction = angles.y;
     };
-    readLight(timeOfDay.GetSunlight(), data.sunlight, data.sunlightPitch, data.sunlightDirection);
-    readLight(timeOfDay.GetMoonlight(), data.moonlight, data.moonlightPitch, data.moonlightDirection);
+    readLight(timeOfDay.GetSunlight(true), data.sunlight, data.sunlightPitch, data.sunlightDirection);
+    readLight(timeOfDay.GetMoonlight(true), data.moonlight, data.moonlightPitch, data.moonlightDirection);
     const Atmosphere &day = timeOfDay.editorDayAtmosphere, &night = timeOfDay.nightAtmosphere;
     data.daySkyLight = day.sky;
     data.dayEquatorLight = day.equator;
@@ -137,8 +137,8 @@ void TimeOfDayDataV1::CopyTo(TimeOfDay& timeOfDay) const
         if (!isOld)
             light->GetTransform().SetRotation(Quaternion::Euler({pitch, direction, 0}));
     };
-    setLight(timeOfDay.GetSunlight(), sunlight, sunlightPitch, sunlightDirection);
-    setLight(timeOfDay.GetMoonlight(), moonlight, moonlightPitch, moonlightDirection);
+    setLight(timeOfDay.GetSunlight(true), sunlight, sunlightPitch, sunlightDirection);
+    setLight(timeOfDay.GetMoonlight(true), moonlight, moonlightPitch, moonlightDirection);
     const auto setAir = [&](Atmosphere& air, const ColorDataV1& sky, const ColorDataV1& equator,
                             const ColorDataV1& ground, const ColorDataV1& fog, float fogDensity) {
         air.sky = sky.ToColor();

@@ -1,0 +1,70 @@
+#include "core/Actor.h"
+#include "core/ActorManager.h"
+#include "engine/files/Preferences.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Text.h"
+#include "localisation/multiLangConst.h"
+#include "ui/IngameUi.h"
+#include "ui/KillInfoItem.h"
+
+void IngameUi::ShowKillInfo(const Ref<Actor>& killer, const Ref<Actor>& dead)
+{
+    killInfoItems.at(killInfoIndex)->ShowInfo(*killer, *dead);
+    killInfoIndex = (killInfoIndex + 1) % killInfoItems.size();
+}
+
+void IngameUi::UpdateContinuousKill(bool)
+{
+    AddKillNumber(1);
+    CancelInvoke("ResetStreak");
+    ShowStreak(lianShaList.at(std::min(cKNumber, lianShaList.size() - 1)));
+    Invoke("ResetStreak", 10);
+    ++cKNumber;
+}
+
+void IngameUi::ShowStreak(const KillIcon& icon)
+{
+    lianShaDialog->SetActive(true);
+    lianShaText->text = multiLangConst::GetValue(icon.name);
+    lianShaImage->sprite = icon.sprite;
+    CancelInvoke("HideStreak");
+    Invoke("HideStreak", 1.75f);
+}
+
+void IngameUi::HideStreak()
+{
+    lianShaDialog->SetActive(false);
+}
+
+void IngameUi::HideKillImage()
+{
+    killImage->SetActive(false);
+}
+
+/// Kills make the player rise, from battle to battle.
+void IngameUi::AddKillNumber(int count)
+{
+    killImage->SetActive(true);
+    CancelInvoke("HideKillImage");
+    Invoke("HideKillImage", 1);
+    killText->text = multiLangConst::GetValue("击败敌人") + std::to_string(++tempKillNumber);
+
+    ActorManager& actors = *ActorManager::instance;
+    actors.killNumber += count;
+    actors.playerLevel = actors.killNumber / actors.levelExp;
+    Preferences::SetInt("playerLevel", actors.playerLevel);
+    Preferences::SetInt("killNumber", actors.killNumber);
+    Preferences::Save();
+    ShowExperience();
+}
+
+void IngameUi::ShowExperience()
+{
+    const ActorManager& actors = *ActorManager::instance;
+    const int kills = actors.killNumber % actors.levelExp;
+    playerLevel->text = "Lv." + std::to_string(actors.killNumber / actors.levelExp);
+    expNumber->text = std::to_string(kills * 10) + "/ " + std::to_string(actors.levelExp * 10);
+    expImage->fillAmount = static_cast<float>(kills) / static_cast<float>(actors.levelExp);
+    playerLevelImage->SetEnabled(actors.playerLevel > 0);
+}

@@ -1,0 +1,46 @@
+#include "ui/KillIndicatorUi.h"
+
+#include "core/Actor.h"
+#include "core/ColorScheme.h"
+#include "engine/audio/AudioSource.h"
+#include "localisation/multiLangConst.h"
+#include "ui/KillIndicator.h"
+#include "ui/Options.h"
+
+void KillIndicatorUi::Awake()
+{
+    instance = *this;
+    indicators = GetGameObject().FindAllInChildren<KillIndicator>(true);
+    audioSource = FindComponent<AudioSource>();
+    Hide();
+}
+
+void KillIndicatorUi::ShowActorMessage(const std::string& prefix, Actor& actor)
+{
+    ShowMessage(prefix + " " + ColorScheme::RichTextColorTagOfTeam(actor.team, {1, 1, 1, 1}, 0.7f) +
+                multiLangConst::GetValue(actor.name) + "</color>");
+}
+
+void KillIndicatorUi::ShowMessage(const std::string& message)
+{
+    if (!instance || !Options::GetToggle(OptionToggle::KillIndicator))
+        return;
+    KillIndicator& row = *instance->indicators.at(instance->index);
+    row.ShowMessage(message);
+    row.GetTransform().SetSiblingIndex(0);
+    instance->index = (instance->index + 1) % instance->indicators.size();
+}
+
+void KillIndicatorUi::PlayKillChime()
+{
+    if (instance && Options::GetToggle(OptionToggle::KillIndicator))
+        instance->audioSource->Play();
+}
+
+void KillIndicatorUi::Hide()
+{
+    if (!instance)
+        return;
+    for (const Ref<KillIndicator>& row : instance->indicators)
+        row->Hide();
+}

@@ -1,0 +1,26 @@
+#include "ui/KillInfoItem.h"
+
+#include "core/Actor.h"
+#include "engine/scene/Class.h"
+#include "engine/ui/Text.h"
+#include "localisation/multiLangConst.h"
+
+#include <limits>
+
+void KillInfoItem::Describe(Class<KillInfoItem>& type)
+{
+    type.Field("killerText", &KillInfoItem::killerText);
+    type.Field("deadText", &KillInfoItem::deadText);
+    type.Method("Hide", &KillInfoItem::Hide);
+}
+
+/// A row that is used again early stays as long as any other.
+void KillInfoItem::ShowInfo(const Actor& killer, const Actor& dead)
+{
+    GetGameObject().SetActive(true);
+    GetTransform().SetSiblingIndex(std::numeric_limits<int>::max());
+    killerText->text = killer.name;
+    deadText->text = multiLangConst::GetValue(dead.name);
+    CancelInvoke("Hide");
+    Invoke("Hide", 5);
+}

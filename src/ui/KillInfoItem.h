@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/scene/Behaviour.h"
+
+class Actor;
+class Text;
+
+/// One row of the list of the fallen.
+class KillInfoItem : public Behaviour
+{
+public:
+    static void Describe(Class<KillInfoItem>& type);
+
+    void ShowInfo(const Actor& killer, const Actor& dead);
+
+    Ref<Text> killerText, deadText;
+
+private:
+    void Hide() { GetGameObject().SetActive(false); }
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/scene/Ref.h"
+
+#include <string>
+
+class Sprite;
+class Weapon;
+
+/// How a weapon is shown and called on the display.
+class WeaponPicture
+{
+public:
+    static Sprite& Find(const Weapon& weapon);
+    static std::string GetName(const Weapon& weapon); // in the current language
+};

@@ -1,0 +1,36 @@
+#include "support/PlayedLevel.h"
+
+#include "core/ActorManager.h"
+#include "engine/input/Input.h"
+
+PlayedLevel::PlayedLevel(const std::string& scene, const Vector3& place)
+    : TestLevel(scene, GetPlayedParameters()), soldier(ActorManager::instance->player)
+{
+    Run(0.1f); // he starts
+    soldier->SpawnAt(place, {});
+    Run(1);
+}
+
+PlayedLevel::~PlayedLevel()
+{
+    for (const KeyCode key : Input::GetKeyCodes())
+        if (Input::GetKey(key))
+            Input::Release(key);
+    Run(0.1f);
+}
+
+GameModeParameters PlayedLevel::GetPlayedParameters()
+{
+    GameModeParameters parameters = GetParameters();
+    parameters.playerTeam = 0;
+    parameters.respawnTime = 3;
+    return parameters;
+}
+
+void PlayedLevel::Hold(KeyCode key, float seconds)
+{
+    Input::Press(key);
+    Run(seconds);
+    Input::Release(key);
+    Run(0.05f);
+}

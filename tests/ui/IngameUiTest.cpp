@@ -1,0 +1,192 @@
+#include "support/PlayedLevel.h"
+
+#include "core/ActorManager.h"
+#include "core/ColorScheme.h"
+#include "core/soldier/ActorBlip.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "modes/SpawnPoint.h"
+#include "ui/EffectUi.h"
+#include "ui/IngameUi.h"
+#include "ui/OverlayUi.h"
+#include "weapons/Weapon.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+Transform& Find(const std::string& path)
+{
+    Transform* const found = IngameUi::instance->GetTransform().FindChild("Safe/" + path);
+    if (!found)
+        throw std::runtime_error("no " + path);
+    return *found;
+}
+
+std::string Read(const std::string& path)
+{
+    return Find(path).GetComponent<Text>().text;
+}
+
+/// What a list shows, from top to bottom.
+std::vector<std::string> ReadShown(const std::string& list, const std::string& text)
+{
+    std::vector<std::string> shown;
+    for (Transform* const row : Find(list).GetChildren())
+        if (row->GetGameObject().IsActive())
+            if (Transform* const found = row->FindChild(text); found && found->GetGameObject().IsActive())
+                shown.push_back(found->GetComponent<Text>().text);
+    return shown;
+}
+} // namespace
+
+TEST(IngameUi, ShowsThePlayersHealthAndWeapon)
+{
+    const PlayedLevel level;
+    Actor& soldier = *level.soldier;
+    EXPECT_TRUE(IngameUi::instance->canvas->IsEnabled());
+    EXPECT_EQ(Read("Health/Number"), "180");
+    soldier.Damage({}, {.healthDamage = 44.5f, .direction = {1, 0, 0}});
+    EXPECT_EQ(Read("Health/Number"), "136");
+    EXPECT_NEAR(Find("Health/Bar/Amount").GetComponent<Image>().fillAmount, 0.75f, 0.01f);
+
+    const Weapon& rifle = *soldier.activeWeapon;
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.5f);
+    EXPECT_LT(rifle.ammo, rifle.configuration.ammo);
+    EXPECT_EQ(Read("Weapon/Ammo/Loaded"), std::to_string(rifle.ammo));
+    EXPECT_EQ(Read("Weapon/Ammo/Spare"), "/" + std::to_string(rifle.spareAmmo));
+    EXPECT_EQ(Read("Bag/Primary/Ammo"), std::to_string(rifle.ammo));
+    EXPECT_EQ(Read("Weapon/Name"), "AK47自动步枪");
+    EXPECT_TRUE(Find("Bag/Primary/Rim").GetGameObject().IsActive());
+
+    PlayedLevel::Hold(KeyCode::Alpha2, 0.5f);
+    EXPECT_EQ(Read("Weapon/Ammo/Loaded"), std::to_string(soldier.activeWeapon->ammo));
+    EXPECT_FALSE(Find("Bag/Primary/Rim").GetGameObject().IsActive());
+
+    soldier.KillSilently();
+    EXPECT_FALSE(IngameUi::instance->canvas->IsEnabled());
+}
+
+TEST(IngameUi, WritesAmmunition)
+{
+    const PlayedLevel level;
+    struct Case
+    {
+        int current, spare;
+        const char *loaded, *rest;
+    };
+    for (const Case& row : {Case{30, 120, "30", "/120"},
+                            {0, 0, "0", "/0"},
+                            {5, -2, "5", "/∞"},
+                            {5, -3, "5", "/∞"},
+                            {-1, -1, "", ""}})
+    {
+        IngameUi::instance->SetAmmoText(row.current, row.spare);
+        EXPECT_EQ(Read("Weapon/Ammo/Loaded"), row.loaded) << row.current << " " << row.spare;
+        EXPECT_EQ(Read("Weapon/Ammo/Spare"), row.rest) << row.current << " " << row.spare;
+    }
+}
+
+TEST(IngameUi, OnlyASingleShotWidensTheCrosshair)
+{
+    const PlayedLevel level;
+    IngameUi& ui = *IngameUi::instance;
+    const auto measure = [&](int ammo) {
+        ui.SetAmmoText(ammo, 0);
+        return ui.sightTexture->GetSizeDelta().x;
+    };
+    measure(20);
+    EXPECT_EQ(measure(18), 44) << "two at once";
+    EXPECT_EQ(measure(30), 44) << "reloaded";
+    EXPECT_NEAR(measure(29), 57.2f, 0.1f);
+    TestLevel::Run(1);
+    EXPECT_EQ(ui.sightTexture->GetSizeDelta().x, 44);
+}
+
+TEST(IngameUi, ListsTheFallenAndCountsThePlayersKills)
+{
+    const PlayedLevel level;
+    ActorManager& actors = *ActorManager::instance;
+    actors.killNumber = 2 * actors.levelExp - 1;
+    std::vector<std::string> names;
+    for (int i = 0; i < 5; ++i)
+    {
+        Actor& enemy = TestLevel::AddSoldier(1, {0, 0, 20.0f + 3 * static_cast<float>(i)});
+        enemy.name = "Enemy " + std::to_string(i);
+        names.push_back(enemy.name);
+        enemy.Damage(level.soldier, {.healthDamage = 1000, .direction = {0, 0, 1}});
+        TestLevel::Run(0.1f);
+    }
+    names.erase(names.begin()); // there are four rows
+    EXPECT_EQ(ReadShown("Feed", "Victim"), names);
+    EXPECT_EQ(Read("Kills/Text"), "击败敌人5");
+    EXPECT_EQ(Read("Player/Level"), "Lv.2");
+    EXPECT_EQ(Read("Player/Experience"), "40/ 600");
+    EXPECT_EQ(Read("Streak/Text"), "五杀");
+    EXPECT_EQ(ReadShown("Messages", "Mask/Plate/Text").front(), "击败 <color=#FFB2B2>Enemy 4</color>");
+    TestLevel::Run(6);
+    EXPECT_TRUE(ReadShown("Feed", "Victim").empty());
+}
+
+TEST(MinimapUi, ShowsWhereEverybodyIs)
+{
+    const PlayedLevel level("outpost");
+    const auto& points = ActorManager::instance->spawnPoints;
+    const Transform& marks = Find("Minimap/Blips");
+    std::vector<Ref<ActorBlip>> soldiers = marks.GetGameObject().FindAllInChildren<ActorBlip>();
+    std::vector<Ref<Button>> buttons = marks.GetGameObject().FindAllInChildren<Button>();
+    ASSERT_EQ(buttons.size(), points.size());
+    for (std::size_t i = 0; i < points.size(); ++i)
+    {
+        const Button& button = *buttons[i];
+        EXPECT_EQ(button.GetGameObject().FindInChildren<Text>()->text,
+                  std::string(1, static_cast<char>('A' + i)));
+        EXPECT_EQ(button.GetComponent<Image>().color, ColorScheme::TeamColor(points[i]->owner));
+    }
+    ASSERT_EQ(soldiers.size(), 1u);
+    const auto getPlace = [&] { return RectOf(*soldiers[0]).GetAnchors().min; };
+    const Vector2 start = getPlace();
+    level.soldier->SetPositionAndRotation(level.soldier->Position() + Vector3{50, 0, 100}, {});
+    TestLevel::Run(0.1f);
+    EXPECT_GT(getPlace().x, start.x) << "east is right";
+    EXPECT_GT(getPlace().y - start.y, getPlace().x - start.x) << "north is up";
+    level.soldier->SetPositionAndRotation({5000, 0, 0}, {});
+    TestLevel::Run(0.1f);
+    EXPECT_EQ(getPlace().x, 0.97f) << "at the edge";
+}
+
+TEST(OverlayUi, ShowsALineForItsTimeAndWithTheRest)
+{
+    const PlayedLevel level;
+    OverlayUi& overlay = *OverlayUi::instance;
+    OverlayUi::ShowOverlayText("A IS LOST", 2);
+    TestLevel::Run(1);
+    EXPECT_TRUE(overlay.image->IsActive());
+    EXPECT_EQ(overlay.overlayText->text, "A IS LOST");
+    IngameUi::SetVisibility(false);
+    TestLevel::Run(0.1f);
+    EXPECT_FALSE(overlay.GetComponent<Canvas>().IsEnabled());
+    IngameUi::SetVisibility(true);
+    TestLevel::Run(1);
+    EXPECT_FALSE(overlay.image->IsActive());
+}
+
+TEST(EffectUi, StaysDarkUntilItIsCleared)
+{
+    const PlayedLevel level;
+    const Graphic& dark = *EffectUi::instance->fadeImage;
+    EXPECT_FALSE(dark.IsEnabled());
+    EffectUi::FadeOut(FadeType::FullScreen, 1, {0, 0, 0, 1});
+    TestLevel::Run(0.5f);
+    EXPECT_NEAR(dark.GetFade().a, 0.5f, 0.05f);
+    TestLevel::Run(2);
+    EXPECT_TRUE(dark.IsEnabled());
+    EXPECT_EQ(dark.GetFade(), (Color{0, 0, 0, 1}));
+    EffectUi::Clear();
+    TestLevel::Run(0.1f);
+    EXPECT_FALSE(dark.IsEnabled());
+}
