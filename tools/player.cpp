@@ -1,6 +1,7 @@
 // Plays a battle with injected keys and draws what the player sees:
 // player --level outpost --soldiers 30 --seed 1 +W 2 walk.png -W +Mouse1 0.5 turn:200,-20 0.1 aim.png
-// +KEY presses, -KEY releases, a number lets so many seconds pass, turn: moves the mouse by pixels.
+// +KEY presses, -KEY releases, a number lets so many seconds pass, turn: moves the mouse by pixels, and
+// win: ends the battle for a team.
 #include "support/OffScreen.h"
 
 #include "core/Actor.h"
@@ -18,6 +19,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
+#include "modes/VictoryUi.h"
 
 #include <filesystem>
 #include <iostream>
@@ -84,6 +86,8 @@ void Do(const std::string& step, Photographer& photographer)
         std::sscanf(step.c_str(), "turn:%f,%f", &moved.x, &moved.y);
         return Input::Inject({.kind = InputEvent::Mouse, .moved = moved});
     }
+    if (step.starts_with("win:"))
+        return VictoryUi::EndGame(std::stoi(step.substr(4)), false);
     if (step[0] == '+')
         return Input::Press(ReadKey(step.substr(1)));
     if (step[0] == '-')

@@ -13,7 +13,7 @@
 #include "scripting/CalderscriptManager.h"
 #include "ui/IngameUi.h"
 #include "ui/KillIndicatorUi.h"
-#include "ui/ScoreboardUi.h"
+#include "ui/ScoreboardActorEntry.h"
 #include "vehicles/Vehicle.h"
 
 namespace

@@ -13,7 +13,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
 #include "modes/SpawnPoint.h"
-#include "ui/ScoreboardUi.h"
 
 ActorManager::ActorManager() : interactions(std::make_unique<InteractionTables>(*this)) {}
 ActorManager::~ActorManager() = default;
@@ -64,7 +63,6 @@ void ActorManager::ForgetLevel()
     botTurns = {};
     next = {};
     explosionListeners.clear();
-    ScoreboardUi::Clear();
     CancelInvoke();
     StopRoutines();
 }

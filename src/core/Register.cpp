@@ -7,6 +7,7 @@
 #include "core/ActorManager.h"
 #include "core/ActorSkin.h"
 #include "core/AirdropAnimation.h"
+#include "core/ChangeEmissionAtNight.h"
 #include "core/FootstepAudio.h"
 #include "core/GameManager.h"
 #include "core/Hitbox.h"
@@ -54,6 +55,7 @@ void RegisterCore()
     Register<RestartLevel>();
     Register<SceneryCamera>();
 
+    Register<ChangeEmissionAtNight>();
     Register<LevelColorGrading>();
     Register<TimeOfDay>();
     Register<DeactivateUnderwater>();

@@ -11,6 +11,7 @@
 #include "modes/VictoryUi.h"
 #include "ui/BattleResult.h"
 #include "ui/OverlayUi.h"
+#include "ui/TeamPaint.h"
 
 void Describe(Enum<GameModeType>& type)
 {
@@ -36,6 +37,8 @@ void GameModeBase::Awake()
     instance = *this;
     startTime = Time::now;
     canvas = GetGameObject().FindInChildren<Canvas>();
+    if (canvas)
+        canvas->paint = PaintTeam;
 }
 
 void GameModeBase::StartGame()

@@ -1,15 +1,114 @@
 #include "modes/VictoryUi.h"
 
+#include "ads/AdMgrHelper.h"
+#include "core/ActorManager.h"
 #include "core/GameManager.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/scene/Class.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Tween.h"
+#include "modes/GameModeBase.h"
+#include "ui/IngameUi.h"
 #include "ui/Options.h"
+
+void VictoryUi::Describe(Class<VictoryUi>& type)
+{
+    type.Field("victoryContainer", &VictoryUi::victoryContainer);
+    type.Field("victoryBackground", &VictoryUi::victoryBackground);
+    type.Field("victoryLine", &VictoryUi::victoryLine);
+    type.Field("VectoryImage", &VictoryUi::VectoryImage);
+    type.Field("DefeatImage", &VictoryUi::DefeatImage);
+    type.Field("victoryText", &VictoryUi::victoryText);
+    type.Field("newVictoryText", &VictoryUi::newVictoryText);
+    type.Field("levelText", &VictoryUi::levelText);
+    type.Field("nextLevelText", &VictoryUi::nextLevelText);
+    type.Field("expSlider", &VictoryUi::expSlider);
+    type.Field("audio", &VictoryUi::audio);
+    type.Field("victoryClip", &VictoryUi::victoryClip);
+    type.Field("defeatClip", &VictoryUi::defeatClip);
+}
+
+void VictoryUi::Awake()
+{
+    instance = *this;
+    victoryContainer->SetActive(false);
+}
 
 void VictoryUi::EndGame(int winner, bool allowContinueBattle)
 {
     if (GameHasEnded())
         return;
-    instance->gameEnded = true;
-    instance->winner = winner;
+    VictoryUi& ui = *instance;
     const bool wantsMore =
         Options::GetToggle(OptionToggle::NeverendingBattles) || GameManager::IsSpectating();
-    GameManager::OnWin(winner, allowContinueBattle && !GameManager::IsPlayingCampaign() && wantsMore);
+    const bool goesOn = allowContinueBattle && !GameManager::IsPlayingCampaign() && wantsMore;
+    ui.winner = winner;
+    ui.ShowResult();
+    ui.ShowLevel();
+    ui.gameEnded = true;
+    ui.victoryContainer->SetActive(true);
+    for (const Ref<Graphic>& graphic : {Ref<Graphic>(ui.victoryText), ui.victoryLine, ui.victoryBackground})
+        graphic->CrossFadeAlpha(0, 0, true);
+    if (GameManager::OnWin(winner, goesOn))
+        goesOn ? PeekVictoryGraphics() : FadeInVictoryGraphics();
+    AdMgrHelper::ShowADS(26);
+    AdMgrHelper::ShowADS(27);
+}
+
+void VictoryUi::ShowResult()
+{
+    const bool isSpectating = GameManager::IsSpectating(), hasWon = winner == GameManager::PlayerTeam();
+    audio->PlayOneShot(isSpectating || hasWon ? victoryClip : defeatClip);
+    const char* const result = isSpectating ? (winner ? "红方胜利" : "蓝方胜利") : hasWon ? "获胜" : "失败";
+    victoryText->text = multiLangConst::GetValue(result);
+    newVictoryText->text = multiLangConst::GetValue(winner ? "恭喜红队获胜！" : "恭喜蓝队获胜！");
+    newVictoryText->color = winner ? Color{1, 0, 0, 1} : Color{0, 0, 1, 1};
+    VectoryImage->GetGameObject().SetActive(hasWon);
+    DefeatImage->GetGameObject().SetActive(!hasWon);
+}
+
+/// The end of a battle is worth as much as 20 kills.
+void VictoryUi::ShowLevel()
+{
+    IngameUi::instance->AddKillNumber(20);
+    const int level = ActorManager::instance->playerLevel;
+    levelText->text = multiLangConst::GetValue("等级") + std::to_string(level);
+    nextLevelText->text = multiLangConst::GetValue("等级") + std::to_string(level + 1);
+    Tween::Lead(*expSlider, expSlider->fillAmount, IngameUi::instance->expImage->fillAmount, {.seconds = 1});
+}
+
+/// Nothing else is on the screen any more.
+void VictoryUi::FadeInVictoryGraphics()
+{
+    IngameUi::instance->Hide();
+    if (GameModeBase::instance && GameModeBase::instance->canvas)
+        GameModeBase::instance->canvas->SetEnabled(false);
+    instance->StartRoutine(instance->FadeIn(0.6f));
+}
+
+void VictoryUi::PeekVictoryGraphics()
+{
+    instance->StartRoutine(instance->FadeIn(0.2f));
+}
+
+Routine VictoryUi::FadeIn(float backgroundOpacity)
+{
+    victoryBackground->CrossFadeAlpha(backgroundOpacity, 4, false);
+    victoryLine->CrossFadeAlpha(1, 2, false);
+    scaleVictoryLineAction.Start();
+    co_await Seconds(2);
+    victoryText->CrossFadeAlpha(1, 2, false);
+}
+
+/// The line grows from the middle.
+void VictoryUi::Update()
+{
+    const float ratio = scaleVictoryLineAction.TrueDone() ? 1 : scaleVictoryLineAction.Ratio();
+    const float half = 0.5f * ratio * ratio * (3 - 2 * ratio);
+    RectTransform& line = RectOf(*victoryLine);
+    line.SetAnchors({0.5f - half, line.GetAnchors().min.y}, {0.5f + half, line.GetAnchors().max.y});
 }

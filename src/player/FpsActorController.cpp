@@ -7,14 +7,17 @@
 #include "core/SoundBank.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
+#include "localisation/multiLangConst.h"
 #include "modes/GameModeBase.h"
 #include "player/FirstPersonMover.h"
 #include "player/PlayerFpParent.h"
 #include "ui/IngameMenuUi.h"
+#include "ui/ScoreboardUi.h"
 #include "weapons/Weapon.h"
 
 void FpsActorController::Describe(Class<FpsActorController>& type)
@@ -55,7 +58,11 @@ void FpsActorController::Start()
     if (defaultMix)
         defaultMix->TransitionTo(0);
     if (!GameManager::IsSpectating())
+    {
+        actor->name = Preferences::GetText("nickName", multiLangConst::GetValue("玩家"));
+        ScoreboardUi::AddEntryForActor(*actor);
         StartRoutine(JoinBattle());
+    }
 }
 
 /// Menus need the pointer.

@@ -16,6 +16,7 @@
 #include "ui/MinimapUi.h"
 #include "ui/Options.h"
 #include "ui/OverlayUi.h"
+#include "ui/ScoreboardActorEntry.h"
 #include "ui/ScoreboardUi.h"
 
 void RegisterUi()
@@ -36,4 +37,5 @@ void RegisterUi()
     Register<Options>();
     Register<OverlayUi>();
     Register<ScoreboardActorEntry>();
+    Register<ScoreboardUi>();
 }

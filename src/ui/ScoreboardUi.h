@@ -1,11 +1,13 @@
 #pragma once
 
-#include "engine/scene/Object.h"
-#include "engine/scene/Ref.h"
+#include "engine/scene/Behaviour.h"
 
-#include <vector>
+#include <array>
 
 class Actor;
+class Canvas;
+class RectTransform;
+class ScoreboardActorEntry;
 
 enum class ActiveScoreboardUI
 {
@@ -14,27 +16,26 @@ enum class ActiveScoreboardUI
     None
 };
 
-/// What a soldier has done in this battle.
-class ScoreboardActorEntry : public Object
+/// Lists every soldier with what he has done, the best of each team first, while its key is held.
+class ScoreboardUi : public Behaviour
 {
 public:
-    void AddKill() { ++kills; }
-    void SubtractKill() { --kills; }
-    void AddDeath() { ++deaths; }
-    void AddFlag() { ++flags; }
-    void AddVehicle() { ++vehicles; }
+    static void Describe(Class<ScoreboardUi>& type);
 
-    Ref<Actor> actor;
-    int kills = 0, deaths = 0, flags = 0, vehicles = 0;
-};
+    void Awake() override;
+    void Update() override;
 
-/// Lists every soldier with what he has done.
-class ScoreboardUi
-{
-public:
     static void AddEntryForActor(Actor& actor);
-    static void Clear();
+    static void Sort(const ScoreboardActorEntry& entry);
+    static bool IsOpen();
 
+    static inline Ref<ScoreboardUi> instance;
     static inline ActiveScoreboardUI activeScoreboardType = ActiveScoreboardUI::Scoreboard;
-    static inline std::vector<Ref<ScoreboardActorEntry>> entries;
+
+    Ref<ScoreboardActorEntry> scoreboardEntryPrefab;
+    Ref<RectTransform> team0Panel, team1Panel;
+    std::array<std::vector<Ref<ScoreboardActorEntry>>, 2> entriesOfTeam;
+
+private:
+    Ref<Canvas> canvas;
 };

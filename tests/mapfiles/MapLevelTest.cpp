@@ -2,6 +2,7 @@
 #include "support/TestLevel.h"
 
 #include "ai/SpawnPointNeighborManager.h"
+#include "core/ChangeEmissionAtNight.h"
 #include "core/GameManager.h"
 #include "core/TimeOfDay.h"
 #include "core/WaterLevel.h"
@@ -12,6 +13,8 @@
 #include "engine/physics/Physics.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Light.h"
+#include "engine/render/Material.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/RenderSettings.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Scene.h"
@@ -80,6 +83,34 @@ TEST(MapLevel, IsDarkAtNight)
     EXPECT_NEAR(RenderSettings::Get().fogDensity, 0.2f, 1e-5f);
     TimeOfDay::instance->ResetAtmosphere();
     EXPECT_EQ(RenderSettings::Get().fogDensity, 0.25f);
+}
+
+TEST(MapLevel, GlowsLessAtNight)
+{
+    TestLevel level;
+    GameManager::GameParameters().nightMode = true;
+    Material& lamp = Material::GetDefault().Copy();
+    lamp.name = "lamp";
+    lamp.emission = {1, 0.5f, 0, 1};
+    std::vector<Ref<MeshRenderer>> lamps;
+    for (int i = 0; i < 3; ++i)
+    {
+        GameObject& object = GameObject::Create("Lamp");
+        object.SetActive(false);
+        lamps.push_back(object.AddComponent<MeshRenderer>());
+        lamps[i]->SetMaterial(lamp);
+        auto& night = object.AddComponent<ChangeEmissionAtNight>();
+        if (i == 2)
+            night.targets.emplace_back(); // without a material the rest stays as it is
+        night.targets.emplace_back().targetRenderer = lamps[i];
+        object.SetActive(true);
+    }
+    level.Run(0.1f);
+    EXPECT_EQ(lamps[0]->GetMaterial().name, "lamp night tweak");
+    EXPECT_EQ(lamps[0]->GetMaterial().emission, (Color{0.5f, 0.25f, 0, 1}));
+    EXPECT_EQ(&lamps[0]->GetMaterial(), &lamps[1]->GetMaterial());
+    EXPECT_EQ(&lamps[2]->GetMaterial(), &lamp);
+    EXPECT_EQ(std::exchange(level.log.exceptions, {}).size(), 1u); // about the target without a renderer
 }
 
 TEST(MapLevel, TakesEverythingThatTheTableOffers)

@@ -3,6 +3,7 @@
 #include "core/ActorManager.h"
 #include "core/ColorScheme.h"
 #include "core/soldier/ActorBlip.h"
+#include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
@@ -10,9 +11,13 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "modes/SpawnPoint.h"
+#include "modes/VictoryUi.h"
+#include "player/TamberInput.h"
 #include "ui/EffectUi.h"
 #include "ui/IngameUi.h"
 #include "ui/OverlayUi.h"
+#include "ui/ScoreboardActorEntry.h"
+#include "ui/ScoreboardUi.h"
 #include "weapons/Weapon.h"
 
 #include <gtest/gtest.h>
@@ -189,4 +194,55 @@ TEST(EffectUi, StaysDarkUntilItIsCleared)
     EffectUi::Clear();
     TestLevel::Run(0.1f);
     EXPECT_FALSE(dark.IsEnabled());
+}
+
+TEST(ScoreboardUi, ListsTheBestFirstWhileItsKeyIsHeld)
+{
+    const PlayedLevel level;
+    Actor& idle = TestLevel::AddSoldier(0, {20, 0, 0});
+    Actor& good = TestLevel::AddSoldier(0, {25, 0, 0});
+    good.scoreboardEntry->AddKill();
+    good.scoreboardEntry->AddFlag();
+    level.soldier->scoreboardEntry->AddKill();
+    idle.scoreboardEntry->SubtractKill();
+    idle.scoreboardEntry->AddDeath();
+    std::vector<std::string> rows;
+    for (const Transform* const row : ScoreboardUi::instance->team0Panel->GetChildren())
+    {
+        const auto& entry = row->GetComponent<ScoreboardActorEntry>();
+        rows.push_back(entry.kText->text + entry.dText->text + entry.fText->text);
+    }
+    EXPECT_EQ(rows, (std::vector<std::string>{"101", "100", "-110"}));
+
+    EXPECT_FALSE(ScoreboardUi::IsOpen());
+    Input::Press(TamberInput::GetInput(KeyBinds::Scoreboard).posKeyCode);
+    TestLevel::Run(0.1f);
+    EXPECT_TRUE(ScoreboardUi::IsOpen());
+    Input::Release(TamberInput::GetInput(KeyBinds::Scoreboard).posKeyCode);
+    TestLevel::Run(0.1f);
+    EXPECT_FALSE(ScoreboardUi::IsOpen());
+}
+
+TEST(VictoryUi, TellsThePlayerHowItEnded)
+{
+    struct Case
+    {
+        int winner;
+        const char *result, *winners;
+    };
+    for (const Case& row : {Case{0, "获胜", "恭喜蓝队获胜！"}, {1, "失败", "恭喜红队获胜！"}})
+    {
+        const PlayedLevel level;
+        ActorManager::instance->killNumber = 3 * ActorManager::instance->levelExp - 20;
+        VictoryUi::EndGame(row.winner, false);
+        VictoryUi::EndGame(1 - row.winner, false);
+        const VictoryUi& ui = *VictoryUi::instance;
+        EXPECT_EQ(ui.victoryText->text, row.result);
+        EXPECT_EQ(ui.newVictoryText->text, row.winners);
+        EXPECT_EQ(ui.levelText->text, "等级3");
+        EXPECT_EQ(ui.victoryText->GetFade().a, 0);
+        TestLevel::Run(5);
+        EXPECT_EQ(ui.victoryText->GetFade().a, 1);
+        EXPECT_NEAR(ui.victoryBackground->GetFade().a, 0.6f, 0.01f);
+    }
 }
