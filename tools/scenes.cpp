@@ -1,6 +1,6 @@
 // Draws the reference scenes from their templates, and measures them:
-// scenes PROJECT [--out FOLDER] [--frames N] [--samples N] [--detail 0.6] [--hard-shadows] coast lineup
-// island
+// scenes PROJECT [--out FOLDER] [--frames N] [--samples N] [--detail 0.6] [--hard-shadows]
+//        [--on-screen [--scale 0.7]] coast lineup island
 #include "support/OffScreen.h"
 #include "support/SceneFiles.h"
 
@@ -21,6 +21,7 @@ namespace
 {
 std::string folder, target;
 int frames = 0, samples = 4;
+bool isOnScreen = false; // as players see them, not in a picture
 
 double Milliseconds(clockid_t clock)
 {
@@ -33,8 +34,7 @@ double Milliseconds(clockid_t clock)
 /// corners, the workers of a software renderer the pixels.
 void Measure(const std::string& name, Painter& painter)
 {
-    glFinish();
-    double best = 1e9, main = 1e9, workers = 1e9;
+    double first = 0, best = 1e9, main = 1e9, workers = 1e9;
     for (int i = 0; i < frames; ++i)
     {
         const double start = Milliseconds(CLOCK_MONOTONIC), own = Milliseconds(CLOCK_THREAD_CPUTIME_ID),
@@ -43,12 +43,16 @@ void Measure(const std::string& name, Painter& painter)
         painter.DrawAll();
         glFinish();
         const double spent = Milliseconds(CLOCK_THREAD_CPUTIME_ID) - own;
-        best = std::min(best, Milliseconds(CLOCK_MONOTONIC) - start);
+        const double whole = Milliseconds(CLOCK_MONOTONIC) - start;
+        first = first == 0 ? whole : first;
+        best = std::min(best, whole);
         main = std::min(main, spent);
         workers = std::min(workers, Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all - spent);
     }
-    printf("%-8s %5.1f ms, main thread %.1f, workers %.1f, %d primitives, %d triangles, error %x\n",
-           name.c_str(), best, main, workers, painter.GetDrawn(), painter.GetTriangles(), glGetError());
+    printf("%-8s first %5.0f ms, best %5.1f ms, main thread %.1f, workers %.1f, %d primitives, %d triangles, "
+           "error %x\n",
+           name.c_str(), first, best, main, workers, painter.GetDrawn(), painter.GetTriangles(),
+           glGetError());
 }
 
 void Show(const std::string& name, Painter& painter)
@@ -56,12 +60,13 @@ void Show(const std::string& name, Painter& painter)
     OpenScene(folder, name);
     Picture& picture = Picture::Create(1280, 720, samples);
     for (const Ref<Camera>& camera : World::FindAll<Camera>())
-        camera->target = picture;
-    painter.DrawAll();
-    if (!target.empty())
-        picture.Save(target + "/" + name + ".png");
+        camera->target = isOnScreen ? nullptr : &picture;
     if (frames)
         Measure(name, painter);
+    if (!target.empty())
+        painter.DrawAll();
+    if (!target.empty())
+        picture.Save(target + "/" + name + ".png");
     DestroyNow(picture);
     World::Clear();
 }
@@ -85,6 +90,8 @@ try
             RenderQuality::detail = std::stof(arguments[++i]);
         else if (word == "--scale")
             RenderQuality::scale = std::stof(arguments[++i]);
+        else if (word == "--on-screen")
+            isOnScreen = true;
         else if (word == "--hard-shadows")
             RenderQuality::hasSoftShadows = false;
         else

@@ -91,9 +91,8 @@ float sunlit(vec3 place)
 #elif SHADOWS == 1
     float lit = texture(shadowMap, place);
 #else
-    const vec2 side = vec2(0.55, 1.0) / 2048.0;
-    float lit = (texture(shadowMap, vec3(place.xy + side, place.z)) +
-                 texture(shadowMap, vec3(place.xy - side, place.z))) * 0.5;
+    const vec3 a = vec3(0.3, 1.1, 0.0) / 2048.0, b = vec3(0.8, -0.8, 0.0) / 2048.0;
+    float lit = (texture(shadowMap, place + a) + texture(shadowMap, place + b) + texture(shadowMap, place - a - b)) / 3.0;
 #endif
 #if SHADOWS
     vec2 away = abs(place.xy - 0.5);

@@ -32,7 +32,7 @@ void main()
     mat3 axes = transpose(mat3(row0.xyz, row1.xyz, row2.xyz));
     vec3 size = vec3(length(axes[0]), length(axes[1]), length(axes[2])), middle = vec3(row0.w, row1.w, row2.w);
     float glow = traits.x, softness = traits.y, rim = traits.w;
-    bool isLeaf = softness > 0.4 && softness < 0.6;
+    bool isLeaf = softness > 0.4 && softness < 0.6, isWall = softness > 0.0 && softness < 0.1;
 
     // A bevel is as wide as another, however the cube is stretched.
     float least = min(size.x, min(size.y, size.z)), away = length(middle - eye.xyz);
@@ -42,13 +42,14 @@ void main()
     if (isLeaf)
         at.xz += sin(eye.w * 1.3 + middle.x * 0.3 + middle.z * 0.2) * vec2(0.05, 0.03) * max(at.y - ground.x, 0.0) * 0.2;
 
-    // Every form has a warm top and a cool foot, and darkens towards the ground.
+    // Every form has a warm top and a cool foot, and darkens towards the ground. The parts of a wall count as one.
 #if FLAT
     float height = dot(row1.xyz, normal);
 #else
     float height = at.y - middle.y;
 #endif
-    float up = clamp(height / (abs(row1.x) + abs(row1.y) + abs(row1.z)) * 0.5 + 0.5, 0.0, 1.0);
+    float up = isWall ? (at.y - ground.x) * 0.2 : height / (abs(row1.x) + abs(row1.y) + abs(row1.z)) * 0.5 + 0.5;
+    up = clamp(up, 0.0, 1.0);
     vec3 tone = toLight(color.rgb * paint.rgb) * mix(vec3(0.84, 0.97, 1.12), vec3(1.1, 1.03, 0.9), up);
     float dark = softness > 0.9 ? mix(0.9, 1.15, up)
                                 : mix(0.72, 1.0, up) * mix(0.58, 1.0, smoothstep(-0.1, 1.3, at.y - ground.x));

@@ -106,7 +106,7 @@ void Draw()
     Canvas::ArrangeAll();
     Pointers::Refresh();
     DrawCanvases(list);
-    painter.DrawAll();
+    painter.DrawFluently();
     canvasPainter.PaintScreen(list);
     window->Show();
 }

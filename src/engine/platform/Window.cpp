@@ -9,6 +9,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <array>
 #include <stdexcept>
 #include <utility>
 
@@ -29,6 +30,14 @@ void StartVideo()
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     if (SDL_Init(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(SDL_GetError());
+}
+
+bool HasCard()
+{
+    const std::string name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return std::ranges::none_of(
+        std::array{"llvmpipe", "softpipe", "SwiftShader", "Software"},
+        [&](const char* software) { return name.find(software) != std::string::npos; });
 }
 
 void ReadDisplay()
@@ -52,10 +61,20 @@ Window::Window(int width, int height, bool isVisible)
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    const unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    window = SDL_CreateWindow("Brackmoor", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                              flags | (isVisible ? 0 : SDL_WINDOW_HIDDEN));
-    context = window ? SDL_GL_CreateContext(window) : nullptr;
+    Open(1, 1, SDL_WINDOW_HIDDEN);
+    Screen::hasCard = context && HasCard();
+    const unsigned flags =
+        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (isVisible ? 0 : SDL_WINDOW_HIDDEN);
+    for (const int samples : {4, 0})
+        if (!samples || Screen::hasCard) // smooth edges take a card no time, but a processor the most of it
+        {
+            Close();
+            SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
+            SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+            Open(width, height, flags);
+            if (context)
+                break;
+        }
     if (!context)
         throw std::runtime_error(SDL_GetError());
     events = std::make_unique<WindowEvents>(window);
@@ -65,9 +84,22 @@ Window::Window(int width, int height, bool isVisible)
 Window::~Window()
 {
     events.reset();
-    SDL_GL_DeleteContext(context);
-    SDL_DestroyWindow(window);
+    Close();
     SDL_Quit();
+}
+
+void Window::Open(int width, int height, unsigned flags)
+{
+    window = SDL_CreateWindow("Brackmoor", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                              flags | SDL_WINDOW_OPENGL);
+    context = window ? SDL_GL_CreateContext(window) : nullptr;
+}
+
+void Window::Close()
+{
+    SDL_GL_DeleteContext(context);
+    if (window)
+        SDL_DestroyWindow(window);
 }
 
 bool Window::Poll()

@@ -20,11 +20,13 @@ public:
     void Show(); // what has been drawn, when its time has come
 
 private:
+    void Open(int width, int height, unsigned flags);
+    void Close();
     void Resize();
     void ReadSize();
     void ApplyCursor();
 
-    SDL_Window* window;
+    SDL_Window* window = nullptr;
     void* context = nullptr;
     std::unique_ptr<WindowEvents> events;
     Vector2 size; // pixels

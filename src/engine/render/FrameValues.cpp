@@ -111,7 +111,7 @@ void FrameValues::FillLamps(const View& view, const Light* main, Lighting& light
     const Daylight& day = Daylight::GetNow();
     std::vector<const Light*> near;
     EachActive<Light>([&](const Light& light) {
-        if (&light != main && light.kind != LightKind::Sun && (day.isDark || !light.onlyInDark) &&
+        if (&light != main && light.kind != LightKind::Sun && light.IsLit() &&
             light.cullingMask & view.layers && view.Sees(light.GetTransform().GetPosition(), light.range))
             near.push_back(&light);
     });

@@ -34,13 +34,6 @@ Picture& Fit(Ref<Picture>& picture, const Vector2& size)
 }
 } // namespace
 
-ImagePainter::~ImagePainter()
-{
-    for (const Ref<Picture>& picture : {drawn, passed})
-        if (picture)
-            DestroyNow(*picture);
-}
-
 void ImagePainter::BindTarget(const Camera& camera)
 {
     if (camera.target)

@@ -16,8 +16,6 @@ class ImageEffect;
 class ImagePainter
 {
 public:
-    ~ImagePainter();
-
     static void BindTarget(const Camera& camera); // the screen or its picture
     bool Begin(const Camera& camera); // false: the picture needs nothing more, and nothing has begun
     void End(const Camera& camera);

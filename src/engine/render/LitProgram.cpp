@@ -1,7 +1,6 @@
 #include "engine/render/LitProgram.h"
 
-#include <algorithm>
-#include <string_view>
+#include "engine/render/RenderQuality.h"
 
 LitProgram::LitProgram(std::string name, std::vector<GlProgram::Define> defines)
     : name(std::move(name)), defines(std::move(defines))
@@ -14,15 +13,9 @@ const GlProgram& LitProgram::Use(int lighting)
     if (!version)
     {
         std::vector<GlProgram::Define> all = defines;
-        const auto set = [&](const char* flag, bool isOn) {
-            const auto given = std::ranges::find(all, std::string_view(flag), &GlProgram::Define::first);
-            if (given == all.end())
-                all.emplace_back(flag, isOn);
-            else if (!isOn)
-                given->second = 0;
-        };
-        set("SHADOWS", lighting & Lighting::Shadows);
-        set("LAMPS", lighting & Lighting::Lamps);
+        const int shadows = RenderQuality::hasSoftShadows ? 2 : 1;
+        all.emplace_back("SHADOWS", lighting & Lighting::Shadows ? shadows : 0);
+        all.emplace_back("LAMPS", (lighting & Lighting::Lamps) != 0);
         version = std::make_unique<GlProgram>(name, all);
     }
     version->Use();

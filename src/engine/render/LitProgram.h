@@ -11,7 +11,6 @@
 class LitProgram
 {
 public:
-    /// Shadows are soft if SHADOWS is 2.
     explicit LitProgram(std::string name, std::vector<GlProgram::Define> defines = {});
     const GlProgram& Use(int lighting);
 
