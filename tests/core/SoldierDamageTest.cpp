@@ -1,6 +1,5 @@
 #include "core/ActiveRaggy.h"
 #include "core/Actor.h"
-#include "core/ActorManager.h"
 #include "core/Hitbox.h"
 #include "core/Seat.h"
 #include "engine/content/Content.h"
@@ -9,6 +8,7 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "modes/GameModeBase.h"
+#include "support/PlayedLevel.h"
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 #include "vehicles/Vehicle.h"
@@ -163,11 +163,8 @@ TEST(Seat, TakesWhoMaySitThere)
 
 TEST(SoldierDamage, ThePlayerRecoversWhenNobodyHurtsHim)
 {
-    GameModeParameters parameters = (TestLevel(), TestLevel::GetParameters());
-    parameters.playerTeam = 0;
-    TestLevel level("flat", parameters);
-    Actor& player = *ActorManager::instance->player;
-    player.SpawnAt({0, 0, 0}, {});
+    const PlayedLevel level;
+    Actor& player = *level.soldier;
     EXPECT_EQ(player.health, 180);
     player.Damage({}, {.healthDamage = 120});
     EXPECT_EQ(player.health, 60);
