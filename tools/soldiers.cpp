@@ -4,10 +4,8 @@
 #include "support/TestLevel.h"
 
 #include "core/Actor.h"
-#include "core/ActorManager.h"
 #include "core/Ladder.h"
 #include "engine/content/Content.h"
-#include "engine/content/Template.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
@@ -16,123 +14,74 @@
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>
-#include <functional>
 #include <iostream>
 
 namespace
 {
+/// Climbs the tower, and goes on at its top.
+void Climb(Recruit& recruit, float)
+{
+    Actor& actor = *recruit.actor;
+    if (!actor.ladder && recruit.way.empty() && actor.Position().y < 1)
+    {
+        actor.GetOnLadder(*World::Find<Ladder>());
+        recruit.climb = 0.6f;
+    }
+    else if (actor.ladder && actor.CanExitLadderAtTop())
+    {
+        actor.ExitLadder();
+        recruit.way = {{20, 0, 8}};
+    }
+}
+
+/// Rides beside a driver, looks all around and gets out.
+void Ride(Recruit& recruit, float seconds)
+{
+    recruit.view = Quaternion::Euler({0, seconds * 60, 0}) * Vector3::forward;
+    if (seconds == 0)
+    {
+        Vehicle& car = Instantiate(Content::Get<Vehicle>("tests/car"), {.position = Vector3{-40, 0, 0}});
+        Recruit::Add(0, {-42, 0, 0}).actor->EnterVehicle(car);
+        recruit.actor->EnterVehicle(car);
+    }
+    else if (seconds > 6 && recruit.actor->seat)
+        recruit.actor->LeaveSeat(false);
+}
+
+void Stumble(Recruit& recruit, float seconds)
+{
+    if (seconds == 1)
+        recruit.actor->KnockOver({120, 100, 60});
+}
+
+void Die(Recruit& recruit, float seconds)
+{
+    if (seconds == 1)
+        recruit.actor->Damage({}, {.healthDamage = 1000, .impactForce = {0, 50, -200}});
+}
+
 struct Act
 {
     const char* name;
     float seconds;
-    Vector3 eye, look; // from the soldier, and relative to him
-    std::function<Recruit&()> begin;
-    std::function<void(Recruit&, float)> go = {}; // with the seconds that have passed
+    Vector3 from, to;
+    Vector3 eye; // from him
+    void (*go)(Recruit& recruit, float seconds) = nullptr;
 };
-
-Recruit& Add(int team, const Vector3& place, std::vector<Vector3> way = {}, float yaw = 0)
-{
-    Recruit& recruit = Recruit::Add(team, place, yaw, team == 0 ? "m4" : "ak47");
-    recruit.way = std::move(way);
-    return recruit;
-}
-
-const std::vector<Act> acts{
-    {"steps",
-     5,
-     {4.5f, 1.6f, -1},
-     {0, 0.9f, 0},
-     [] {
-         return std::ref(Add(0, {0, 0, 0}, {{0, 0, 16}}));
-     }},
-    {"obstacles",
-     4.5f,
-     {4.5f, 1.6f, -1},
-     {0, 0.9f, 0},
-     [] {
-         return std::ref(Add(1, {10, 0, 2}, {{10, 0, 16}}));
-     }},
-    {"ladder",
-     6,
-     {3.5f, 1.6f, -3},
-     {0, 0.9f, 0},
-     [] {
-         return std::ref(Add(0, {20, 0, 3}, {{20, 0, 4.7f}}));
-     },
-     [](Recruit& recruit, float) {
-         Actor& actor = *recruit.actor;
-         if (!actor.ladder && recruit.way.empty() && actor.Position().y < 1)
-         {
-             actor.GetOnLadder(*World::Find<Ladder>());
-             recruit.climb = 0.6f;
-         }
-         else if (actor.ladder && actor.CanExitLadderAtTop())
-         {
-             actor.ExitLadder();
-             recruit.way = {{20, 0, 8}};
-         }
-     }},
-    {"pool",
-     8,
-     {6, 1.8f, -2},
-     {0, 0.6f, 0},
-     [] {
-         return std::ref(Add(1, {36, 0, -2}, {{36, 0, 18}}));
-     }},
-    {"parachute",
-     9,
-     {6, 0.5f, -6},
-     {0, 1.5f, 0},
-     [] {
-         return std::ref(Add(0, {60, 60, 0}, {{60, 0, 10}}));
-     }},
-    {"car",
-     8,
-     {3.5f, 2.2f, 3},
-     {0, 0.9f, 0},
-     [] {
-         Actor& driver = *Add(0, {-40, 0, -3}).actor;
-         Actor& passenger = *Add(0, {-38, 0, -3}).actor;
-         Vehicle& car = Instantiate(Content::Get<Vehicle>("tests/car"), {.position = Vector3{-40, 0, 0}});
-         driver.EnterVehicle(car);
-         passenger.EnterVehicle(car);
-         return std::ref(static_cast<Recruit&>(*passenger.controller));
-     },
-     [](Recruit& recruit, float seconds) {
-         recruit.view = Quaternion::Euler({0, seconds * 60, 0}) * Vector3::forward;
-         if (seconds > 6 && recruit.actor->seat)
-             recruit.actor->LeaveSeat(false);
-     }},
-    {"push",
-     7,
-     {3.5f, 1.8f, 3},
-     {0, 0.6f, 0},
-     [] {
-         return std::ref(Add(1, {-10, 0, 0}, {{-10, 0, 8}}));
-     },
-     [](Recruit& recruit, float seconds) {
-         if (seconds > 1 && seconds < 1.02f)
-             recruit.actor->KnockOver({120, 100, 60});
-     }},
-    {"death",
-     5,
-     {3.5f, 1.8f, 3},
-     {0, 0.6f, 0},
-     [] {
-         return std::ref(Add(1, {-10, 0, 0}, {{-10, 0, 8}}));
-     },
-     [](Recruit& recruit, float seconds) {
-         if (seconds > 1 && !recruit.actor->dead)
-             recruit.actor->Damage({}, {.healthDamage = 1000,
-                                        .point = recruit.actor->CenterPosition(),
-                                        .impactForce = {0, 50, -200}});
-     }},
-};
+constexpr Act acts[]{{"steps", 5, {0, 0, 0}, {0, 0, 16}, {4.5f, 1.6f, -1}},
+                     {"obstacles", 5, {10, 0, 0}, {10, 0, 16}, {4.5f, 1.6f, -1}},
+                     {"ladder", 6, {20, 0, 3}, {20, 0, 4.7f}, {3.5f, 1.6f, -3}, Climb},
+                     {"pool", 8, {36, 0, -2}, {36, 0, 18}, {6, 1.8f, -2}},
+                     {"parachute", 9, {60, 60, 0}, {60, 0, 10}, {9, 2.5f, -9}},
+                     {"car", 8, {-38, 0, -3}, {-38, 0, -3}, {3.5f, 2.2f, 3}, Ride},
+                     {"fall", 7, {-10, 0, 0}, {-10, 0, 8}, {3.5f, 1.8f, 3}, Stumble},
+                     {"death", 5, {-10, 0, 0}, {-10, 0, 8}, {3.5f, 1.8f, 3}, Die}};
 
 void Film(const Act& act, Painter& painter, const std::string& folder)
 {
     TestLevel level("course");
-    Recruit& recruit = act.begin();
+    Recruit& recruit = Recruit::Add(0, act.from, 0, "m4");
+    recruit.way = {act.to};
     Camera& camera = GameObject::Create("Camera").AddComponent<Camera>();
     Picture& picture = Picture::Create(420, 380, 4);
     camera.target = picture;
@@ -147,7 +96,7 @@ void Film(const Act& act, Painter& painter, const std::string& folder)
             continue;
         const Vector3 place = recruit.actor->Position();
         camera.GetTransform().SetPosition(place + act.eye);
-        camera.GetTransform().LookAt(place + act.look);
+        camera.GetTransform().LookAt(place + Vector3::up * 0.9f);
         painter.Draw(camera);
         char name[64];
         std::snprintf(name, sizeof name, "/%s-%02d.png", act.name, frame / 15);

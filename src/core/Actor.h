@@ -13,7 +13,6 @@
 #include <vector>
 
 class ActiveRaggy;
-class AiActorController;
 class ActorIk;
 class ActorInfo;
 class Animation;
@@ -269,7 +268,6 @@ private:
     void UpdateOnFeet();
     void UpdatePose();
     void PublishData();
-    AiActorController* FindBot() const; // who decides for him; none: the player does
 
     // ActorSpawning.cpp
     void StandUpAnew();

@@ -112,7 +112,7 @@ void Actor::KillSilently()
 
 void Actor::OnGotKill(Actor& target)
 {
-    if (const AiActorController* const bot = target.FindBot();
+    if (const Ref<AiActorController> bot = ActorManager::FindBot(target);
         !aiControlled && bot && bot->modifier.showKillMessage)
     {
         KillIndicatorUi::ShowActorMessage(multiLangConst::GetValue("击败"), target);

@@ -34,8 +34,6 @@ void Actor::UpdateFacing()
             TurnTo(aim);
     }
     ik->aimPoint = GetTransform().GetPosition() + aim * 100;
-    if (stance == Stance::Prone)
-        ik->aimPoint.y -= 40;
 }
 
 /// Only as far as his upper body can't follow the aim by itself.

@@ -2,6 +2,7 @@
 #include "core/ActiveRaggy.h"
 #include "core/Actor.h"
 #include "core/ActorIk.h"
+#include "core/ActorManager.h"
 #include "core/Extensions.h"
 #include "core/Hitbox.h"
 #include "core/Seat.h"
@@ -81,8 +82,9 @@ bool Actor::EnterSeat(Ref<Seat> newSeat, bool kickOutOccupant)
     SetColliderLayers(hitboxColliders, Hitbox::SEATED_LAYER);
     SetColliderLayers(ragdollColliders, Hitbox::SEATED_LAYER);
     ForceStance(Stance::Stand);
-    if (occupant && !occupant->EnterVehicle(vehicle) && occupant->FindBot())
-        occupant->FindBot()->CreateRougeSquad();
+    if (occupant && !occupant->EnterVehicle(vehicle))
+        if (const Ref<AiActorController> bot = ActorManager::FindBot(*occupant))
+            bot->CreateRougeSquad();
     return true;
 }
 

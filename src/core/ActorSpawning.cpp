@@ -39,7 +39,7 @@ void Actor::SpawnAt(const Vector3& position, const Quaternion& fullRotation, con
         SetPositionAndRotation(position, rotation);
 
     LoadoutSet loadout = forcedLoadout ? *forcedLoadout : GameModeBase::instance->GetLoadout(*this);
-    const AiActorController* const bot = FindBot();
+    const Ref<AiActorController> bot = ActorManager::FindBot(*this);
     CalderscriptManager::events.onActorSelectedLoadout.Invoke(*this, &loadout,
                                                               bot ? &bot->loadoutStrategy : nullptr);
     SpawnLoadoutWeapons(loadout);

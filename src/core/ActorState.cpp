@@ -1,4 +1,3 @@
-#include "ai/AiActorController.h"
 #include "core/ActiveRaggy.h"
 #include "core/Actor.h"
 #include "core/ActorManager.h"
@@ -36,11 +35,6 @@ void Actor::PublishData()
     data.dead = dead;
     data.position = Position();
     data.team = team;
-}
-
-AiActorController* Actor::FindBot() const
-{
-    return dynamic_cast<AiActorController*>(&*controller);
 }
 
 Vector3 Actor::CenterPosition() const

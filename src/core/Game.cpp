@@ -2,11 +2,13 @@
 
 #include "ai/Register.h"
 #include "core/GameManager.h"
+#include "core/Hitbox.h"
 #include "core/Register.h"
 #include "core/soldier/Register.h"
 #include "editor/Register.h"
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Scene.h"
 #include "mapfiles/Register.h"
@@ -16,6 +18,7 @@
 #include "scenery/Register.h"
 #include "ui/Register.h"
 #include "vehicles/Register.h"
+#include "vehicles/Vehicle.h"
 #include "weapons/Register.h"
 
 void Game::Start(const std::string& contentFolder)
@@ -33,6 +36,7 @@ void Game::Start(const std::string& contentFolder)
     RegisterSoldiers();
     RegisterEditor();
     RegisterMapFiles();
+    Physics::SetLayersCollide(Hitbox::SEATED_LAYER, Vehicle::LAYER, false); // nobody is hit by his own seat
     if (!GameManager::instance)
         CreateManagers();
 }

@@ -17,6 +17,7 @@
 #include "player/FirstPersonMover.h"
 #include "player/PlayerFpParent.h"
 #include "ui/IngameMenuUi.h"
+#include "ui/LoadoutUi.h"
 #include "ui/ScoreboardUi.h"
 #include "weapons/Weapon.h"
 
@@ -95,11 +96,25 @@ void FpsActorController::FixedUpdate()
     actor->OnBalanceSetManually();
 }
 
+void FpsActorController::OpenScreens()
+{
+    const bool escapes = Input::GetKeyDown(KeyCode::Escape);
+    if (LoadoutUi::IsOpen())
+    {
+        if (escapes || TamberInput::GetButtonDown(KeyBinds::OpenLoadout))
+            LoadoutUi::Hide();
+    }
+    else if (escapes)
+        IngameMenuUi::IsOpen() ? IngameMenuUi::Hide() : IngameMenuUi::Show();
+    else if (TamberInput::GetButtonDown(KeyBinds::OpenLoadout) && !IngameMenuUi::IsOpen() &&
+             !GameManager::IsSpectating() && !GameManager::gameOver)
+        LoadoutUi::Show();
+}
+
 void FpsActorController::Update()
 {
     PlayFootsteps();
-    if (Input::GetKeyDown(KeyCode::Escape))
-        IngameMenuUi::IsOpen() ? IngameMenuUi::Hide() : IngameMenuUi::Show();
+    OpenScreens();
     Cursor::isVisible = IsCursorFree();
     Cursor::isLocked = !Cursor::isVisible;
     if (TamberInput::GetButtonDown(KeyBinds::Crouch) && actor->stance == Stance::Prone)
@@ -108,7 +123,8 @@ void FpsActorController::Update()
         crouchInput.Reset();
     UpdateMover();
     UpdateAim();
-    if (TamberInput::GetButtonDown(KeyBinds::Fire) && actor->dead && readyToRespawnCooldownAction.TrueDone())
+    if (TamberInput::GetButtonDown(KeyBinds::Fire) && !IsCursorFree() && actor->dead &&
+        readyToRespawnCooldownAction.TrueDone())
         hasAcceptedLoadoutAfterDeath = true;
     UpdateEyeHeight();
     if (inputEnabled && Time::scale > 0)

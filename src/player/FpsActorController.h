@@ -115,6 +115,7 @@ public:
     void EndRagdoll() override;
     void Die(Ref<Actor> killer) override;
     LoadoutSet GetLoadout() override;
+    void CloseLoadout(); // he is ready for the next wave
     Ref<SpawnPoint> SelectedSpawnPoint() override;
 
     // PlayerFeelings.cpp: what he notices of hits and shots
@@ -152,6 +153,7 @@ public:
 
 private:
     // FpsActorController.cpp
+    void OpenScreens();
     void UpdateMover();
     void UpdateAim();
     void UpdateEyeHeight();

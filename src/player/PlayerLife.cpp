@@ -10,6 +10,8 @@
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
 #include "ui/EffectUi.h"
+#include "ui/LoadoutUi.h"
+#include "ui/MinimapUi.h"
 #include "weapons/WeaponManager.h"
 
 namespace
@@ -35,9 +37,18 @@ LoadoutSet FpsActorController::GetLoadout()
     return loadout;
 }
 
+void FpsActorController::CloseLoadout()
+{
+    LoadoutUi::Hide();
+    hasAcceptedLoadoutAfterDeath = true;
+}
+
+/// His own choice, as long as it is his team's.
 Ref<SpawnPoint> FpsActorController::SelectedSpawnPoint()
 {
     const int team = actor->team;
+    if (const Ref<SpawnPoint> chosen = MinimapUi::SelectedSpawnPoint(); chosen && chosen->owner == team)
+        return chosen;
     return Random::Value() < 0.3f ? ActorManager::RandomSpawnPointForTeam(team)
                                   : ActorManager::RandomFrontlineSpawnPointForTeam(team);
 }

@@ -6,6 +6,7 @@
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "ui/IngameMenuUi.h"
+#include "ui/LoadoutUi.h"
 #include "weapons/Weapon.h"
 
 namespace
@@ -18,7 +19,8 @@ bool Holds(KeyBinds action)
 
 bool FpsActorController::IsCursorFree()
 {
-    return IngameMenuUi::IsOpen() || (instance && instance->unlockCursorCalderscriptOverride);
+    return IngameMenuUi::IsOpen() || LoadoutUi::IsOpen() ||
+           (instance && instance->unlockCursorCalderscriptOverride);
 }
 
 bool FpsActorController::IsMouseLookEnabled() const

@@ -22,6 +22,7 @@ void MinimapUi::Describe(Class<MinimapUi>& type)
 {
     type.Field("minimap", &MinimapUi::minimap);
     type.Field("blips", &MinimapUi::blips);
+    type.Field("ingameParent", &MinimapUi::ingameParent);
     type.Field("actorBlipPrefab", &MinimapUi::actorBlipPrefab);
     type.Field("spawnPointButtonPrefab", &MinimapUi::spawnPointButtonPrefab);
     type.Field("spawnPointSprite", &MinimapUi::spawnPointSprite);
@@ -98,6 +99,16 @@ void MinimapUi::SelectSpawnPoint(const Ref<SpawnPoint>& spawnPoint)
     UpdateSpawnPointButtons();
 }
 
+Ref<SpawnPoint> MinimapUi::SelectedSpawnPoint()
+{
+    if (instance && instance->selectedSpawnPoint)
+        return instance->selectedSpawnPoint;
+    for (const Ref<SpawnPoint>& spawnPoint : ActorManager::instance->spawnPoints)
+        if (spawnPoint->owner == GameManager::PlayerTeam() && spawnPoint->IsFrontLine())
+            return spawnPoint;
+    return ActorManager::GetSpawnPointForTeam(GameManager::PlayerTeam());
+}
+
 void MinimapUi::SetPlayerCanSelectSpawnPoint(bool active)
 {
     if (!instance)
@@ -106,4 +117,30 @@ void MinimapUi::SetPlayerCanSelectSpawnPoint(bool active)
     if (!active)
         instance->selectedSpawnPoint = {};
     UpdateSpawnPointButtons();
+}
+
+void MinimapUi::PinToLoadoutScreen(RectTransform& loadoutParent)
+{
+    RectTransform& map = RectOf(*instance->minimap);
+    map.SetParent(&loadoutParent, false);
+    map.SetAnchors({0, 0}, {1, 1});
+    map.SetAnchoredPosition({});
+    map.SetSizeDelta({});
+    instance->Enlarge(2);
+}
+
+void MinimapUi::PinToIngameScreen()
+{
+    RectTransform& map = RectOf(*instance->minimap);
+    map.SetParent(&*instance->ingameParent, false);
+    map.SetAnchors({0, 1}, {0, 1});
+    map.SetAnchoredPosition({217, -216});
+    map.SetSizeDelta({201.8f, 201.8f});
+    instance->Enlarge(1);
+}
+
+void MinimapUi::Enlarge(float spawnPointScale)
+{
+    for (const auto& [spawnPoint, button] : minimapSpawnPointButton)
+        button->GetTransform().SetLocalScale({spawnPointScale, spawnPointScale, 1});
 }

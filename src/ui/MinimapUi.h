@@ -27,18 +27,22 @@ public:
     static void UpdateSpawnPointButton(SpawnPoint& spawnPoint);
     static void UpdateSpawnPointButtons();
     static void SelectSpawnPoint(const Ref<SpawnPoint>& spawnPoint);
+    static Ref<SpawnPoint> SelectedSpawnPoint(); // without a choice, one at the front
     static void SetPlayerCanSelectSpawnPoint(bool active);
+    static void PinToLoadoutScreen(RectTransform& loadoutParent);
+    static void PinToIngameScreen();
 
     static inline Ref<MinimapUi> instance;
 
     Ref<RawImage> minimap;
-    Ref<RectTransform> blips;
+    Ref<RectTransform> blips, ingameParent;
     Ref<ActorBlip> actorBlipPrefab;
     Ref<Button> spawnPointButtonPrefab;
     Ref<Sprite> spawnPointSprite, spawnPointSelectedSprite;
     Ref<SpawnPoint> selectedSpawnPoint;
 
 private:
+    void Enlarge(float spawnPointScale);
     void AddButton(SpawnPoint& spawnPoint, char letter);
 
     std::unordered_map<Ref<SpawnPoint>, Ref<Button>> minimapSpawnPointButton;

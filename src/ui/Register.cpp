@@ -11,6 +11,7 @@
 #include "ui/KillIndicatorUi.h"
 #include "ui/KillInfoItem.h"
 #include "ui/LoadingScreen.h"
+#include "ui/LoadoutUi.h"
 #include "ui/MinimapBlip.h"
 #include "ui/MinimapCamera.h"
 #include "ui/MinimapUi.h"
@@ -18,6 +19,7 @@
 #include "ui/OverlayUi.h"
 #include "ui/ScoreboardActorEntry.h"
 #include "ui/ScoreboardUi.h"
+#include "ui/SpawnCountdownUi.h"
 
 void RegisterUi()
 {
@@ -31,6 +33,7 @@ void RegisterUi()
     Register<KillIndicatorUi>();
     Register<KillInfoItem>();
     Register<LoadingScreen>();
+    Register<LoadoutUi>();
     Register<MinimapBlip>();
     Register<MinimapCamera>();
     Register<MinimapUi>();
@@ -38,4 +41,5 @@ void RegisterUi()
     Register<OverlayUi>();
     Register<ScoreboardActorEntry>();
     Register<ScoreboardUi>();
+    Register<SpawnCountdownUi>();
 }

@@ -25,13 +25,10 @@ constexpr Kind kinds[] = {
     {LoadoutType::Normal, "MARKSMAN", "sniper"},        {LoadoutType::Normal, "PDW", "smg"},
     {LoadoutType::Normal, "CLOSE QUARTERS", "shotgun"}, {LoadoutType::Normal, "EQUIPMENT", "backpack"}};
 
-std::string FindIcon(const Weapon& weapon)
+std::string FindIcon(const WeaponEntry& entry)
 {
-    if (weapon.IsMeleeWeapon())
+    if (const auto weapon = entry.prefab->FindInChildren<Weapon>(true); weapon && weapon->IsMeleeWeapon())
         return "knife";
-    if (!weapon.weaponEntry)
-        return "rifle";
-    const WeaponEntry& entry = *weapon.weaponEntry;
     for (const Kind& kind : kinds)
         if (kind.tag ? std::ranges::count(entry.tags, kind.tag) > 0 : entry.type == kind.type)
             return kind.icon;
@@ -41,7 +38,12 @@ std::string FindIcon(const Weapon& weapon)
 
 Sprite& WeaponPicture::Find(const Weapon& weapon)
 {
-    return Content::Get<Sprite>("icons/" + FindIcon(weapon));
+    return weapon.weaponEntry ? Find(*weapon.weaponEntry) : Content::Get<Sprite>("icons/rifle");
+}
+
+Sprite& WeaponPicture::Find(const WeaponEntry& entry)
+{
+    return Content::Get<Sprite>("icons/" + FindIcon(entry));
 }
 
 std::string WeaponPicture::GetName(const Weapon& weapon)

@@ -6,11 +6,13 @@
 
 class Sprite;
 class Weapon;
+class WeaponEntry;
 
 /// How a weapon is shown and called on the display.
 class WeaponPicture
 {
 public:
     static Sprite& Find(const Weapon& weapon);
+    static Sprite& Find(const WeaponEntry& entry);
     static std::string GetName(const Weapon& weapon); // in the current language
 };

@@ -7,6 +7,8 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
+#include "modes/GameModeBase.h"
+#include "support/PlayedLevel.h"
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 #include "vehicles/Vehicle.h"
@@ -105,6 +107,24 @@ TEST(SoldierDamage, ShotsFindHisPartsWhereTheyAre)
     EXPECT_EQ(hit->collider->FindComponent<Hitbox>()->parent, Ref<Hurtable>(recruit.actor));
 }
 
+TEST(Seat, ThrowsTheDeadOntoTheGround)
+{
+    TestLevel level;
+    GameModeBase::instance->CancelInvoke(); // nobody brings him back
+    Actor& actor = *Recruit::Add(0, {0, 0, 0}).actor;
+    Vehicle& car = AddCar({3, 0, 0});
+    ASSERT_TRUE(actor.EnterVehicle(car));
+    car.rigidbody->SetVelocity({0, 0, 15});
+    TestLevel::Run(0.1f);
+    actor.Damage({}, {.healthDamage = 1000, .isPiercing = true});
+    for (int frame = 0; frame < 240; ++frame)
+    {
+        TestLevel::Run(1 / 60.0f);
+        ASSERT_GT(actor.hipRigidbody->GetPosition().y, 0) << "frame " << frame;
+    }
+    EXPECT_LT(actor.hipRigidbody->GetPosition().y, 0.5f);
+}
+
 TEST(Seat, TakesWhoMaySitThere)
 {
     TestLevel level;
@@ -139,4 +159,22 @@ TEST(Seat, TakesWhoMaySitThere)
     TestLevel::Run(1.1f);
     EXPECT_TRUE(driver.CanEnterSeat());
     EXPECT_EQ(driver.hitboxColliders[0]->GetLayer(), Hitbox::LAYER);
+}
+
+TEST(SoldierDamage, ThePlayerRecoversWhenNobodyHurtsHim)
+{
+    const PlayedLevel level;
+    Actor& player = *level.soldier;
+    EXPECT_EQ(player.health, 180);
+    player.Damage({}, {.healthDamage = 120});
+    EXPECT_EQ(player.health, 60);
+    TestLevel::Run(9);
+    EXPECT_EQ(player.health, 60);
+    TestLevel::Run(1.1f);
+    EXPECT_EQ(player.health, 180);
+    player.KnockOver({0, 100, 200});
+    TestLevel::Run(7);
+    EXPECT_FALSE(player.fallenOver);
+    player.Damage({}, {.healthDamage = 200});
+    EXPECT_TRUE(player.dead);
 }

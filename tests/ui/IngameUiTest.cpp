@@ -15,10 +15,13 @@
 #include "player/TamberInput.h"
 #include "ui/EffectUi.h"
 #include "ui/IngameUi.h"
+#include "ui/LoadoutUi.h"
 #include "ui/OverlayUi.h"
 #include "ui/ScoreboardActorEntry.h"
 #include "ui/ScoreboardUi.h"
+#include "ui/SpawnCountdownUi.h"
 #include "weapons/Weapon.h"
+#include "weapons/WeaponManager.h"
 
 #include <gtest/gtest.h>
 
@@ -245,4 +248,58 @@ TEST(VictoryUi, TellsThePlayerHowItEnded)
         EXPECT_EQ(ui.victoryText->GetFade().a, 1);
         EXPECT_NEAR(ui.victoryBackground->GetFade().a, 0.6f, 0.01f);
     }
+}
+
+TEST(LoadoutUi, PutsWeaponsWhereTheyFit)
+{
+    const PlayedLevel level;
+    const auto find = [](WeaponSlot slot, int index) {
+        for (const Ref<WeaponEntry>& entry : WeaponManager::instance->allWeapons)
+            if (entry->slot == slot && index-- == 0)
+                return entry;
+        throw std::runtime_error("too few weapons");
+    };
+    const Ref<WeaponEntry> a = find(WeaponSlot::Gear, 0), b = find(WeaponSlot::Gear, 1),
+                           c = find(WeaponSlot::Gear, 2), large = find(WeaponSlot::LargeGear, 0), none;
+    struct Case
+    {
+        const char* what;
+        LoadoutSet before;
+        int slot;
+        Ref<WeaponEntry> chosen;
+        std::array<Ref<WeaponEntry>, 3> gear;
+    };
+    for (const Case& row :
+         {Case{"small", {{}, {}, a, b, {}}, LoadoutUi::SLOT_GEAR_3, c, {a, b, c}},
+          {"large, taking two places", {{}, {}, a, b, c}, LoadoutUi::SLOT_GEAR_2, large, {a, large, none}},
+          {"large in the first place", {{}, {}, a, b, c}, LoadoutUi::SLOT_GEAR_1, large, {b, large, none}},
+          {"the third moves up", {{}, {}, a, {}, c}, LoadoutUi::SLOT_GEAR_1, large, {c, large, none}}})
+    {
+        const LoadoutSet after = LoadoutUi::PutIn(row.before, row.slot, row.chosen);
+        EXPECT_EQ((std::array{after.gear1, after.gear2, after.gear3}), row.gear) << row.what;
+    }
+}
+
+TEST(LoadoutUi, BringsThePlayerBackWithHisChoice)
+{
+    const PlayedLevel level;
+    PlayedLevel::Hold(KeyCode::Return, 0.1f);
+    ASSERT_TRUE(LoadoutUi::IsOpen());
+    LoadoutUi& screen = *LoadoutUi::instance;
+    screen.primaryButton->Click();
+    Button& second =
+        screen.weaponRow->GetTransform().GetParent()->GetChildren().at(2)->GetComponent<Button>();
+    const std::string name = second.GetGameObject().FindInChildren<Text>()->text;
+    second.Click();
+    EXPECT_EQ(screen.primaryButton->GetTransform().FindChild("Label")->GetComponent<Text>().text, name);
+    screen.deployButton->Click();
+    EXPECT_TRUE(level.soldier->dead);
+    TestLevel::Run(0.1f);
+    screen.deployButton->Click();
+    EXPECT_FALSE(LoadoutUi::IsOpen());
+    TestLevel::Run(1);
+    EXPECT_TRUE(SpawnCountdownUi::instance->respawnPanel->IsActive());
+    TestLevel::Run(10);
+    ASSERT_FALSE(level.soldier->dead);
+    EXPECT_EQ(Read("Weapon/Name"), name);
 }

@@ -1,0 +1,56 @@
+#include "ui/SpawnCountdownUi.h"
+
+#include "core/Actor.h"
+#include "core/ActorManager.h"
+#include "core/GameManager.h"
+#include "engine/scene/Class.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "modes/GameModeBase.h"
+#include "modes/SpawnPoint.h"
+#include "ui/LoadoutUi.h"
+#include "ui/MinimapUi.h"
+
+#include <cmath>
+
+void SpawnCountdownUi::Describe(Class<SpawnCountdownUi>& type)
+{
+    type.Field("respawnImage", &SpawnCountdownUi::respawnImage);
+    type.Field("respawnPanel", &SpawnCountdownUi::respawnPanel);
+    type.Field("respawnTimeBigText", &SpawnCountdownUi::respawnTimeBigText);
+    type.Field("respawnTimeText", &SpawnCountdownUi::respawnTimeText);
+}
+
+void SpawnCountdownUi::Awake()
+{
+    instance = *this;
+    canvas = FindComponent<Canvas>();
+    canvas->SetEnabled(false);
+}
+
+void SpawnCountdownUi::LateUpdate()
+{
+    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<GameModeBase>& mode = GameModeBase::instance;
+    const bool isWaiting = player && mode && mode->allowDefaultRespawn && !player->isDeactivated &&
+                           player->dead && !LoadoutUi::IsOpen() && !GameManager::IsSpectating() &&
+                           !GameManager::gameOver;
+    canvas->SetEnabled(isWaiting);
+    if (!isWaiting)
+        return;
+    const Ref<SpawnPoint> place = MinimapUi::SelectedSpawnPoint();
+    const bool isComing =
+        place && place->owner == GameManager::PlayerTeam() && mode->ShowRemainingTimeToPlayerSpawn();
+    respawnPanel->SetActive(isComing);
+    if (!isComing)
+        return;
+    const float time = mode->TimeToPlayerRespawn();
+    const std::string seconds = std::to_string(static_cast<int>(std::ceil(time)));
+    respawnTimeBigText->text = seconds;
+    respawnImage->fillAmount = time / 10;
+    respawnTimeText->text = GameManager::gameLanguage == "en"
+                                ? "Will resurrect at the " + multiLangConst::GetValue(place->shortName) +
+                                      " in " + seconds + " seconds"
+                                : "即将  复活  倒计时 " + seconds;
+}
