@@ -1,0 +1,86 @@
+#include "support/TestLevel.h"
+
+#include "ai/AiActorController.h"
+#include "ai/Order.h"
+#include "ai/OrderManager.h"
+#include "core/Actor.h"
+#include "core/ActorManager.h"
+#include "core/GameManager.h"
+#include "engine/math/Random.h"
+#include "engine/navigation/Navigation.h"
+#include "modes/SpawnPoint.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+GameModeParameters GetBattle()
+{
+    GameModeParameters parameters = TestLevel::GetParameters();
+    parameters.actorCount = 24;
+    parameters.balance = 0.5f;
+    return parameters;
+}
+} // namespace
+
+TEST(Squad, TheyShareTheWorkAndAllHaveSome)
+{
+    const TestLevel level("front", GetBattle());
+    TestLevel::Run(4);
+    for (const int team : {0, 1})
+    {
+        std::vector<Ref<Order>> orders;
+        for (const Ref<Squad>& squad : ActorManager::GetSquadsOnTeam(team))
+        {
+            ASSERT_TRUE(squad->order);
+            EXPECT_EQ(squad->order->source->owner, team);
+            EXPECT_EQ(squad->leader, squad->members.front());
+            if (std::ranges::find(orders, squad->order) == orders.end())
+                orders.push_back(squad->order);
+        }
+        EXPECT_GT(orders.size(), 1u) << "not everybody runs to the same place";
+    }
+}
+
+TEST(Squad, FollowersKeepTheirPlacesAndSomebodyElseLeadsWhenTheLeaderDies)
+{
+    const TestLevel level("front");
+    Squad::Members members;
+    for (int i = 0; i < 4; ++i)
+        members.push_back(TestLevel::AddSoldier(0, {static_cast<float>(i) * 8, 0, -70}).controller);
+    Squad& squad = *new Squad(members, {}, {}, {}, 0);
+    squad.autoAssignNewOrders = false;
+    squad.SetFormation(FormationType::File);
+    squad.MoveTo({0, 0, 60});
+    TestLevel::Run(15);
+    EXPECT_GT(squad.leader->actor->Position().z, -40);
+    for (const Ref<AiActorController>& bot : squad.aiMembers)
+        EXPECT_LT(Distance(bot->actor->Position(), squad.leader->actor->Position()), 15);
+
+    const Ref<ActorController> second = squad.members.at(1);
+    squad.leader->actor->Die({}, {}, false);
+    EXPECT_EQ(squad.members.size(), 3u);
+    EXPECT_EQ(squad.leader, second);
+}
+
+TEST(Bots, FightTheSameBattleForTheSameSeed)
+{
+    std::vector<std::string> stories;
+    for (int i = 0; i < 2; ++i)
+    {
+        const GameModeParameters parameters = GetBattle();
+        Navigation::SetRepeatable(true);
+        Random::Seed(5);
+        const TestLevel level("front", parameters);
+        TestLevel::Run(20);
+        std::string& story = stories.emplace_back();
+        int dead = 0;
+        for (const Ref<Actor>& actor : ActorManager::instance->actors)
+        {
+            story += std::to_string(actor->Position().x) + " " + std::to_string(actor->health) + "\n";
+            dead += actor->health < actor->maxHealth;
+        }
+        EXPECT_GT(dead, 3) << "they fight";
+    }
+    EXPECT_EQ(stories[0], stories[1]);
+}

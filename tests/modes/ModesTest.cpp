@@ -1,0 +1,140 @@
+#include "support/TestLevel.h"
+
+#include "core/Actor.h"
+#include "core/ActorManager.h"
+#include "core/GameManager.h"
+#include "modes/BattleMode.h"
+#include "modes/CapturePoint.h"
+#include "modes/DominationMode.h"
+#include "modes/PointMatch.h"
+#include "modes/SkirmishMode.h"
+#include "modes/VictoryUi.h"
+#include "ui/BattleResult.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+GameModeParameters GetParameters(GameModeType mode, int soldiers)
+{
+    GameModeParameters parameters = TestLevel::GetParameters();
+    parameters.gameModePrefab = GameManager::GetGameModePrefab(mode);
+    parameters.actorCount = soldiers;
+    parameters.balance = 0.5f;
+    parameters.gameLength = 0;
+    return parameters;
+}
+
+template <class Mode>
+Mode& GetMode()
+{
+    return dynamic_cast<Mode&>(*GameModeBase::instance);
+}
+
+void Give(int team, std::initializer_list<int> points)
+{
+    for (const int point : points)
+        ActorManager::instance->spawnPoints.at(point)->SetOwner(team, false);
+}
+
+void Kill(int team, std::size_t count)
+{
+    const ActorList alive = ActorManager::AliveActorsOnTeam(team);
+    for (std::size_t i = 0; i < count; ++i)
+        alive.at(i)->Die({}, {}, false);
+}
+} // namespace
+
+TEST(PointMatch, KillsPayByThePlacesOneHolds)
+{
+    const TestLevel level("front", GetParameters(GameModeType::PointMatch, 0));
+    auto& mode = GetMode<PointMatch>();
+    Give(0, {2, 3});
+    for (const int team : {1, 1, 0})
+        TestLevel::AddSoldier(team, {0, 0, 90}).Die({}, {}, false);
+    TestLevel::AddSoldier(1, {0, 0, 90}).KillSilently();
+    EXPECT_EQ(mode.blueScore, 2 * 4);
+    EXPECT_EQ(mode.redScore, 1);
+
+    mode.blueScore = 999 + mode.redScore - 3;
+    EXPECT_FALSE(VictoryUi::GameHasEnded());
+    TestLevel::AddSoldier(1, {0, 0, 90}).Die({}, {}, false);
+    EXPECT_TRUE(VictoryUi::GameHasEnded());
+    EXPECT_EQ(BattleResult::latest->winningTeam, 0);
+}
+
+TEST(Battle, EachDeathCostsATicketAndTheLastBattalionTheBattle)
+{
+    GameModeParameters parameters = GetParameters(GameModeType::Battalion, 20);
+    parameters.useConquestRules = true;
+    parameters.conquestBattalions = {2, 3};
+    const TestLevel level("front", parameters);
+    auto& mode = GetMode<BattleMode>();
+    EXPECT_EQ(mode.tickets[0], 60);
+    EXPECT_EQ(mode.maxActiveSoldiersAllowed[0], 8) << "80 % of ten, since one battalion is gone";
+    EXPECT_EQ(mode.maxActiveSoldiersAllowed[1], 10);
+
+    TestLevel::Run(1);
+    Kill(0, 3);
+    EXPECT_EQ(mode.tickets[0], 57);
+    for (int i = 0; i < 57; ++i)
+        mode.DrainTicket(0);
+    EXPECT_EQ(mode.remainingBattalions[0], 1);
+    EXPECT_EQ(mode.tickets[0], 60);
+    for (int i = 0; i < 60; ++i)
+        mode.DrainTicket(0);
+    EXPECT_TRUE(VictoryUi::GameHasEnded());
+    EXPECT_EQ(BattleResult::latest->winningTeam, 1);
+    EXPECT_EQ(BattleResult::latest->remainingBattalions, (std::array{0, 3}));
+}
+
+TEST(Domination, TheStrongerSideOfThreePlacesPushes)
+{
+    const TestLevel level("front", GetParameters(GameModeType::Domination, 0));
+    auto& mode = GetMode<DominationMode>();
+    ASSERT_EQ(mode.allFlagSets.size(), 10u) << "three out of five";
+    const auto give = [&](std::initializer_list<int> owners) {
+        for (std::size_t i = 0; i < owners.size(); ++i)
+            mode.activeFlagSet.flags.at(i)->SetOwner(owners.begin()[i], false);
+    };
+    TestLevel::Run(89);
+    give({0, 0, 1});
+    EXPECT_EQ(mode.dominationRatio[0], 0) << "still counting down";
+    TestLevel::Run(61);
+    EXPECT_NEAR(mode.dominationRatio[0], 60 / 180.0f, 0.01f);
+    EXPECT_NEAR(mode.dominationRatio[1], 60 / 210.0f, 0.01f);
+
+    mode.dominationRatio = {0.6f, 0.6f};
+    TestLevel::Run(0.1f);
+    EXPECT_NEAR(mode.dominationRatio[0] + mode.dominationRatio[1], 1, 0.0001f) << "they have met";
+    mode.dominationRatio[0] = 0.9999f;
+    TestLevel::Run(0.1f);
+    EXPECT_EQ(mode.remainingBattalions, (std::array{3, 2}));
+    EXPECT_EQ(mode.dominationRatio[0], 0) << "the next round";
+}
+
+TEST(Skirmish, HalfOfTheDeadComeBackByParachute)
+{
+    GameModeParameters parameters = GetParameters(GameModeType::Skirmish, 40);
+    parameters.gameLength = 1;
+    const TestLevel level("front", parameters);
+    auto& mode = GetMode<SkirmishMode>();
+    TestLevel::Run(0.5f);
+    EXPECT_EQ(ActorManager::AliveActorsOnTeam(0).size(), 20u) << "everybody is there at once";
+
+    Kill(0, 11);
+    EXPECT_FALSE(mode.spawningReinforcements[0]);
+    Kill(0, 1);
+    EXPECT_TRUE(mode.spawningReinforcements[0]) << "with three of five dead";
+    TestLevel::Run(10.1f);
+    EXPECT_EQ(mode.reinforcementWavesRemaining, (std::array{1, 2}));
+    int inTheAir = 0;
+    for (const Ref<Actor>& actor : ActorManager::AliveActorsOnTeam(0))
+        inTheAir += actor->Position().y > 50;
+    EXPECT_EQ(inTheAir, 10);
+
+    mode.reinforcementWavesRemaining = {};
+    Kill(1, ActorManager::AliveActorsOnTeam(1).size());
+    EXPECT_TRUE(VictoryUi::GameHasEnded());
+    EXPECT_EQ(BattleResult::latest->winningTeam, 0);
+}
