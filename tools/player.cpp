@@ -1,7 +1,7 @@
 // Plays a battle with injected keys and draws what the player sees:
 // player --level outpost --soldiers 30 --seed 1 +W 2 walk.png -W +Mouse1 0.5 turn:200,-20 0.1 aim.png
 // +KEY presses, -KEY releases, a number lets so many seconds pass, turn: moves the mouse by pixels, and
-// win: ends the battle for a team.
+// win: ends the battle for a team, fight brings the player to the front.
 #include "support/OffScreen.h"
 
 #include "core/Actor.h"
@@ -76,6 +76,25 @@ KeyCode ReadKey(const std::string& name)
     return key;
 }
 
+/// Puts him beside the comrade who has come closest to an enemy, and lets him look there.
+void JoinFight()
+{
+    Actor& player = *ActorManager::instance->player;
+    const Actor *comrade = nullptr, *enemy = nullptr;
+    for (const Ref<Actor>& ours : ActorManager::AliveActorsOnTeam(player.team))
+        for (const Ref<Actor>& theirs : ActorManager::AliveActorsOnTeam(1 - player.team))
+            if (ours->aiControlled && (!comrade || Distance(ours->Position(), theirs->Position()) <
+                                                       Distance(comrade->Position(), enemy->Position())))
+            {
+                comrade = &*ours;
+                enemy = &*theirs;
+            }
+    if (!comrade)
+        return;
+    const Vector3 way = enemy->Position() - comrade->Position();
+    player.SpawnAt(comrade->Position() - Normalize(way) * 2, Quaternion::LookRotation({way.x, 0, way.z}));
+}
+
 void Do(const std::string& step, Photographer& photographer)
 {
     if (step.ends_with(".png"))
@@ -86,6 +105,8 @@ void Do(const std::string& step, Photographer& photographer)
         std::sscanf(step.c_str(), "turn:%f,%f", &moved.x, &moved.y);
         return Input::Inject({.kind = InputEvent::Mouse, .moved = moved});
     }
+    if (step == "fight")
+        return JoinFight();
     if (step.starts_with("win:"))
         return VictoryUi::EndGame(std::stoi(step.substr(4)), false);
     if (step[0] == '+')

@@ -24,8 +24,11 @@ void IngameUi::Awake()
 {
     instance = *this;
     canvas = FindComponent<Canvas>();
-    for (const Ref<Canvas>& one : GetTransform().GetRoot().GetGameObject().FindAllInChildren<Canvas>(true))
+    const GameObject& display = GetTransform().GetRoot().GetGameObject();
+    for (const Ref<Canvas>& one : display.FindAllInChildren<Canvas>(true))
         one->paint = PaintTeam;
+    for (const Ref<Text>& label : display.FindAllInChildren<Text>(true))
+        label->text = multiLangConst::GetValue(label->text);
     if (sightTexture)
         sightSize = sightTexture->GetSizeDelta();
     resupplyHealthAnchor = RectOf(*resupplyHealthIndicator).GetAnchoredPosition();

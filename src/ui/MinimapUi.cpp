@@ -17,6 +17,7 @@
 #include "engine/ui/Text.h"
 #include "modes/SpawnPoint.h"
 #include "ui/MinimapCamera.h"
+#include "vehicles/VehicleBlip.h"
 
 void MinimapUi::Describe(Class<MinimapUi>& type)
 {
@@ -24,6 +25,7 @@ void MinimapUi::Describe(Class<MinimapUi>& type)
     type.Field("blips", &MinimapUi::blips);
     type.Field("ingameParent", &MinimapUi::ingameParent);
     type.Field("actorBlipPrefab", &MinimapUi::actorBlipPrefab);
+    type.Field("vehicleBlipPrefab", &MinimapUi::vehicleBlipPrefab);
     type.Field("spawnPointButtonPrefab", &MinimapUi::spawnPointButtonPrefab);
     type.Field("spawnPointSprite", &MinimapUi::spawnPointSprite);
     type.Field("spawnPointSelectedSprite", &MinimapUi::spawnPointSelectedSprite);
@@ -64,6 +66,17 @@ void MinimapUi::AddActorBlip(Actor& actor)
     ActorBlip& blip = Instantiate(*instance->actorBlipPrefab, {.parent = &*instance->blips});
     blip.GetGameObject().SetActive(true);
     blip.SetActor(actor, !actor.aiControlled);
+    RectOf(blip).SetAnchoredPosition({});
+    blip.GetTransform().SetSiblingIndex(0);
+}
+
+void MinimapUi::AddVehicleBlip(Vehicle& vehicle)
+{
+    if (!instance)
+        return;
+    VehicleBlip& blip = Instantiate(*instance->vehicleBlipPrefab, {.parent = &*instance->blips});
+    blip.GetGameObject().SetActive(true);
+    blip.SetVehicle(vehicle);
     RectOf(blip).SetAnchoredPosition({});
     blip.GetTransform().SetSiblingIndex(0);
 }

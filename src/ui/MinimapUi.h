@@ -12,6 +12,7 @@ class RectTransform;
 class SpawnPoint;
 class Sprite;
 class Vehicle;
+class VehicleBlip;
 
 /// The small map of the level, with its spawn points and marks for whoever moves on it.
 class MinimapUi : public Behaviour
@@ -23,7 +24,7 @@ public:
     void Start() override;
 
     static void AddActorBlip(Actor& actor);
-    static void AddVehicleBlip(Vehicle&) {} // vehicles have no marks yet
+    static void AddVehicleBlip(Vehicle& vehicle);
     static void UpdateSpawnPointButton(SpawnPoint& spawnPoint);
     static void UpdateSpawnPointButtons();
     static void SelectSpawnPoint(const Ref<SpawnPoint>& spawnPoint);
@@ -37,6 +38,7 @@ public:
     Ref<RawImage> minimap;
     Ref<RectTransform> blips, ingameParent;
     Ref<ActorBlip> actorBlipPrefab;
+    Ref<VehicleBlip> vehicleBlipPrefab;
     Ref<Button> spawnPointButtonPrefab;
     Ref<Sprite> spawnPointSprite, spawnPointSelectedSprite;
     Ref<SpawnPoint> selectedSpawnPoint;

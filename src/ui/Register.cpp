@@ -20,6 +20,7 @@
 #include "ui/ScoreboardActorEntry.h"
 #include "ui/ScoreboardUi.h"
 #include "ui/SpawnCountdownUi.h"
+#include "vehicles/VehicleBlip.h"
 
 void RegisterUi()
 {
@@ -35,6 +36,7 @@ void RegisterUi()
     Register<LoadingScreen>();
     Register<LoadoutUi>();
     Register<MinimapBlip>();
+    Register<VehicleBlip>(); // its base has to come first
     Register<MinimapCamera>();
     Register<MinimapUi>();
     Register<Options>();

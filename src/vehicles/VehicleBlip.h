@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ui/MinimapBlip.h"
+
+class Vehicle;
+
+/// A vehicle or a mounted gun on the small map.
+class VehicleBlip : public MinimapBlip
+{
+public:
+    void LateUpdate() override;
+
+    Vector3 GetWorldPosition() const override;
+    float GetYAngle() const override;
+    bool IsVisible() const override;
+
+    void SetVehicle(Vehicle& target);
+
+private:
+    Ref<Vehicle> vehicle;
+};
