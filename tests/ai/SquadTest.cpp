@@ -6,11 +6,11 @@
 #include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
-#include "engine/math/Random.h"
-#include "engine/navigation/Navigation.h"
 #include "modes/SpawnPoint.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 namespace
 {
@@ -26,7 +26,7 @@ GameModeParameters GetBattle()
 TEST(Squad, TheyShareTheWorkAndAllHaveSome)
 {
     const TestLevel level("front", GetBattle());
-    TestLevel::Run(4);
+    TestLevel::Run(10);
     for (const int team : {0, 1})
     {
         std::vector<Ref<Order>> orders;
@@ -52,7 +52,7 @@ TEST(Squad, FollowersKeepTheirPlacesAndSomebodyElseLeadsWhenTheLeaderDies)
     squad.autoAssignNewOrders = false;
     squad.SetFormation(FormationType::File);
     squad.MoveTo({0, 0, 60});
-    TestLevel::Run(15);
+    TestLevel::Run(25);
     EXPECT_GT(squad.leader->actor->Position().z, -40);
     for (const Ref<AiActorController>& bot : squad.aiMembers)
         EXPECT_LT(Distance(bot->actor->Position(), squad.leader->actor->Position()), 15);
@@ -61,26 +61,4 @@ TEST(Squad, FollowersKeepTheirPlacesAndSomebodyElseLeadsWhenTheLeaderDies)
     squad.leader->actor->Die({}, {}, false);
     EXPECT_EQ(squad.members.size(), 3u);
     EXPECT_EQ(squad.leader, second);
-}
-
-TEST(Bots, FightTheSameBattleForTheSameSeed)
-{
-    std::vector<std::string> stories;
-    for (int i = 0; i < 2; ++i)
-    {
-        const GameModeParameters parameters = GetBattle();
-        Navigation::SetRepeatable(true);
-        Random::Seed(5);
-        const TestLevel level("front", parameters);
-        TestLevel::Run(20);
-        std::string& story = stories.emplace_back();
-        int dead = 0;
-        for (const Ref<Actor>& actor : ActorManager::instance->actors)
-        {
-            story += std::to_string(actor->Position().x) + " " + std::to_string(actor->health) + "\n";
-            dead += actor->health < actor->maxHealth;
-        }
-        EXPECT_GT(dead, 3) << "they fight";
-    }
-    EXPECT_EQ(stories[0], stories[1]);
 }

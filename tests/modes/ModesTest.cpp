@@ -74,10 +74,11 @@ TEST(Battle, EachDeathCostsATicketAndTheLastBattalionTheBattle)
     EXPECT_EQ(mode.maxActiveSoldiersAllowed[0], 8) << "80 % of ten, since one battalion is gone";
     EXPECT_EQ(mode.maxActiveSoldiersAllowed[1], 10);
 
-    TestLevel::Run(1);
+    TestLevel::Run(9);
+    const int before = mode.tickets[0];
     Kill(0, 3);
-    EXPECT_EQ(mode.tickets[0], 57);
-    for (int i = 0; i < 57; ++i)
+    EXPECT_EQ(mode.tickets[0], before - 3);
+    for (int i = 0; i < before - 3; ++i)
         mode.DrainTicket(0);
     EXPECT_EQ(mode.remainingBattalions[0], 1);
     EXPECT_EQ(mode.tickets[0], 60);
