@@ -118,7 +118,7 @@ void GameManager::Update()
     {
         TamberInput::Update();
         TamberInput::SetScrollEnabled(!TamberInput::GetButton(KeyBinds::ScopeModifier) &&
-                                      !FpsActorController::IsCursorFree());
+                                      !FpsActorController::IsCursorFree() && !gameOver);
     }
     if (!gameOver && Input::GetKeyDown(KeyCode::Home))
         hudEnabled = !hudEnabled;

@@ -6,12 +6,10 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Class.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Tween.h"
-#include "modes/GameModeBase.h"
 #include "ui/IngameUi.h"
 #include "ui/Options.h"
 
@@ -81,12 +79,9 @@ void VictoryUi::ShowLevel()
     Tween::Lead(*expSlider, expSlider->fillAmount, IngameUi::instance->expImage->fillAmount, {.seconds = 1});
 }
 
-/// Nothing else is on the screen any more.
 void VictoryUi::FadeInVictoryGraphics()
 {
     IngameUi::instance->Hide();
-    if (GameModeBase::instance && GameModeBase::instance->canvas)
-        GameModeBase::instance->canvas->SetEnabled(false);
     instance->StartRoutine(instance->FadeIn(0.6f));
 }
 
