@@ -118,7 +118,7 @@ void GameManager::Update()
     {
         TamberInput::Update();
         TamberInput::SetScrollEnabled(!TamberInput::GetButton(KeyBinds::ScopeModifier) &&
-                                      !FpsActorController::IsCursorFree() && !gameOver);
+                                      !FpsActorController::IsCursorFree());
     }
     if (!gameOver && Input::GetKeyDown(KeyCode::Home))
         hudEnabled = !hudEnabled;
@@ -127,7 +127,7 @@ void GameManager::Update()
     if (generateNavCache && IsIngame() && Input::GetKeyDown(KeyCode::Escape))
         Engine::Quit();
     if (GameModeBase::instance && GameModeBase::instance->canvas)
-        GameModeBase::instance->canvas->SetEnabled(hudEnabled);
+        GameModeBase::instance->canvas->SetEnabled(hudEnabled && !gameOver);
     if (showFps)
         ShowFramerate();
 }
