@@ -255,9 +255,10 @@ Ref<SpawnPoint> AiActorController::SelectedSpawnPoint()
 
 LoadoutSet AiActorController::GetLoadout()
 {
-    LoadoutSet loadout{.primary = WeaponManager::GetAiWeaponPrimary(loadoutStrategy, actor->team),
-                       .secondary = WeaponManager::GetAiWeaponSecondary(loadoutStrategy, actor->team),
-                       .gear1 = WeaponManager::GetAiWeaponSmallGear(loadoutStrategy, actor->team)};
+    LoadoutSet loadout;
+    loadout.primary = WeaponManager::GetAiWeaponPrimary(loadoutStrategy, actor->team);
+    loadout.secondary = WeaponManager::GetAiWeaponSecondary(loadoutStrategy, actor->team);
+    loadout.gear1 = WeaponManager::GetAiWeaponSmallGear(loadoutStrategy, actor->team);
     LoadoutPickStrategy second = loadoutStrategy;
     if (second.type == LoadoutType::Normal)
         second.type = Random::Value() < 0.2f ? LoadoutType::AntiArmor : LoadoutType::Normal;

@@ -1,5 +1,6 @@
 #include "ai/CoverManager.h"
 
+#include "ai/CoverPlacer.h"
 #include "ai/CoverPoint.h"
 #include "core/ActorManager.h"
 #include "core/Extensions.h"
@@ -13,8 +14,8 @@
 
 namespace
 {
-constexpr float reach = 20;       // metres
-constexpr int closeQuarters = 12; // cover points that make a cell one of house to house fighting
+constexpr float reach = 20;             // metres
+constexpr float closeQuarters = 0.015f; // cover points on a square metre that make it house to house fighting
 } // namespace
 
 void Describe(Enum<CoverPointType>& type)
@@ -38,6 +39,11 @@ bool CoverPoint::CoversDirection(const Vector3& direction) const
 void CoverManager::StartGame()
 {
     coverPoints = World::FindAll<CoverPoint>();
+    if (coverPoints.empty())
+    {
+        CoverPlacer::Generate(GameObject::Create("Cover").GetTransform());
+        coverPoints = World::FindAll<CoverPoint>();
+    }
     BuildGrid();
     for (const Ref<SpawnPoint>& spawn : ActorManager::instance->spawnPoints)
     {
@@ -84,7 +90,9 @@ bool CoverManager::IsInCqcCell(const Vector3& position)
     if (!instance)
         return false;
     const int cell = instance->FindCell(position);
-    return cell != -1 && instance->coverGrid[cell].size() >= closeQuarters;
+    const Vector2 size = instance->coverGridCellSize;
+    return cell != -1 &&
+           static_cast<float>(instance->coverGrid[cell].size()) > closeQuarters * size.x * size.y;
 }
 
 Ref<CoverPoint> CoverManager::FindClosest(const std::vector<Ref<CoverPoint>>& among, const Vector3& point,

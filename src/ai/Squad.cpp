@@ -54,7 +54,6 @@ void Squad::AddMember(ActorController& controller)
 
 void Squad::DropMember(ActorController& controller)
 {
-    const Ref<Squad> alive = *this;
     std::erase(members, Ref<ActorController>(controller));
     std::erase_if(aiMembers, [&](const Ref<AiActorController>& bot) { return &*bot == &controller; });
     if (!disbanded && members.empty())
