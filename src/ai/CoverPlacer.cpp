@@ -12,7 +12,7 @@
 namespace
 {
 constexpr int scenery = 1; // the layer
-constexpr float spacing = 0.5f, apart = 1, closest = 0.8f, wallReach = 0.8f, waist = 0.7f, shoulder = 1.5f,
+constexpr float spacing = 0.2f, apart = 1, closest = 0.8f, wallReach = 0.8f, waist = 0.7f, shoulder = 1.5f,
                 leaning = 0.3f; // metres
 
 struct Place
@@ -67,7 +67,8 @@ void SearchEdge(const Vector3& from, const Vector3& to, std::span<const Connecti
     for (float passed = spacing / 2; passed < length; passed += spacing)
     {
         const Vector3 point = from + along * passed;
-        if (IsOpen(ways, point) || WaterLevel::IsInWater(point))
+        if (IsOpen(ways, point) || !HasWall(point + Vector3::up * waist, outwards) ||
+            WaterLevel::IsInWater(point))
             continue;
         const auto ground = Physics::Raycast({point + Vector3::up * 2, -Vector3::up}, 10, scenery);
         if (!ground)
@@ -110,7 +111,7 @@ void MeasureCoverage(std::vector<Place>& places, const std::vector<Vector3>& sam
 
 void CoverPlacer::Generate(Transform& parent)
 {
-    constexpr std::size_t mostSamples = 60;
+    constexpr std::size_t mostSamples = 40;
     const NavMesh& mesh = Navigation::GetWorld().GetMesh();
     std::vector<Place> places;
     std::vector<Vector3> samples;
