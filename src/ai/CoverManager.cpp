@@ -2,6 +2,7 @@
 
 #include "ai/CoverPlacer.h"
 #include "ai/CoverPoint.h"
+#include "ai/PathfindingManager.h"
 #include "core/ActorManager.h"
 #include "core/Extensions.h"
 #include "engine/math/Maths.h"
@@ -39,7 +40,7 @@ bool CoverPoint::CoversDirection(const Vector3& direction) const
 void CoverManager::StartGame()
 {
     coverPoints = World::FindAll<CoverPoint>();
-    if (coverPoints.empty())
+    if (coverPoints.empty() && PathfindingManager::instance)
     {
         CoverPlacer::Generate(GameObject::Create("Cover").GetTransform());
         coverPoints = World::FindAll<CoverPoint>();

@@ -29,7 +29,10 @@ public:
     void GenerateCoverPointList(const std::string& /*file*/) {}
     void DisplayNavmeshes() {}
 
-    static std::uint32_t GetGraphMask(PathfindingBoxType type) { return graphMasks[static_cast<int>(type)]; }
+    static std::uint32_t GetGraphMask(PathfindingBoxType type) // 0: the level has no ways for them
+    {
+        return instance ? graphMasks[static_cast<int>(type)] : 0;
+    }
     static bool IsReachable(const Vector3& from, std::uint32_t area); // on foot
 
     static inline Ref<PathfindingManager> instance;
