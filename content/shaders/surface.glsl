@@ -17,7 +17,7 @@ out vec3 outwards;
 out vec3 place;
 out vec2 at;
 out vec4 tone;
-out vec2 look; // glow, share of sunlight
+out vec3 look; // glow, share of sunlight, rim
 
 void main()
 {
@@ -35,7 +35,7 @@ void main()
     place = toShadowMap(world, outwards);
     at = uv;
     tone = vec4(toLight(color.rgb * paint.rgb), color.a * paint.a);
-    look = vec2(traits.x, ground.y);
+    look = vec3(traits.x, ground.y, traits.w);
     gl_Position = project(world);
 }
 
@@ -45,7 +45,7 @@ in vec3 outwards;
 in vec3 place;
 in vec2 at;
 in vec4 tone;
-in vec2 look;
+in vec3 look;
 out vec4 result;
 uniform sampler2D picture, normalMap;
 uniform vec4 textureArea;
@@ -63,6 +63,13 @@ vec3 tilted(vec3 normal, vec2 uv)
     return normalize((a * tilt.x + b * tilt.y) * inversesqrt(max(max(dot(a, a), dot(b, b)), 1e-12)) + normal * tilt.z);
 }
 
+vec3 mirrored(vec3 way)
+{
+    vec3 share = way * way;
+    return share.x * mirror[way.x > 0.0 ? 0 : 1].rgb + share.y * mirror[way.y > 0.0 ? 2 : 3].rgb +
+           share.z * mirror[way.z > 0.0 ? 4 : 5].rgb;
+}
+
 void main()
 {
     if (at.x > visibleTo)
@@ -78,14 +85,16 @@ void main()
     vec3 sunny = sunAt(world) * (max(dot(normal, towardsSun(world)), 0.0) * sunlit(place) * look.y);
     vec3 light = own.rgb * (ambient(normal) + lampsAt(world, normal) + sunny + look.x * 3.5);
     vec4 air = hazeAt(world);
-    result = vec4(film(mix(light, air.rgb, air.a)), own.a);
 #if CLEAR
-    float edge = 1.0 - abs(dot(normal, normalize(eye.xyz - world))); // seen from the side, glass is less clear
-    result.a = mix(own.a, 1.0, edge * edge * edge * 0.5);
+    vec3 sight = normalize(world - eye.xyz);
+    float edge = 1.0 - abs(dot(normal, sight)); // seen from the side, glass is less clear
+    edge *= edge * edge * look.z;
+    light = mix(light, mirrored(reflect(sight, normal)), look.z * 0.2 + edge * 0.6);
+    result = vec4(film(mix(light, air.rgb, air.a)), mix(own.a, 1.0, edge * 0.5));
 #else
+    result = vec4(film(mix(light, air.rgb, air.a)), 1.0);
     if (own.a < 0.5)
         discard;
-    result.a = 1.0;
 #endif
 #endif
 }

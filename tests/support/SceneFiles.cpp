@@ -2,8 +2,8 @@
 
 #include "support/OffScreen.h"
 
+#include "engine/content/Content.h"
 #include "engine/content/Template.h"
-#include "engine/files/File.h"
 #include "engine/files/Json.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Particles.h"
@@ -17,12 +17,11 @@
 
 namespace
 {
-Terrain& AddTerrain(const std::string& folder)
+Terrain& AddTerrain()
 {
-    Terrain& terrain = Instantiate(ReadTemplate(ReadFile(folder + "/content/terrain.json"), "terrain.json"))
-                           .GetComponent<Terrain>();
-    const std::string heights = ReadFile(folder + "/content/scenes/island.heights");
-    Texture& layers = Texture::Load(folder + "/content/scenes/island-layers.png");
+    Terrain& terrain = Instantiate(Content::Get<GameObject>("terrain")).GetComponent<Terrain>();
+    const std::string heights = Content::Read("reference/scenes/island.heights");
+    Texture& layers = Texture::Load(Content::FindFile("reference/scenes/island-layers.png"));
     terrain.SetResolution(257, layers.width);
     terrain.SetHeights({0, 0, 257, 257}, reinterpret_cast<const float*>(heights.data()));
     std::vector<float> weights(layers.pixels.size() / 4);
@@ -84,12 +83,13 @@ void AddEffects(const Json& effects)
 
 GameObject& OpenScene(const std::string& folder, const std::string& name)
 {
-    const std::string path = folder + "/content/scenes/" + name;
-    const Json effects = ParseJson(ReadFile(path + "-effects.json"));
+    Content::AddFolder("reference", folder + "/tests/reference"); // as if it were a mod
+    const std::string path = "reference/scenes/" + name;
+    const Json effects = ParseJson(Content::Read(path + "-effects.json"));
     Time::now = effects.at("time");
-    Terrain& terrain = AddTerrain(folder);
+    Terrain& terrain = AddTerrain();
     AddEffects(effects);
-    GameObject& scene = Instantiate(ReadTemplate(ReadFile(path + ".json"), name));
+    GameObject& scene = Instantiate(Content::Get<GameObject>(path));
     for (const Ref<MeshRenderer>& thing : scene.FindAllInChildren<MeshRenderer>())
         if (thing->GetGameObject().GetLayer() == 0)
             terrain.DarkenBelow(thing->GetBounds());

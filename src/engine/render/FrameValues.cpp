@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Daylight.h"
 #include "engine/render/Light.h"
+#include "engine/render/ReflectionProbe.h"
 #include "engine/render/RenderSettings.h"
 #include "engine/render/Terrain.h"
 #include "engine/render/Water.h"
@@ -34,6 +35,7 @@ FrameValues::FrameValues(const Camera& camera, const View& view, Lighting& light
     shadow.range = camera.GetShadowRange();
     shadow.size = main && main->shadows && shadow.range > 0 ? shadowSize : 0;
     FillAir();
+    FillMirror(view.eye.position);
     FillGrading();
     FillLamps(view, main, lighting);
     if (main && main->kind != LightKind::Sun)
@@ -74,6 +76,14 @@ void FrameValues::FillAir()
                      settings.fogMode == FogMode::Haze ? 1.0f : 0,
                      settings.fogMode == FogMode::ExponentialSquared ? 1.0f : 0, 0};
     hazeLine.z = Water::GetSeaLevel();
+}
+
+void FrameValues::FillMirror(const Vector3& place)
+{
+    const ReflectionProbe* const probe = ReflectionProbe::Find(place);
+    const Vector4 sky[] = {horizon, horizon, zenith, underfoot, horizon, horizon};
+    for (int i = 0; i < 6; ++i)
+        mirror[i] = probe ? Join(probe->seen[i], 0) : sky[i];
 }
 
 /// Temperature and tint weigh the three colours, hue and saturation mix them.

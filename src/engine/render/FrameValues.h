@@ -19,9 +19,11 @@ struct FrameValues
     Vector4 grading[3];
     Vector4 lamps[mostLamps], lampColors[mostLamps], lampAims[mostLamps];
     Vector4 rays[3];
+    Vector4 mirror[6];
 
 private:
     void FillAir();
+    void FillMirror(const Vector3& place);
     void FillGrading();
     void FillLamps(const View& view, const Light* main, Lighting& lighting);
     void FillSun(const View& view, const Light& sun, ShadowView& shadow);

@@ -1,24 +1,18 @@
-#include "support/OffScreen.h"
+#include "support/Eye.h"
 
 #include "engine/Engine.h"
 #include "engine/content/Template.h"
 #include "engine/files/Base64.h"
 #include "engine/files/ContentError.h"
 #include "engine/files/Json.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Gltf.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/Painter.h"
-#include "engine/render/Picture.h"
 #include "engine/scene/Instantiate.h"
-#include "engine/scene/World.h"
 
 #include <gtest/gtest.h>
 
 namespace
 {
-constexpr int side = 64;
-
 /// A red strip, two metres high and half a metre wide. Its upper half hangs on a bone at its middle.
 Json MakeStrip()
 {
@@ -70,22 +64,12 @@ Json MakeStrip()
 TEST(Gltf, MeshesBendWithTheirBones)
 {
     Engine::Start(PROJECT_FOLDER "/content");
-    OffScreen screen(side, side);
-    Painter painter;
     LoadGltf("strip", MakeStrip().dump());
+    Eye eye({0, 1, -4});
     GameObject& strip = Instantiate(ReadTemplate(R"({ "use": "models/strip" })", "strip"));
-    Camera& camera = Instantiate(ReadTemplate(R"({ "position": [0, 1, -4], "components": { "Camera": {
-                                     "clear": "color", "shadowRange": 0 } } })",
-                                              "eye"))
-                         .GetComponent<Camera>();
-    Picture& picture = Picture::Create(side, side);
-    camera.target = picture;
     const auto isRed = [&](const Vector3& where) {
-        painter.Draw(camera);
-        picture.Read();
-        const Vector3 place = camera.WorldToScreenPoint(where);
-        return picture.pixels.at(((side - 1 - static_cast<int>(place.y)) * side + static_cast<int>(place.x)) *
-                                 4) > 60;
+        eye.Look();
+        return eye.GetColor(where).r > 0.2f;
     };
     const Vector3 foot{0, 0.5f, 0}, top{0, 1.7f, 0}, right{0.7f, 1, 0};
     EXPECT_TRUE(isRed(foot));
@@ -95,8 +79,6 @@ TEST(Gltf, MeshesBendWithTheirBones)
     EXPECT_TRUE(isRed(foot));
     EXPECT_FALSE(isRed(top));
     EXPECT_TRUE(isRed(right));
-    DestroyNow(picture);
-    World::Clear();
 }
 
 TEST(Gltf, BadFilesAreRefusedWithTheReason)

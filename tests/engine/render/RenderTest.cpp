@@ -1,14 +1,11 @@
-#include "support/OffScreen.h"
+#include "support/Eye.h"
 #include "support/SceneFiles.h"
 
 #include "engine/Engine.h"
 #include "engine/content/Template.h"
 #include "engine/files/ContentError.h"
-#include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
-#include "engine/render/Painter.h"
-#include "engine/render/Picture.h"
 #include "engine/render/Stage.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Instantiate.h"
@@ -20,17 +17,13 @@
 
 namespace
 {
-constexpr int side = 64;
-
-/// A red box before an eye. It exists before the painter does, as in a game that opens its window late.
+/// A red box. It exists before the painter does, as in a game that opens its window late.
 struct Room
 {
     Room()
     {
         Engine::Start(PROJECT_FOLDER "/content");
         root = Instantiate(ReadTemplate(R"({ "name": "Room", "children": [
-            { "name": "Eye", "position": [0, 0, -5], "components": {
-                "Camera": { "clear": "color", "backgroundColor": "#00000000", "shadowRange": 0 } } },
             { "name": "Cart", "children": [ { "name": "Box", "position": [1, 0, 0], "components": {
                 "MeshRenderer": { "mesh": "content:meshes/cube", "color": "#ff0000" } } } ] } ] })",
                                         "room"));
@@ -40,9 +33,9 @@ struct Room
 
     Transform& Find(const char* path) { return *root->GetTransform().FindChild(path); }
     MeshRenderer& GetBox() { return Find("Cart/Box").GetComponent<MeshRenderer>(); }
-    Camera& GetCamera() { return Find("Eye").GetComponent<Camera>(); }
 
     Ref<GameObject> root;
+    Ref<Camera> camera;
 };
 
 struct Change
@@ -80,11 +73,8 @@ const Change changes[] = {
      [](Room& room) { room.GetBox().shadows = ShadowMode::On, room.GetBox().Refresh(); },
      {-1, 0, 0},
      true},
-    {"the camera ignores its layer",
-     [](Room& room) { room.GetCamera().cullingMask = ~1; },
-     {-1, 0, 0},
-     false},
-    {"the camera sees all layers", [](Room& room) { room.GetCamera().cullingMask = -1; }, {-1, 0, 0}, true},
+    {"the camera ignores its layer", [](Room& room) { room.camera->cullingMask = ~1; }, {-1, 0, 0}, false},
+    {"the camera sees all layers", [](Room& room) { room.camera->cullingMask = -1; }, {-1, 0, 0}, true},
     {"it was switched off", [](Room& room) { room.GetBox().SetEnabled(false); }, {-1, 0, 0}, false},
     {"it was switched on", [](Room& room) { room.GetBox().SetEnabled(true); }, {-1, 0, 0}, true},
     {"it was destroyed while moving",
@@ -100,23 +90,33 @@ const Change changes[] = {
 TEST(Rendering, PicturesShowWhatTheSceneHolds)
 {
     Room room;
-    OffScreen screen(side, side);
-    Painter painter;
-    Picture& picture = Picture::Create(side, side);
-    Camera& camera = room.GetCamera();
-    camera.target = picture;
+    Eye eye({0, 0, -5});
+    room.camera = eye.camera;
     for (const Change& change : changes)
     {
         change.make(room);
-        painter.Draw(camera);
-        picture.Read();
-        const Vector3 place = camera.WorldToScreenPoint(change.where);
-        const int pixel = ((side - 1 - static_cast<int>(place.y)) * side + static_cast<int>(place.x)) * 4;
-        EXPECT_EQ(picture.pixels.at(pixel) > 60, change.isSeen) << change.when;
-        EXPECT_LT(Length(camera.ScreenToWorldPoint(place) - change.where), 1e-3f) << change.when;
+        eye.Look();
+        EXPECT_EQ(eye.GetColor(change.where).r > 0.2f, change.isSeen) << change.when;
+        const Vector3 place = eye.camera.WorldToScreenPoint(change.where);
+        EXPECT_LT(Length(eye.camera.ScreenToWorldPoint(place) - change.where), 1e-3f) << change.when;
     }
-    DestroyNow(picture);
-    World::Clear(); // before the graphics context goes
+}
+
+TEST(Rendering, PicturesOfOneSceneAreAllTheSame)
+{
+    Engine::Start(PROJECT_FOLDER "/content");
+    std::vector<unsigned char> first;
+    for (int run = 0; run < 3; ++run)
+    {
+        Eye eye({});
+        Camera& camera = *OpenScene(PROJECT_FOLDER, "coast").FindInChildren<Camera>();
+        camera.target = eye.picture;
+        eye.painter.Draw(camera);
+        eye.picture.Read();
+        if (run == 0)
+            first = eye.picture.pixels;
+        EXPECT_TRUE(eye.picture.pixels == first) << "run " << run;
+    }
 }
 
 TEST(Terrain, BlocksLieWhereTheGroundIsAsked)
