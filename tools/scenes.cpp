@@ -30,11 +30,11 @@ double Milliseconds(clockid_t clock)
     return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
-/// The best frame of all. Processor time hardly depends on what else the machine does: this thread makes the
-/// corners, the workers of a software renderer the pixels.
+/// The best frame, and how long the processor works on each. That hardly depends on what else the machine
+/// does: this thread makes the corners, the workers of a software renderer the pixels.
 void Measure(const std::string& name, Painter& painter)
 {
-    double first = 0, best = 1e9, main = 1e9, workers = 1e9;
+    double first = 0, best = 1e9, main = 0, workers = 0;
     for (int i = 0; i < frames; ++i)
     {
         const double start = Milliseconds(CLOCK_MONOTONIC), own = Milliseconds(CLOCK_THREAD_CPUTIME_ID),
@@ -46,8 +46,10 @@ void Measure(const std::string& name, Painter& painter)
         const double whole = Milliseconds(CLOCK_MONOTONIC) - start;
         first = first == 0 ? whole : first;
         best = std::min(best, whole);
-        main = std::min(main, spent);
-        workers = std::min(workers, Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all - spent);
+        if (i == 0) // programs are translated
+            continue;
+        main += spent / (frames - 1);
+        workers += (Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all - spent) / (frames - 1);
     }
     printf("%-8s first %5.0f ms, best %5.1f ms, main thread %.1f, workers %.1f, %d primitives, %d triangles, "
            "error %x\n",

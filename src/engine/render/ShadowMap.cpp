@@ -2,8 +2,11 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/FrameValues.h"
+#include "engine/ui/Screen.h"
 
 #include <epoxy/gl.h>
+
+#include <algorithm>
 
 ShadowMap::ShadowMap()
 {
@@ -24,10 +27,10 @@ ShadowMap::ShadowMap()
 bool ShadowMap::IsOld(const Camera& camera, ShadowView& shadow)
 {
     constexpr float high = 100; // metres
-    constexpr int lasting = 4;
-    const bool hasMoved = Length(shadow.source - drawn.source) > shadow.range / 4;
-    if (shadow.range < high || drawnFor != camera.GetId() || drawn.range != shadow.range || hasMoved ||
-        ++age >= lasting)
+    const bool isHurried = !Screen::hasCard && !camera.target;
+    const int lasting = shadow.range > high ? 4 : isHurried ? 2 : 1;
+    const bool hasMoved = Length(shadow.source - drawn.source) > std::max(shadow.range / 4, 1.0f);
+    if (drawnFor != camera.GetId() || drawn.range != shadow.range || hasMoved || ++age >= lasting)
     {
         drawn = shadow;
         drawnFor = camera.GetId();

@@ -12,7 +12,7 @@ public:
     ShadowMap();
 
     /// Whether it has to be drawn anew. From high above, where a picture shows many but small shadows, an
-    /// older one serves for some frames; then it says how that one lies.
+    /// older one serves for some frames, and without a graphics card for two; then it says how that one lies.
     bool IsOld(const Camera& camera, ShadowView& shadow);
     void Begin() const; // empties it; what is drawn from now on goes there
     void End() const;

@@ -6,6 +6,7 @@
 #include "engine/files/ContentError.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
+#include "engine/render/RenderQuality.h"
 #include "engine/render/Stage.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Instantiate.h"
@@ -116,6 +117,24 @@ TEST(Rendering, PicturesOfOneSceneAreAllTheSame)
         if (run == 0)
             first = eye.picture.pixels;
         EXPECT_TRUE(eye.picture.pixels == first) << "run " << run;
+    }
+}
+
+TEST(Rendering, QualityFollowsTheTimeThatPicturesTake)
+{
+    struct Case
+    {
+        float seconds; // for each picture
+        int pictures;
+        float scale;
+    };
+    for (const Case& row :
+         {Case{0.015f, 300, 1}, {0.03f, 60, 0.8f}, {0.015f, 300, 0.8f}, {0.2f, 900, 0.6f}, {0.005f, 900, 1}})
+    {
+        for (int i = 0; i < row.pictures; ++i)
+            RenderQuality::Adapt(row.seconds);
+        EXPECT_NEAR(RenderQuality::scale, row.scale, 1e-3f) << row.seconds;
+        EXPECT_EQ(RenderQuality::detail, RenderQuality::scale);
     }
 }
 
