@@ -11,6 +11,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 namespace
 {
 /// A red strip, two metres high and half a metre wide. Its upper half hangs on a bone at its middle.
@@ -79,6 +81,15 @@ TEST(Gltf, MeshesBendWithTheirBones)
     EXPECT_TRUE(isRed(foot));
     EXPECT_FALSE(isRed(top));
     EXPECT_TRUE(isRed(right));
+
+    MeshRenderer& renderer = *strip.FindInChildren<MeshRenderer>();
+    std::vector<Ref<Transform>> bones = renderer.GetBones();
+    Transform& other = GameObject::Create("Other").GetTransform();
+    other.SetPosition({0, 1, 0});
+    std::ranges::replace(bones, Ref(*strip.GetTransform().FindChild("Root/Arm")), Ref(other));
+    renderer.SetBones(bones);
+    EXPECT_TRUE(isRed(top)) << "it hangs on another bone";
+    EXPECT_FALSE(isRed(right));
 }
 
 TEST(Gltf, BadFilesAreRefusedWithTheReason)
