@@ -13,10 +13,11 @@ bool AiActorController::FindCoverAtPoint(const Vector3& point)
     return found && EnterCover(*found);
 }
 
-/// Away from wherever it is: any cover nearby will do.
+/// From wherever he stands himself.
 bool AiActorController::FindCoverAwayFrom(const Vector3&)
 {
-    return FindCover();
+    const Ref<CoverPoint> found = CoverManager::ClosestVacantCoveringAwayFrom(actor->Position());
+    return found && EnterCover(*found);
 }
 
 bool AiActorController::FindCoverTowards(const Vector3& direction)
@@ -26,7 +27,8 @@ bool AiActorController::FindCoverTowards(const Vector3& direction)
         getInTemporaryCoverAction.Start();
         return true;
     }
-    const Ref<CoverPoint> found = CoverManager::ClosestVacantCoveringDirection(actor->Position(), direction);
+    const Ref<CoverPoint> found =
+        CoverManager::GetCoverPositionAgainstDirection(actor->Position(), direction);
     if (!found || !EnterCover(*found))
         return false;
     getInTemporaryCoverAction.Start();

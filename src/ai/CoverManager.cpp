@@ -120,11 +120,21 @@ Ref<CoverPoint> CoverManager::ClosestVacant(const Vector3& point)
 }
 
 /// Only in the cell of the grid in which he stands.
-Ref<CoverPoint> CoverManager::ClosestVacantCoveringDirection(const Vector3& point, const Vector3& direction)
+Ref<CoverPoint> CoverManager::GetCoverPositionAgainstDirection(const Vector3& point, const Vector3& direction)
 {
     const int cell = instance ? instance->FindCell(point) : -1;
     return cell == -1 ? Ref<CoverPoint>()
                       : FindClosest(instance->coverGrid[cell], point, [&](const CoverPoint& candidate) {
                             return candidate.CoversDirection(direction);
                         });
+}
+
+Ref<CoverPoint> CoverManager::ClosestVacantCoveringAwayFrom(const Vector3& point)
+{
+    return instance ? FindClosest(instance->coverPoints, point,
+                                  [&](const CoverPoint& candidate) {
+                                      return candidate.CoversDirection(
+                                          candidate.GetTransform().GetPosition() - point);
+                                  })
+                    : Ref<CoverPoint>();
 }

@@ -17,7 +17,8 @@ public:
     void StartGame();
     static bool IsInCqcCell(const Vector3& position); // where houses stand close together
     static Ref<CoverPoint> ClosestVacant(const Vector3& point);
-    static Ref<CoverPoint> ClosestVacantCoveringDirection(const Vector3& point, const Vector3& direction);
+    static Ref<CoverPoint> GetCoverPositionAgainstDirection(const Vector3& point, const Vector3& direction);
+    static Ref<CoverPoint> ClosestVacantCoveringAwayFrom(const Vector3& point); // with one's back to it
 
     static inline Ref<CoverManager> instance;
 

@@ -8,6 +8,8 @@
 #include "engine/physics/Probe.h"
 
 #include <algorithm>
+#include <future>
+#include <thread>
 
 namespace
 {
@@ -94,18 +96,29 @@ void Prune(std::vector<Place>& places)
 }
 
 /// How much of the level can be seen from there, and fired at.
+int MeasureCoverage(const Place& place, const std::vector<Vector3>& samples)
+{
+    const Vector3 eye = place.position + Vector3::up * shoulder;
+    const auto seen = std::ranges::count_if(samples, [&](const Vector3& sample) {
+        return Dot(Normalize(sample - eye), place.outwards) > 0.707f &&
+               !Physics::Linecast(eye, sample, scenery);
+    });
+    const bool hasRoof = Physics::Raycast({eye, Vector3::up}, 5, scenery).has_value();
+    return static_cast<int>(std::min<std::ptrdiff_t>(seen, 255)) / (hasRoof ? 1 : 2);
+}
+
 void MeasureCoverage(std::vector<Place>& places, const std::vector<Vector3>& samples)
 {
-    for (Place& place : places)
-    {
-        const Vector3 eye = place.position + Vector3::up * shoulder;
-        const auto seen = std::ranges::count_if(samples, [&](const Vector3& sample) {
-            return Dot(Normalize(sample - eye), place.outwards) > 0.707f &&
-                   !Physics::Linecast(eye, sample, scenery);
-        });
-        const bool hasRoof = Physics::Raycast({eye, Vector3::up}, 5, scenery).has_value();
-        place.coverage = static_cast<int>(std::min<std::ptrdiff_t>(seen, 255)) / (hasRoof ? 1 : 2);
-    }
+    Physics::Prepare();
+    const std::size_t threads = std::max(1u, std::thread::hardware_concurrency());
+    std::vector<std::future<void>> workers;
+    for (std::size_t first = 0; first < threads; ++first)
+        workers.push_back(std::async(std::launch::async, [&, first] {
+            for (std::size_t i = first; i < places.size(); i += threads)
+                places[i].coverage = MeasureCoverage(places[i], samples);
+        }));
+    for (std::future<void>& worker : workers)
+        worker.get();
 }
 } // namespace
 

@@ -12,6 +12,8 @@
 #include "engine/scene/World.h"
 #include "modes/SpawnPoint.h"
 
+#include <algorithm>
+
 namespace
 {
 /// Everything solid that stays where it is, the ground first.
@@ -33,11 +35,16 @@ Surface CollectSurface()
     return surface;
 }
 
+/// The ground with all that stands on it. Things without any ground count by themselves.
 Volume Enclose(const Surface& surface)
 {
+    constexpr float highest = 50; // metres above the ground
+    const bool hasGround = surface.terrainVertices > 0;
+    const auto end = hasGround ? surface.vertices.begin() + surface.terrainVertices : surface.vertices.end();
     Bounds bounds{surface.vertices.front(), {}};
-    for (const Vector3& vertex : surface.vertices)
-        bounds.Encapsulate(vertex);
+    std::for_each(surface.vertices.begin(), end, [&](const Vector3& vertex) { bounds.Encapsulate(vertex); });
+    if (hasGround)
+        bounds.Encapsulate(bounds.GetMax() + Vector3(0, highest, 0));
     return {bounds.center, bounds.GetSize() + Vector3(2, 6, 2), {}};
 }
 } // namespace
@@ -45,23 +52,22 @@ Volume Enclose(const Surface& surface)
 void PathfindingManager::LoadGraphs(const std::string& bytes)
 try
 {
-    graphs = bytes;
-    if (!bytes.empty())
-        Navigation::GetWorld().SetGraphs(ParseGraphs(bytes));
+    hasGraphs = false;
+    Navigation::GetWorld().SetGraphs(ParseGraphs(bytes));
+    hasGraphs = true;
 }
 catch (const std::exception& error)
 {
-    graphs.clear();
     Log(LogKind::Warning,
         std::string("The level's ways can't be used, it is scanned instead: ") + error.what());
 }
 
 void PathfindingManager::SetupCustomLevelPathfinding()
 {
-    if (graphs.empty())
-        ScanCustomLevel();
+    if (hasGraphs)
+        Navigation::FinishScan(); // now that everything stands
     else
-        Navigation::FinishScan();
+        ScanCustomLevel();
     SetupGraphMasks();
 }
 

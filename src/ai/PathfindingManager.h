@@ -40,5 +40,6 @@ public:
 private:
     static inline std::uint32_t graphMasks[3] = {};
 
-    std::string graphs, coverPoints;
+    std::string coverPoints;
+    bool hasGraphs = false; // that came with the level
 };

@@ -56,8 +56,12 @@ void Squad::DropMember(ActorController& controller)
 {
     std::erase(members, Ref<ActorController>(controller));
     std::erase_if(aiMembers, [&](const Ref<AiActorController>& bot) { return &*bot == &controller; });
-    if (!disbanded && members.empty())
-        Disband();
+    if (members.empty())
+    {
+        if (!disbanded)
+            Disband();
+        Destroy(*this);
+    }
     else if (!disbanded)
     {
         for (const Ref<AiActorController>& bot : aiMembers)
@@ -114,8 +118,6 @@ void Squad::Disband()
     disbanded = true;
     DropOrder();
     ActorManager::RemoveSquad(*this);
-    if (members.empty())
-        Destroy(*this);
 }
 
 bool Squad::IsMember(const Actor& actor) const

@@ -37,7 +37,6 @@ void GameManager::Describe(Class<GameManager>& type)
     type.Field("ufoPrefab", &GameManager::ufoPrefab);
     type.Field("hqCallPrefab", &GameManager::hqCallPrefab);
     type.Field("bulletSplashPrefab", &GameManager::bulletSplashPrefab);
-    type.Field("pathfindingPrefab", &GameManager::pathfindingPrefab);
     type.Field("defaultNightVisionGoggles", &GameManager::defaultNightVisionGoggles);
     type.Field("defaultSpriteActorDatabases", &GameManager::defaultSpriteActorDatabases);
     type.Field("sfxMixer", &GameManager::sfxMixer);

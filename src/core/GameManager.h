@@ -145,8 +145,7 @@ public:
 
     // From the managers' template
     Ref<GameObject> ingameUiPrefab, playerPrefab, playerPrefabRed, spectatorCameraPrefab, configureFlagPrefab,
-        defaultGameModePrefab, halloweenPrefab, ufoPrefab, hqCallPrefab, bulletSplashPrefab,
-        pathfindingPrefab;
+        defaultGameModePrefab, halloweenPrefab, ufoPrefab, hqCallPrefab, bulletSplashPrefab;
     std::vector<Ref<GameObject>> officialGameModePrefabs; // by GameModeType
     Atmosphere halloweenAtmosphere;
     std::vector<Ref<SpriteActorDatabase>> defaultSpriteActorDatabases;

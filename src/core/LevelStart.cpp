@@ -103,7 +103,7 @@ Routine GameManager::StartIngameLevel()
         GenerateNavCache();
         co_return;
     }
-    if (IsInCustomLevel() && pathfindingPrefab)
-        Instantiate(*pathfindingPrefab).GetComponent<PathfindingManager>().SetupCustomLevelPathfinding();
+    if (PathfindingManager::instance)
+        PathfindingManager::instance->SetupCustomLevelPathfinding();
     StartGame();
 }

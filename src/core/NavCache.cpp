@@ -3,14 +3,13 @@
 #include "engine/audio/AudioListener.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/Instantiate.h"
 #include "player/SpectatorCamera.h"
 
 /// Scans the level for its map file and shows what came out, instead of starting a game.
 void GameManager::GenerateNavCache()
 {
     constexpr std::size_t ending = 6; // ".bytes"
-    auto& paths = Instantiate(*pathfindingPrefab).GetComponent<PathfindingManager>();
+    PathfindingManager& paths = *PathfindingManager::instance;
     paths.ScanCustomLevel();
     if (navCacheWritebackPath.size() > ending)
     {

@@ -192,17 +192,10 @@ void BattleMode::UpdateInfantryPanels(int team)
 void BattleMode::Win(int winningTeam)
 {
     VictoryUi::EndGame(winningTeam, true);
-    StoreResult(winningTeam);
+    BattleResult::Store(winningTeam, remainingBattalions);
 }
 
 void BattleMode::OnSurrender()
 {
-    StoreResult(1 - GameManager::PlayerTeam());
-}
-
-void BattleMode::StoreResult(int winningTeam) const
-{
-    BattleResult::SetWinner(winningTeam);
-    BattleResult::AppendBattalionResult(remainingBattalions[0], remainingBattalions[1]);
-    BattleResult::latest->remainingBattalions.at(1 - winningTeam) = 0;
+    BattleResult::Store(1 - GameManager::PlayerTeam(), remainingBattalions);
 }

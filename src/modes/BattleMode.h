@@ -41,7 +41,6 @@ private:
     void UpdateInfantryPanels(int team);
     const std::vector<Ref<BattleInfantryPanel>>& GetInfantryPanels(int team) const;
     Ref<BattleInfantryPanel> GetActivePanel(int team) const;
-    void StoreResult(int winningTeam) const;
 
     double allowTicketBleedTime = 1e30; // game time
 };

@@ -36,9 +36,9 @@ void DominationMode::Describe(Class<DominationMode>& type)
     type.Field("infoText", &DominationMode::infoText);
 }
 
-int DominationMode::GetPlayerTeam()
+void DominationMode::OnSurrender()
 {
-    return GameManager::PlayerTeam();
+    Win(1 - GameManager::PlayerTeam());
 }
 
 void DominationMode::Awake()
@@ -226,7 +226,5 @@ void DominationMode::EndDominationRound(int winner)
 void DominationMode::Win(int winningTeam)
 {
     VictoryUi::EndGame(winningTeam, true);
-    BattleResult::SetWinner(winningTeam);
-    BattleResult::AppendBattalionResult(remainingBattalions[0], remainingBattalions[1]);
-    BattleResult::latest->remainingBattalions.at(1 - winningTeam) = 0;
+    BattleResult::Store(winningTeam, remainingBattalions);
 }

@@ -19,7 +19,7 @@ public:
     void Awake() override;
     void StartGame() override;
     void LateUpdate() override;
-    void OnSurrender() override { Win(1 - GetPlayerTeam()); }
+    void OnSurrender() override;
     void PlayerAcceptedLoadoutFirstTime() override;
     int ModifyOrderPriority(Order& order, int currentPriority) override;
     void Win(int winningTeam) override;
@@ -27,7 +27,6 @@ public:
     void InitializeFlagSets();
     void GenerateNewRound(int favorTeam); // -1: nobody
     void SetActiveFlagSet(const FlagSet& set);
-    void StartDominationRoundDelayed() { StartRoutine(StartDominationRoundRoutine()); }
     void EndDominationRound(int winner);
 
     Ref<GameObject> flagUIEntry; // a template
@@ -42,7 +41,6 @@ public:
     std::array<float, 2> dominationRatio{};
 
 private:
-    static int GetPlayerTeam();
     void UpdateBattalionsUI();
     void ResetFlagUI();
     void UpdateDomination();

@@ -57,6 +57,8 @@ void PointMatch::Tooltip()
     OverlayUi::ShowOverlayText(multiLangConst::GetValue("比敌人分数多") + std::to_string(victoryPoints) +
                                    multiLangConst::GetValue(" 点 获得胜利"),
                                5);
+    if (OverlayUi::instance)
+        OverlayUi::instance->StartRoutine(OverlayUi::instance->ShowCountDownText());
 }
 
 void PointMatch::UpdateUi()

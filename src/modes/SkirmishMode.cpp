@@ -13,6 +13,7 @@
 #include "modes/CapturePoint.h"
 #include "modes/VictoryUi.h"
 #include "ui/BattleResult.h"
+#include "ui/MinimapUi.h"
 #include "ui/OverlayUi.h"
 #include "vehicles/VehicleSpawner.h"
 
@@ -98,6 +99,7 @@ void SkirmishMode::SetupOrders()
 void SkirmishMode::PlayerAcceptedLoadoutFirstTime()
 {
     SpawnEveryone();
+    MinimapUi::SetPlayerCanSelectSpawnPoint(false);
 }
 
 void SkirmishMode::SpawnEveryone()
@@ -215,10 +217,8 @@ void SkirmishMode::OnSurrender()
     StoreResult(1 - GameManager::PlayerTeam());
 }
 
-void SkirmishMode::StoreResult(int winningTeam)
+void SkirmishMode::StoreResult(int winningTeam) const
 {
-    BattleResult::SetWinner(winningTeam);
-    BattleResult::AppendBattalionResult(reinforcementWavesRemaining[0] + 1,
-                                        reinforcementWavesRemaining[1] + 1);
-    BattleResult::latest->remainingBattalions.at(1 - winningTeam) = 0;
+    const auto [blue, red] = reinforcementWavesRemaining;
+    BattleResult::Store(winningTeam, {blue + 1, red + 1});
 }

@@ -49,7 +49,7 @@ public:
 
 private:
     void MoveBar();
-    void StoreResult(int winningTeam);
+    void StoreResult(int winningTeam) const;
 
     // SkirmishReinforcements.cpp
     bool NeedsReinforcements(int team) const;

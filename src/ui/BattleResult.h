@@ -12,6 +12,13 @@ struct BattleResult
         latest.value().gameModeSupportsBattalions = true;
         latest->remainingBattalions = {team0Battalions, team1Battalions};
     }
+    /// Of a mode with battalions: the loser has none left, whatever he still had.
+    static void Store(int winningTeam, const std::array<int, 2>& battalions)
+    {
+        SetWinner(winningTeam);
+        AppendBattalionResult(battalions[0], battalions[1]);
+        latest->remainingBattalions.at(1 - winningTeam) = 0;
+    }
     static bool HasResult() { return latest.has_value(); }
     static void PopResult() { latest.reset(); }
 

@@ -2,6 +2,7 @@
 #include "support/TestLevel.h"
 
 #include "ai/SpawnPointNeighborManager.h"
+#include "core/ActorManager.h"
 #include "core/ChangeEmissionAtNight.h"
 #include "core/GameManager.h"
 #include "core/TimeOfDay.h"
@@ -273,4 +274,16 @@ TEST(MapLevel, OddMapsArePlayed)
     const Ref<Terrain> ground = World::Find<Terrain>();
     EXPECT_EQ(ground->GetHeight(-256, -256), 0);
     EXPECT_EQ(ground->GetHeight(-256, -255), 200);
+}
+
+TEST(MapLevel, IsScannedWhenItsWaysAreMissingOrDamaged)
+{
+    for (const std::string ways : {"", "nothing that could be read"})
+    {
+        MapDescriptorDataV1 map = MakeSmallMap();
+        map.astarPath.data = UtilsIO::Base64Encode(ways);
+        const TestLevel level(map);
+        for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+            EXPECT_NE(point->closestInfantryNavmeshArea, ~0u) << ways;
+    }
 }

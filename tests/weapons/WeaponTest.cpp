@@ -39,7 +39,9 @@ TEST(Weapon, AllOfTheCatalogueWorkInASoldiersHands)
         }
         weapon.StopFire();
         if (weapon.configuration.ammo > 0 && !weapon.targetTracker)
+        {
             EXPECT_LT(weapon.ammo + weapon.spareAmmo, before) << entry->prefab->name;
+        }
     }
     TestLevel::Run(5);
     EXPECT_EQ(log.Count(LogKind::Exception) + log.Count(LogKind::Error), 0) << log.texts.back();

@@ -12,7 +12,6 @@
 #include "editor/MapEditorGameAssistant.h"
 #include "editor/MaterialList.h"
 #include "editor/MeComponents.h"
-#include "engine/navigation/Navigation.h"
 #include "engine/platform/Log.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Terrain.h"
@@ -211,8 +210,6 @@ void GameSceneConstructorV1::EndSceneConstruction()
         descriptor->atmosphereData.CopyTo(*assistant->colorGrading, *assistant->timeOfDay);
     }
     assistant->lateAwake->SetActive(true);
-    if (!descriptor->astarPath.data.empty())
-        Navigation::FinishScan(); // now that its ladders stand
     ShadeGround();
 }
 
