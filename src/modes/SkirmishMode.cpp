@@ -85,15 +85,16 @@ void SkirmishMode::StartGame()
     }
 }
 
-/// Nobody stays behind to defend.
 void SkirmishMode::SetupOrders()
 {
     OrderManager::SetupDefaultOrders(true, true, true, false);
+}
+
+/// Nobody stays behind to defend as long as there is something to attack.
+int SkirmishMode::ModifyOrderPriority(Order& order, int currentPriority)
+{
     constexpr int never = -999999;
-    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
-        for (const Ref<Order>& order : OrderManager::GetOrdersOfSpawnPoint(point))
-            if (order->type == OrderType::Defend)
-                order->basePriority = never;
+    return order.type == OrderType::Defend ? never : currentPriority;
 }
 
 void SkirmishMode::PlayerAcceptedLoadoutFirstTime()

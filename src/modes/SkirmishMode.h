@@ -19,6 +19,7 @@ public:
     void Awake() override;
     void StartGame() override;
     void SetupOrders() override;
+    int ModifyOrderPriority(Order& order, int currentPriority) override;
     void Update() override;
     void LateUpdate() override;
     void OnSurrender() override;

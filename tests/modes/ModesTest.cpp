@@ -1,5 +1,7 @@
 #include "support/TestLevel.h"
 
+#include "ai/Order.h"
+#include "ai/Squad.h"
 #include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
@@ -122,6 +124,8 @@ TEST(Skirmish, HalfOfTheDeadComeBackByParachute)
     auto& mode = GetMode<SkirmishMode>();
     TestLevel::Run(0.5f);
     EXPECT_EQ(ActorManager::AliveActorsOnTeam(0).size(), 20u) << "everybody is there at once";
+    for (const Ref<Squad>& squad : ActorManager::GetSquadsOnTeam(0))
+        EXPECT_EQ(squad->order->type, OrderType::Attack) << "and nobody stays at home";
 
     Kill(0, 11);
     EXPECT_FALSE(mode.spawningReinforcements[0]);
