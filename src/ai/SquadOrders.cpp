@@ -110,6 +110,8 @@ void Squad::WatchStandingStill()
 
 void Squad::CarryOutOrder()
 {
+    if (leader->actor->parachuteDeployed || leader->actor->fallenOver)
+        return; // from up there no place can be reached
     isCarryingOutOrder = true;
     if (order->type == OrderType::PatrolBase)
         SetNotAlert(true, true);

@@ -3,9 +3,11 @@
 #include "ai/AiActorController.h"
 #include "ai/Order.h"
 #include "ai/OrderManager.h"
+#include "ai/PathfindingManager.h"
 #include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
+#include "engine/physics/Collider.h"
 #include "modes/SpawnPoint.h"
 
 #include <gtest/gtest.h>
@@ -61,4 +63,25 @@ TEST(Squad, FollowersKeepTheirPlacesAndSomebodyElseLeadsWhenTheLeaderDies)
     squad.leader->actor->Die({}, {}, false);
     EXPECT_EQ(squad.members.size(), 3u);
     EXPECT_EQ(squad.leader, second);
+}
+
+TEST(Squad, WhoeverJumpsKeepsHisOrderUntilHeLands)
+{
+    const TestLevel level("front");
+    GameObject& roof = GameObject::Create("Roof");
+    roof.GetTransform().SetPosition({30, 60, 0});
+    roof.GetTransform().SetLocalScale({20, 1, 20});
+    roof.AddComponent<BoxCollider>();
+    auto& ways = GameObject::Create("Ways").AddComponent<PathfindingManager>();
+    ways.SetupCustomLevelPathfinding();
+    ways.FindClosestNavmeshesToSpawnPoints();
+
+    Actor& soldier = TestLevel::AddSoldier(0, {0, 70, 0}); // the roof is nearer than the ground
+    soldier.KnockOver({1, 0, 0});
+    const std::vector<Ref<SpawnPoint>>& points = ActorManager::instance->spawnPoints;
+    const Squad& squad = *new Squad({soldier.controller}, points[0],
+                                    OrderManager::Make(OrderType::Attack, points[0], points[4], true), {}, 0);
+    TestLevel::Run(0.5f);
+    ASSERT_TRUE(squad.order);
+    EXPECT_EQ(squad.order->type, OrderType::Attack);
 }
