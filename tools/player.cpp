@@ -4,10 +4,10 @@
 // win: ends the battle for a team, fight brings the player to the front.
 #include "support/OffScreen.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/Game.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/Engine.h"
 #include "engine/files/Folders.h"
 #include "engine/input/Input.h"

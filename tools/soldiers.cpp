@@ -3,8 +3,8 @@
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 
-#include "core/Actor.h"
-#include "core/Ladder.h"
+#include "core/soldier/Actor.h"
+#include "core/soldier/Ladder.h"
 #include "engine/content/Content.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Painter.h"

@@ -4,7 +4,7 @@
 #include "ai/CoverPoint.h"
 #include "core/ActorManager.h"
 #include "core/SMath.h"
-#include "core/Seat.h"
+#include "core/soldier/Seat.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Seeker.h"
 #include "engine/scene/Class.h"

@@ -3,9 +3,9 @@
 #include "ai/AiParameters.h"
 #include "ai/PathfindingBoxType.h"
 #include "ai/Squad.h"
-#include "core/Actor.h"
-#include "core/IdleController.h"
 #include "core/TimedAction.h"
+#include "core/soldier/Actor.h"
+#include "core/soldier/IdleController.h"
 #include "engine/navigation/Path.h"
 #include "weapons/WeaponEntry.h"
 

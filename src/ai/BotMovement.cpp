@@ -1,6 +1,6 @@
 #include "ai/AiActorController.h"
 #include "core/Extensions.h"
-#include "core/Ladder.h"
+#include "core/soldier/Ladder.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "ai/AiActorController.h"
 #include "ai/CoverPoint.h"
 #include "core/ActorManager.h"
-#include "core/Seat.h"
+#include "core/soldier/Seat.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/RenderSettings.h"

@@ -2,7 +2,7 @@
 
 #include "ai/CoverPoint.h"
 #include "ai/PathfindingManager.h"
-#include "core/WaterLevel.h"
+#include "core/level/WaterLevel.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Probe.h"

@@ -1,9 +1,9 @@
 #include "ai/OrderManager.h"
 
 #include "ai/Squad.h"
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 #include "modes/SpawnPoint.h"
 #include "vehicles/TurretSpawner.h"
 

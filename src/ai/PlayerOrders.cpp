@@ -1,7 +1,7 @@
 #include "ai/AiActorController.h"
 #include "ai/Squad.h"
-#include "core/Actor.h"
 #include "core/Extensions.h"
+#include "core/soldier/Actor.h"
 #include "engine/math/Random.h"
 
 void Squad::PlayerOrderMoveTo(const Vector3& point)

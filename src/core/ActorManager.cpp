@@ -2,9 +2,9 @@
 
 #include "ai/AiActorController.h"
 #include "ai/Squad.h"
-#include "core/Actor.h"
 #include "core/GameManager.h"
 #include "core/InteractionTables.h"
+#include "core/soldier/Actor.h"
 #include "core/soldier/CustomActorModel.h"
 #include "engine/files/Preferences.h"
 #include "engine/platform/Log.h"

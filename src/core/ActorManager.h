@@ -1,10 +1,10 @@
 #pragma once
 
 #include "core/ActorNameSet.h"
-#include "core/ActorSkin.h"
 #include "core/BotTurns.h"
-#include "core/DamageInfo.h"
 #include "core/LevelRegistry.h"
+#include "core/soldier/ActorSkin.h"
+#include "core/soldier/DamageInfo.h"
 #include "engine/scene/Behaviour.h"
 #include "vehicles/ArmorRating.h"
 #include "weapons/ExplosionConfiguration.h"

@@ -1,6 +1,6 @@
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"

@@ -2,8 +2,8 @@
 
 #include "ai/Register.h"
 #include "core/GameManager.h"
-#include "core/Hitbox.h"
 #include "core/Register.h"
+#include "core/soldier/Hitbox.h"
 #include "core/soldier/Register.h"
 #include "editor/Register.h"
 #include "engine/Engine.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/GameInfoContainer.h"
-#include "core/TimeOfDay.h"
 #include "core/TimedAction.h"
+#include "core/level/TimeOfDay.h"
 #include "engine/math/Color.h"
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Event.h"

@@ -1,10 +1,10 @@
 #include "core/InteractionTables.h"
 
 #include "ai/AiActorController.h"
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
-#include "core/Seat.h"
+#include "core/soldier/Actor.h"
+#include "core/soldier/Seat.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>

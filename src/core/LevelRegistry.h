@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/ActorData.h"
 #include "core/SmokeTarget.h"
+#include "core/soldier/ActorData.h"
 #include "modes/TriggerVolumeData.h"
 
 #include <array>

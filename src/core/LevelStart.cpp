@@ -1,6 +1,6 @@
 #include "ai/PathfindingManager.h"
 #include "core/GameManager.h"
-#include "core/LevelMarkers.h"
+#include "core/level/LevelMarkers.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"

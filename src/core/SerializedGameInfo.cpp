@@ -1,7 +1,7 @@
 #include "core/SerializedGameInfo.h"
 
 #include "core/ActorManager.h"
-#include "core/ActorSkin.h"
+#include "core/soldier/ActorSkin.h"
 #include "engine/content/Record.h"
 #include "engine/files/ContentError.h"
 #include "engine/files/File.h"

@@ -1,8 +1,8 @@
-#include "core/Actor.h"
 #include "core/ActorManager.h"
-#include "core/ActorSkin.h"
 #include "core/ColorScheme.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
+#include "core/soldier/ActorSkin.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 

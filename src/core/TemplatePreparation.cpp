@@ -1,5 +1,5 @@
 #include "core/GameManager.h"
-#include "core/Seat.h"
+#include "core/soldier/Seat.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"

@@ -1,6 +1,6 @@
 #include "core/ToggleableItem.h"
 
-#include "core/Actor.h"
+#include "core/soldier/Actor.h"
 #include "engine/scene/Class.h"
 
 void ToggleableItem::Describe(Class<ToggleableItem>& type)

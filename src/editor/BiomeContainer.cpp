@@ -1,6 +1,6 @@
 #include "editor/BiomeContainer.h"
 
-#include "core/WaterLevel.h"
+#include "core/level/WaterLevel.h"
 #include "editor/TerrainBiomeData.h"
 #include "engine/physics/TerrainCollider.h"
 #include "engine/platform/Log.h"

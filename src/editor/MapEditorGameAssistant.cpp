@@ -2,9 +2,9 @@
 
 #include "ai/PathfindingManager.h"
 #include "ai/SpawnPointNeighborManager.h"
-#include "core/LevelColorGrading.h"
-#include "core/SceneryCamera.h"
-#include "core/TimeOfDay.h"
+#include "core/level/LevelColorGrading.h"
+#include "core/level/SceneryCamera.h"
+#include "core/level/TimeOfDay.h"
 #include "editor/BiomeContainer.h"
 #include "engine/scene/Class.h"
 #include "ui/MinimapCamera.h"

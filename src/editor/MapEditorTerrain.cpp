@@ -1,6 +1,6 @@
 #include "editor/MapEditorTerrain.h"
 
-#include "core/WaterLevel.h"
+#include "core/level/WaterLevel.h"
 #include "editor/BiomeContainer.h"
 #include "editor/Utils.h"
 #include "engine/math/Plane.h"

@@ -1,9 +1,9 @@
 #include "mapfiles/DescriptorConstructorV1.h"
 
 #include "ai/PathfindingManager.h"
-#include "core/LevelColorGrading.h"
-#include "core/SceneryCamera.h"
-#include "core/TimeOfDay.h"
+#include "core/level/LevelColorGrading.h"
+#include "core/level/SceneryCamera.h"
+#include "core/level/TimeOfDay.h"
 #include "editor/BiomeContainer.h"
 #include "editor/MapEditor.h"
 #include "editor/MapEditorTerrain.h"

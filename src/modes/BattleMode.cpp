@@ -1,8 +1,8 @@
 #include "modes/BattleMode.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Text.h"
 #include "modes/SpawnPoint.h"

@@ -1,8 +1,8 @@
 #include "modes/CapturePoint.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/Extensions.h"
+#include "core/soldier/Actor.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "modes/GameModeBase.h"

@@ -1,10 +1,10 @@
 #include "modes/DominationFlagEntry.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/ColorScheme.h"
 #include "core/Extensions.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"

@@ -1,9 +1,9 @@
 #include "modes/GameModeBase.h"
 
 #include "ai/OrderManager.h"
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
 #include "localisation/multiLangConst.h"

@@ -2,9 +2,9 @@
 
 #include "ai/Order.h"
 #include "ai/OrderManager.h"
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"

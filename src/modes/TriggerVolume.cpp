@@ -1,7 +1,7 @@
 #include "modes/TriggerVolume.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 

@@ -1,10 +1,10 @@
 #include "player/FpsActorController.h"
 
-#include "core/ActiveRaggy.h"
-#include "core/Actor.h"
-#include "core/FootstepAudio.h"
 #include "core/GameManager.h"
 #include "core/SoundBank.h"
+#include "core/soldier/ActiveRaggy.h"
+#include "core/soldier/Actor.h"
+#include "core/soldier/FootstepAudio.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/files/Preferences.h"

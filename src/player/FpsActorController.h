@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/IdleController.h"
 #include "core/TimedAction.h"
+#include "core/soldier/IdleController.h"
 #include "engine/math/Matrix.h"
 #include "engine/scene/Routine.h"
 #include "player/PlayerActionInput.h"

@@ -1,5 +1,5 @@
-#include "core/ActiveRaggy.h"
-#include "core/Actor.h"
+#include "core/soldier/ActiveRaggy.h"
+#include "core/soldier/Actor.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"

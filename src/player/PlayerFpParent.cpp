@@ -1,7 +1,7 @@
 #include "player/PlayerFpParent.h"
 
-#include "core/Actor.h"
 #include "core/Extensions.h"
+#include "core/soldier/Actor.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"

@@ -1,7 +1,7 @@
 #include "ai/AiActorController.h"
 #include "ai/Squad.h"
-#include "core/Actor.h"
 #include "core/ActorManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/animation/Animator.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"

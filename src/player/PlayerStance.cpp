@@ -1,4 +1,4 @@
-#include "core/Actor.h"
+#include "core/soldier/Actor.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"

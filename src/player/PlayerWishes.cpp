@@ -1,6 +1,6 @@
-#include "core/Actor.h"
 #include "core/GameManager.h"
-#include "core/Seat.h"
+#include "core/soldier/Actor.h"
+#include "core/soldier/Seat.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "player/FirstPersonMover.h"

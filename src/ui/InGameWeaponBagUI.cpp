@@ -1,7 +1,7 @@
 #include "ui/InGameWeaponBagUI.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
+#include "core/soldier/Actor.h"
 #include "ui/InGameWeaponUIItem.h"
 #include "weapons/Weapon.h"
 

@@ -1,6 +1,6 @@
 #include "ui/InGameWeaponUIItem.h"
 
-#include "core/Actor.h"
+#include "core/soldier/Actor.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Sprite.h"

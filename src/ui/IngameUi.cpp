@@ -1,10 +1,10 @@
 #include "ui/IngameUi.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/ColorScheme.h"
 #include "core/GameManager.h"
 #include "core/SoundBank.h"
+#include "core/soldier/Actor.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"

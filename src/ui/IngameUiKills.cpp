@@ -1,5 +1,5 @@
-#include "core/Actor.h"
 #include "core/ActorManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Sprite.h"

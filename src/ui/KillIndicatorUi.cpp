@@ -1,7 +1,7 @@
 #include "ui/KillIndicatorUi.h"
 
-#include "core/Actor.h"
 #include "core/ColorScheme.h"
+#include "core/soldier/Actor.h"
 #include "engine/audio/AudioSource.h"
 #include "localisation/multiLangConst.h"
 #include "ui/KillIndicator.h"

@@ -1,6 +1,6 @@
 #include "ui/KillInfoItem.h"
 
-#include "core/Actor.h"
+#include "core/soldier/Actor.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Text.h"
 #include "localisation/multiLangConst.h"

@@ -1,9 +1,9 @@
 #include "ui/MinimapUi.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/ColorScheme.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 #include "core/soldier/ActorBlip.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Picture.h"

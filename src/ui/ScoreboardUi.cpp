@@ -1,6 +1,6 @@
 #include "ui/ScoreboardUi.h"
 
-#include "core/Actor.h"
+#include "core/soldier/Actor.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/Canvas.h"

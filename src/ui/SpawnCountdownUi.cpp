@@ -1,8 +1,8 @@
 #include "ui/SpawnCountdownUi.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"

@@ -1,8 +1,8 @@
 #include "vehicles/TurretSpawner.h"
 
-#include "core/Actor.h"
 #include "core/GameManager.h"
-#include "core/Seat.h"
+#include "core/soldier/Actor.h"
+#include "core/soldier/Seat.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"

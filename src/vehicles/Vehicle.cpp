@@ -1,9 +1,9 @@
 #include "vehicles/Vehicle.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
-#include "core/Seat.h"
-#include "core/WaterLevel.h"
+#include "core/level/WaterLevel.h"
+#include "core/soldier/Actor.h"
+#include "core/soldier/Seat.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"

@@ -1,9 +1,9 @@
 #include "vehicles/VehicleBlip.h"
 
 #include "ai/Squad.h"
-#include "core/Actor.h"
 #include "core/ColorScheme.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/content/Content.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Image.h"

@@ -1,6 +1,6 @@
-#include "core/Actor.h"
 #include "core/ActorManager.h"
-#include "core/Seat.h"
+#include "core/soldier/Actor.h"
+#include "core/soldier/Seat.h"
 #include "engine/scene/Transform.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/VehicleSpawner.h"

@@ -1,7 +1,7 @@
 #include "weapons/Attachments.h"
 
-#include "core/Actor.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"

@@ -1,8 +1,8 @@
 #include "weapons/CalderSword.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/SMath.h"
+#include "core/soldier/Actor.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"

@@ -2,7 +2,7 @@
 
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
-#include "core/WaterLevel.h"
+#include "core/level/WaterLevel.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/render/Light.h"

@@ -1,8 +1,8 @@
 #include "weapons/MeleeWeapon.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
-#include "core/Hitbox.h"
+#include "core/soldier/Actor.h"
+#include "core/soldier/Hitbox.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Probe.h"

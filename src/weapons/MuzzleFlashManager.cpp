@@ -1,9 +1,9 @@
 #include "weapons/MuzzleFlashManager.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
-#include "core/Seat.h"
+#include "core/soldier/Actor.h"
+#include "core/soldier/Seat.h"
 #include "engine/render/Light.h"
 #include "engine/scene/Transform.h"
 #include "player/FpsActorController.h"

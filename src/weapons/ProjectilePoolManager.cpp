@@ -1,7 +1,7 @@
 #include "weapons/ProjectilePoolManager.h"
 
 #include "core/GameInfoContainer.h"
-#include "core/Seat.h"
+#include "core/soldier/Seat.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"

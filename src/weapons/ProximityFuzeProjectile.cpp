@@ -1,8 +1,8 @@
 #include "weapons/ProximityFuzeProjectile.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/SMath.h"
+#include "core/soldier/Actor.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Class.h"
 #include "ui/IngameUi.h"

@@ -1,6 +1,6 @@
 #include "weapons/RemoteDetonatedProjectile.h"
 
-#include "core/Actor.h"
+#include "core/soldier/Actor.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"

@@ -1,7 +1,7 @@
 #include "weapons/TargetSeekingMissile.h"
 
-#include "core/Actor.h"
 #include "core/Extensions.h"
+#include "core/soldier/Actor.h"
 #include "engine/math/Random.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Class.h"

@@ -1,8 +1,8 @@
 #include "weapons/TargetTracker.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
-#include "core/Seat.h"
+#include "core/soldier/Actor.h"
+#include "core/soldier/Seat.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"

@@ -1,6 +1,6 @@
 #include "ai/AiActorController.h"
-#include "core/Actor.h"
 #include "core/Extensions.h"
+#include "core/soldier/Actor.h"
 #include "engine/physics/Physics.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/ExplodingProjectile.h"

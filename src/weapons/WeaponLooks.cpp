@@ -1,5 +1,5 @@
-#include "core/Actor.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"

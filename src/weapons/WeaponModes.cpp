@@ -1,4 +1,4 @@
-#include "core/Actor.h"
+#include "core/soldier/Actor.h"
 #include "engine/animation/Animator.h"
 #include "weapons/Weapon.h"
 

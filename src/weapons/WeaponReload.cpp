@@ -1,6 +1,6 @@
 #include "ads/AdMgrHelper.h"
-#include "core/Actor.h"
 #include "core/SoundMgr.h"
+#include "core/soldier/Actor.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Routine.h"

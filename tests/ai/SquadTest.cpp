@@ -4,9 +4,9 @@
 #include "ai/Order.h"
 #include "ai/OrderManager.h"
 #include "ai/PathfindingManager.h"
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/physics/Collider.h"
 #include "modes/SpawnPoint.h"
 

@@ -1,8 +1,8 @@
 #include "support/TestLevel.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 
 #include <gtest/gtest.h>
 

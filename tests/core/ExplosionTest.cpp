@@ -2,8 +2,8 @@
 #include "support/TestLevel.h"
 #include "support/TestWorld.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
+#include "core/soldier/Actor.h"
 
 #include <gtest/gtest.h>
 

@@ -3,8 +3,8 @@
 #include "support/TestWorld.h"
 
 #include "ai/AiActorController.h"
-#include "core/Actor.h"
 #include "core/ActorManager.h"
+#include "core/soldier/Actor.h"
 
 #include <gtest/gtest.h>
 

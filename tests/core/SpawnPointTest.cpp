@@ -1,8 +1,8 @@
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
+#include "core/soldier/Actor.h"
 #include "modes/CapturePoint.h"
 
 #include <gtest/gtest.h>

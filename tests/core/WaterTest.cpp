@@ -1,7 +1,7 @@
 #include "support/TestWorld.h"
 
 #include "core/Register.h"
-#include "core/WaterLevel.h"
+#include "core/level/WaterLevel.h"
 #include "engine/scene/World.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
 #include "support/TestLevel.h"
 
 #include "core/ActorManager.h"
-#include "core/Ladder.h"
-#include "core/WaterLevel.h"
+#include "core/level/WaterLevel.h"
+#include "core/soldier/Ladder.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Physics.h"

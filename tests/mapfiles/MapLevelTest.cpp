@@ -3,10 +3,10 @@
 
 #include "ai/SpawnPointNeighborManager.h"
 #include "core/ActorManager.h"
-#include "core/ChangeEmissionAtNight.h"
 #include "core/GameManager.h"
-#include "core/TimeOfDay.h"
-#include "core/WaterLevel.h"
+#include "core/level/ChangeEmissionAtNight.h"
+#include "core/level/TimeOfDay.h"
+#include "core/level/WaterLevel.h"
 #include "editor/BiomeContainer.h"
 #include "editor/MapEditorMaterial.h"
 #include "editor/MeComponents.h"

@@ -2,9 +2,9 @@
 
 #include "ai/Order.h"
 #include "ai/Squad.h"
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 #include "modes/BattleMode.h"
 #include "modes/CapturePoint.h"
 #include "modes/DominationMode.h"

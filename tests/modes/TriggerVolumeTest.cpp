@@ -1,6 +1,6 @@
 #include "support/TestLevel.h"
 
-#include "core/Actor.h"
+#include "core/soldier/Actor.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Transform.h"
 #include "modes/TriggerVolume.h"

@@ -1,9 +1,9 @@
 #include "support/PlayedLevel.h"
 
 #include "ai/Squad.h"
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Transform.h"

@@ -2,7 +2,7 @@
 
 #include "support/TestLevel.h"
 
-#include "core/Actor.h"
+#include "core/soldier/Actor.h"
 #include "engine/input/KeyCode.h"
 
 /// A battle in which the player has just stepped out at a given place, looking towards the enemy's base.

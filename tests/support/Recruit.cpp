@@ -1,8 +1,8 @@
 #include "support/Recruit.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/Extensions.h"
+#include "core/soldier/Actor.h"
 #include "engine/content/Template.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Register.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/IdleController.h"
+#include "core/soldier/IdleController.h"
 
 #include <vector>
 

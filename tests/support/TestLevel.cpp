@@ -1,9 +1,9 @@
 #include "support/TestLevel.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/Game.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/scene/World.h"

@@ -1,5 +1,5 @@
 #include "weapons/Weapon.h"
-#include "core/Actor.h"
+#include "core/soldier/Actor.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/World.h"
 #include "support/Recruit.h"

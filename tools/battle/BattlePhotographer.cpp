@@ -1,7 +1,7 @@
 #include "BattlePhotographer.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Painter.h"

@@ -1,6 +1,6 @@
 #include "core/soldier/Activators.h"
 
-#include "core/Seat.h"
+#include "core/soldier/Seat.h"
 #include "engine/scene/Class.h"
 #include "mods/ModManager.h"
 #include "vehicles/MountedWeapon.h"

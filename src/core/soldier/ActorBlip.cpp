@@ -1,8 +1,8 @@
 #include "core/soldier/ActorBlip.h"
 
-#include "core/Actor.h"
 #include "core/ColorScheme.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ActorSkin.h"
+#include "core/soldier/ActorSkin.h"
 #include "engine/scene/Component.h"
 
 /// Gives one team, or both, the looks that a level brings along.

@@ -1,7 +1,7 @@
 #include "core/soldier/DeathCollider.h"
 
-#include "core/Hitbox.h"
-#include "core/Hurtable.h"
+#include "core/soldier/Hitbox.h"
+#include "core/soldier/Hurtable.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
 

@@ -1,8 +1,8 @@
 #include "core/soldier/NightVision.h"
 
-#include "core/Actor.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
+#include "core/soldier/Actor.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Maths.h"
 #include "engine/scene/Class.h"

@@ -1,6 +1,5 @@
 #include "core/soldier/Register.h"
 
-#include "core/Ladder.h"
 #include "core/soldier/Activators.h"
 #include "core/soldier/ActorBlip.h"
 #include "core/soldier/ActorHolding.h"
@@ -10,6 +9,7 @@
 #include "core/soldier/CycleBlendShapes.h"
 #include "core/soldier/DeathCollider.h"
 #include "core/soldier/Footprints.h"
+#include "core/soldier/Ladder.h"
 #include "core/soldier/MaterialColorChanger.h"
 #include "core/soldier/NightVision.h"
 #include "engine/scene/Register.h"

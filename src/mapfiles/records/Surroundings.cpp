@@ -1,8 +1,8 @@
 #include "mapfiles/records/Surroundings.h"
 
-#include "core/LevelColorGrading.h"
-#include "core/TimeOfDay.h"
-#include "core/WaterLevel.h"
+#include "core/level/LevelColorGrading.h"
+#include "core/level/TimeOfDay.h"
+#include "core/level/WaterLevel.h"
 #include "editor/BiomeContainer.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Camera.h"

@@ -1,0 +1,63 @@
+#include "core/soldier/Hitbox.h"
+
+#include "core/soldier/Actor.h"
+#include "engine/math/Maths.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/scene/Class.h"
+#include "vehicles/Vehicle.h"
+#include "weapons/Projectile.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr float RIGIDBODY_HIT_FORCE = 0.01f; // of a vehicle's momentum
+}
+
+void Hitbox::Describe(Class<Hitbox>& type)
+{
+    type.Field("parent", &Hitbox::parent);
+    type.Field("multiplier", &Hitbox::multiplier);
+    type.Field("heightBasedMultiplier", &Hitbox::heightBasedMultiplier);
+    type.Field("minMultiplier", &Hitbox::minMultiplier);
+}
+
+void Hitbox::Awake()
+{
+    if (!parent)
+        parent = GetGameObject().FindInParents<Hurtable>();
+}
+
+bool Hitbox::ProjectileHit(Projectile& projectile, const Vector3& position)
+{
+    const Vector3 direction = projectile.GetTransform().GetForward();
+    return parent->Damage(projectile.source,
+                          {.healthDamage = projectile.Damage() * GetMultiplier(position),
+                           .balanceDamage = projectile.BalanceDamage(),
+                           .isPiercing = projectile.configuration.piercing,
+                           .point = position,
+                           .direction = direction,
+                           .impactForce = direction * projectile.configuration.impactForce});
+}
+
+float Hitbox::GetMultiplier(const Vector3& position) const
+{
+    if (!heightBasedMultiplier)
+        return multiplier;
+    return Lerp(minMultiplier, multiplier, 0.95f - GetTransform().InverseTransformPoint(position).x);
+}
+
+bool Hitbox::VehicleHit(Vehicle& vehicle, const Vector3& position)
+{
+    const Vector3 velocity = vehicle.rigidbody->GetVelocity();
+    const auto* const actor = dynamic_cast<const Actor*>(&*parent);
+    const float share =
+        actor && !actor->aiControlled ? 0.5f : 1; // the player has had enough to do with dodging
+    return parent->Damage(vehicle.Driver(),
+                          {.healthDamage = std::min(Length(velocity) * 5, 200.0f) * share,
+                           .balanceDamage = 200,
+                           .isSplashDamage = true,
+                           .point = position,
+                           .direction = Normalize(velocity),
+                           .impactForce = velocity * (vehicle.rigidbody->mass * RIGIDBODY_HIT_FORCE)});
+}
