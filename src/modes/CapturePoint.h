@@ -4,6 +4,7 @@
 #include "modes/SpawnPoint.h"
 
 class Actor;
+class MeshRenderer;
 class TriggerVolume;
 
 /// A spawn point that belongs to whoever holds the ground around it.
@@ -13,7 +14,11 @@ public:
     static void Describe(Class<CapturePoint>& type);
 
     void Awake() override;
+    void Start() override;
+    void Update() override;
 
+    Vector3 GetSpawnPosition() override;
+    Vector3 RandomPatrolPosition() override;
     bool IsSafe() const override { return unsafeAction.TrueDone(); }
     float GotoRadius() const override;
     void SetOwner(int team, bool initialOwner) override;
@@ -24,7 +29,9 @@ public:
     bool IsInCaptureZone(const Vector3& position) const; // and counts there
     /// Those who attack, by their actor index, and how many of each team stand in the zone.
     void UpdateOwner(const std::vector<int>& attackingActors, int team0Count, int team1Count);
-    void SetPendingOwner(int team) { pendingOwner = team; }
+    void SetPendingOwner(int team);
+    Vector3 GetSafeSpawnPosition() const; // where no attacker comes from
+    Vector3 RandomContestedSpawnPointPosition() const;
 
     std::string pointName;
     Ref<GameObject>
@@ -33,6 +40,10 @@ public:
     Ref<TriggerVolume> captureVolume;                               // if there is one, it counts instead
     float captureRate = 1;
     bool canCapture = true;
+    Ref<GameObject> flagParent; // goes up and down with the control over the place, from 0 to 1
+    Ref<MeshRenderer> rangeCylinder;
+    Ref<GameObject> EnemiesSpawnpointContainer; // with more markers, for modes that bring monsters
+    std::vector<Vector3> EnemiesSpawnpoints;
 
     float control = 1; // how far the pending owner has come, from 0 to 1
     int pendingOwner = 0;
@@ -42,7 +53,16 @@ public:
 private:
     void MoveControl(int winner, int majority, float passed);
     void UpdateHighPriorityTargets();
+    void UpdateContestedSpawnpointSafeFlags(const Actor& attacker);
 
+    /// A way into the place while it is fought over.
+    struct ContestedSpawnpoint
+    {
+        Vector3 position, flatDirection; // as seen from the flag
+        bool isSafe = true;              // no attacker stands in that direction
+    };
+    std::vector<ContestedSpawnpoint> contestedSpawnpoints;
+    Ref<MeshRenderer> flagRenderer;
     TimedAction unsafeAction{6};
     double lastOwnerUpdateTime = 0;
 };

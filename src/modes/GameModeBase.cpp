@@ -43,31 +43,12 @@ void GameModeBase::Awake()
 
 void GameModeBase::StartGame()
 {
-    SetupOwnersDefault(true);
+    SetupDefaultLevelLayout();
 }
 
 void GameModeBase::SetupOrders()
 {
     OrderManager::SetupDefaultOrders(true, true, true, true);
-}
-
-void GameModeBase::SetupOwnersDefault(bool allowConfiguration)
-{
-    const GameModeParameters& parameters = GameManager::GameParameters();
-    if (allowConfiguration && parameters.configFlags)
-    {
-        GameManager::ShowConfigFlagsScreen(); // there the player hands them out
-        return;
-    }
-    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
-    {
-        int owner = point->defaultOwner;
-        if (owner < 0 && parameters.configFlags)
-            owner = 1;
-        else if (owner >= 0 && parameters.reverseMode)
-            owner = 1 - owner;
-        point->SetOwner(owner, true);
-    }
 }
 
 void GameModeBase::CapturePointChangedOwner(CapturePoint& capturePoint, int, bool initialOwner)

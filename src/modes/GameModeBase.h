@@ -11,6 +11,7 @@
 class Actor;
 class Canvas;
 class CapturePoint;
+class GameModeLevelLayout;
 class Order;
 class SpawnPoint;
 class Squad;
@@ -50,7 +51,12 @@ public:
     static std::vector<Ref<Squad>> CreateAiSquads(const ActorList& actors, int squadSize,
                                                   const Ref<SpawnPoint>& spawnPoint);
 
+    // GameModeOwners.cpp: who owns what at the start
+    void SetupDefaultLevelLayout();
+    static Ref<GameModeLevelLayout> FindLevelLayout(GameModeType gameMode);
+    static void ApplyLevelLayout(const Ref<GameModeLevelLayout>& layout); // none: the level's usual owners
     void SetupOwnersDefault(bool allowConfiguration);
+    static void SetupOwnersAttackDefend(int attackingTeam, int defendingTeam, int defenderBases);
     float ElapsedTime() const; // seconds
 
     static inline Ref<GameModeBase> instance;

@@ -2,8 +2,10 @@
 #include "ai/CoverManager.h"
 #include "ai/OrderManager.h"
 #include "core/ActorManager.h"
+#include "core/Extensions.h"
 #include "core/GameManager.h"
 #include "engine/math/Random.h"
+#include "engine/physics/Physics.h"
 #include "modes/CapturePoint.h"
 #include "modes/GameModeBase.h"
 
@@ -94,11 +96,21 @@ void GameModeBase::SpawnDeadActorsOfTeam(int team, bool ignoreDeadTime)
 
 namespace
 {
-/// The player shall see at once where to go.
+/// The player shall see at once where to go, and not a wall.
 Quaternion FaceEnemy(const Vector3& position, int team)
 {
     const Ref<SpawnPoint> enemy = ActorManager::ClosestSpawnPointOwnedBy(position, 1 - team);
-    return enemy ? Quaternion::LookRotation(enemy->GetTransform().GetPosition() - position) : Quaternion();
+    const Vector3 way = enemy ? ToGround(enemy->GetTransform().GetPosition() - position) : Vector3::forward;
+    const Quaternion straight = Quaternion::LookRotation(way);
+    constexpr float freeView = 15; // metres
+    constexpr Vector3 eyes{0, 1.5f, 0};
+    for (const float turn : {0, 25, -25, 50, -50, 80, -80, 120, -120, 180})
+    {
+        const Quaternion view = straight * Quaternion::Euler({0, turn, 0});
+        if (!Physics::Sweep(Probe::Sphere(position + eyes, 1), view * Vector3::forward, freeView, 1))
+            return view;
+    }
+    return straight;
 }
 } // namespace
 

@@ -5,8 +5,11 @@
 #include "modes/CapturePoint.h"
 #include "modes/DominationFlagEntry.h"
 #include "modes/DominationMode.h"
+#include "modes/FlagArrow.h"
+#include "modes/LevelLayout.h"
 #include "modes/PointMatch.h"
 #include "modes/SkirmishMode.h"
+#include "modes/TestMode.h"
 #include "modes/TriggerVolume.h"
 #include "modes/VictoryUi.h"
 
@@ -18,7 +21,12 @@ void RegisterModes()
     Register<BattleMode>();
     Register<DominationFlagEntry>();
     Register<DominationMode>();
+    Register<FlagArrow>();
+    Register<GameModeInfo>();
+    Register<GameModeLevelLayout>();
+    Register<LayoutMarker>();
     Register<PointMatch>();
+    Register<TestMode>();
     Register<SkirmishMode>();
     Register<TriggerVolume>();
     Register<VictoryUi>();

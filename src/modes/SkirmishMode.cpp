@@ -3,6 +3,7 @@
 #include "ai/Order.h"
 #include "ai/OrderManager.h"
 #include "core/ActorManager.h"
+#include "core/Extensions.h"
 #include "core/GameManager.h"
 #include "core/soldier/Actor.h"
 #include "engine/audio/AudioSource.h"
@@ -11,6 +12,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "modes/CapturePoint.h"
+#include "modes/LevelLayout.h"
 #include "modes/VictoryUi.h"
 #include "ui/BattleResult.h"
 #include "ui/MinimapUi.h"
@@ -109,6 +111,34 @@ void SkirmishMode::SpawnEveryone()
     UpdateActorUI();
     gameStarted = true;
     lockDominationAction.Start();
+}
+
+void SkirmishMode::SetupFlags()
+{
+    const Ref<GameModeInfo>& bases = GameModeInfo::instance;
+    float longest = -1;
+    if (bases && bases->attackerBase && bases->defenderMainBase)
+    {
+        blueStart = bases->attackerBase;
+        redStart = bases->defenderMainBase;
+    }
+    else
+        for (const Ref<SpawnPoint>& blue : ActorManager::instance->spawnPoints)
+            for (const Ref<SpawnPoint>& red : ActorManager::instance->spawnPoints)
+            {
+                const float distance =
+                    Length(ToGround(red->GetTransform().GetPosition() - blue->GetTransform().GetPosition()));
+                if (blue->defaultOwner != 0 || red->defaultOwner != 1 || distance <= longest)
+                    continue;
+                longest = distance;
+                blueStart = blue;
+                redStart = red;
+            }
+    if (blueStart && redStart)
+    {
+        blueStart->SetOwner(0, true);
+        redStart->SetOwner(1, true);
+    }
 }
 
 void SkirmishMode::UpdateActorUI()

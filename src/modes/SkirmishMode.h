@@ -29,6 +29,7 @@ public:
     void Win(int winningTeam) override;
 
     void SpawnEveryone();
+    void SetupFlags(); // one place for each team, as far apart as can be
     void UpdateActorUI();
     bool UpdateFlagUI(); // whether nobody else than before is in the lead
     bool AllowDomination() const { return gameStarted && lockDominationAction.TrueDone(); }
@@ -42,6 +43,7 @@ public:
     Ref<AudioClip> satelliteAudio, controlBotAudio;
     std::vector<Ref<GameObject>> blueReinforcements, redReinforcements;
 
+    Ref<SpawnPoint> blueStart, redStart;
     int dominatingTeam = -1;
     float domination = 0.5f; // 1: blue has won, 0: red
     bool fastDomination = false, fullDomination = false, gameStarted = false;

@@ -5,9 +5,11 @@
 #include "core/Extensions.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
+#include "ui/MinimapUi.h"
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/VehicleSpawner.h"
 
@@ -36,8 +38,29 @@ void SpawnPoint::Describe(Class<SpawnPoint>& type)
 
 void SpawnPoint::Awake()
 {
-    if (spawnpointContainer)
-        nSpawnPoints = static_cast<int>(spawnpointContainer->GetTransform().GetChildren().size());
+    if (!spawnpointContainer)
+        return;
+    PutMarkersOnGround(*spawnpointContainer);
+    nSpawnPoints = static_cast<int>(spawnpointContainer->GetTransform().GetChildren().size());
+}
+
+void SpawnPoint::PutMarkersOnGround(GameObject& container)
+{
+    constexpr Vector3 above{0, 0.5f, 0};
+    for (const Ref<MeshRenderer>& marker : container.FindAllInChildren<MeshRenderer>(true))
+    {
+        marker->SetEnabled(false);
+        Transform& place = marker->GetTransform();
+        if (const auto ground = Physics::Raycast({place.GetPosition() + above, -Vector3::up}, 3, 1))
+            place.SetPosition(ground->point + above);
+    }
+}
+
+void SpawnPoint::SetGhost(bool isGhost)
+{
+    isGhostSpawn = isGhost;
+    if (MinimapUi::instance)
+        MinimapUi::UpdateSpawnPointButton(*this);
 }
 
 Vector3 SpawnPoint::GetSpawnPosition()

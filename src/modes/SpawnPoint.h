@@ -50,7 +50,7 @@ public:
     Vector3 RandomPositionInCaptureZone() const;
     bool IsInsideProtectRange(const Vector3& position) const;
     bool IsNeighborTo(const SpawnPoint& other) const;
-    void SetGhost(bool isGhost) { isGhostSpawn = isGhost; }
+    void SetGhost(bool isGhost);
 
     int defaultOwner = -1, owner = -1;
     std::string shortName = "SPAWN";
@@ -75,4 +75,8 @@ public:
     Ref<SquadOrderPoint> squadOrderPoint;
     bool hasGeneratedLandingZone = false;
     Vector3 generatedLandingZone;
+
+protected:
+    /// Markers are for map makers. Nobody sees them in a battle.
+    static void PutMarkersOnGround(GameObject& container);
 };

@@ -30,3 +30,17 @@ TEST(CapturePoint, BelongsToWhoeverHoldsTheGround)
             << row.blue << " against " << row.red << " for " << row.seconds;
     }
 }
+
+TEST(CapturePoint, SendsNobodyToWhereItIsAttacked)
+{
+    const TestLevel level("front");
+    CapturePoint& middle = static_cast<CapturePoint&>(*ActorManager::instance->spawnPoints.at(2));
+    middle.SetOwner(0, true);
+    Recruit::Add(1, {0, 0, 8});
+    TestLevel::Run(0.2f);
+    ASSERT_TRUE(middle.isContested);
+    float nearest = 100;
+    for (int i = 0; i < 50; ++i)
+        nearest = std::min(nearest, Distance(middle.GetSpawnPosition(), {0, 0, 15}));
+    EXPECT_GT(nearest, 10);
+}

@@ -8,6 +8,7 @@
 #include "modes/BattleMode.h"
 #include "modes/CapturePoint.h"
 #include "modes/DominationMode.h"
+#include "modes/LevelLayout.h"
 #include "modes/PointMatch.h"
 #include "modes/SkirmishMode.h"
 #include "modes/VictoryUi.h"
@@ -142,4 +143,39 @@ TEST(Skirmish, HalfOfTheDeadComeBackByParachute)
     Kill(1, ActorManager::AliveActorsOnTeam(1).size());
     EXPECT_TRUE(VictoryUi::GameHasEnded());
     EXPECT_EQ(BattleResult::latest->winningTeam, 0);
+}
+
+TEST(Layout, TellsEachModeWhoOwnsWhat)
+{
+    const TestLevel level("front", GetParameters(GameModeType::PointMatch, 0));
+    const std::vector<Ref<SpawnPoint>>& points = ActorManager::instance->spawnPoints;
+    const auto mark = [&](int point, GameModeType mode, LayoutRole role) {
+        GameObject& marker = GameObject::Create("Marker");
+        marker.GetTransform().SetPosition(points.at(point)->GetTransform().GetPosition() + Vector3(2, 0, 2));
+        auto& layout = marker.AddComponent<LayoutMarker>();
+        layout.gameMode = mode;
+        layout.role = role;
+    };
+    mark(2, GameModeType::PointMatch, LayoutRole::Blue);
+    mark(1, GameModeType::PointMatch, LayoutRole::OthersNeutral);
+    mark(3, GameModeType::PointMatch, LayoutRole::Ghost);
+    mark(0, GameModeType::Domination, LayoutRole::Red);
+    mark(3, GameModeType::Test, LayoutRole::AttackerBase);
+    mark(0, GameModeType::Test, LayoutRole::DefenderMainBase);
+    mark(1, GameModeType::Test, LayoutRole::DefenderBase2);
+    TestLevel::Run(0.1f);
+
+    const auto owners = [&] {
+        std::vector<int> owners;
+        for (const Ref<SpawnPoint>& point : points)
+            owners.push_back(point->owner);
+        return owners;
+    };
+    GameModeBase::instance->SetupDefaultLevelLayout();
+    EXPECT_EQ(owners(), (std::vector{-1, -1, 0, -1, -1}));
+    EXPECT_TRUE(points[3]->isGhostSpawn);
+    GameModeBase::SetupOwnersAttackDefend(1, 0, 1);
+    EXPECT_EQ(owners(), (std::vector{0, -1, -1, 1, -1}));
+    GameModeBase::SetupOwnersAttackDefend(0, 1, 2);
+    EXPECT_EQ(owners(), (std::vector{1, 1, -1, 0, -1}));
 }

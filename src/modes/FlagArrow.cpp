@@ -1,0 +1,53 @@
+#include "modes/FlagArrow.h"
+
+#include "core/GameManager.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "localisation/multiLangConst.h"
+#include "modes/CapturePoint.h"
+#include "player/FpsActorController.h"
+#include "ui/TeamPaint.h"
+
+void FlagArrow::Describe(Class<FlagArrow>& type)
+{
+    type.Field("flagArrow", &FlagArrow::flagArrow);
+    type.Field("arrowParent", &FlagArrow::arrowParent);
+}
+
+void FlagArrow::Start()
+{
+    if (!canvas)
+    {
+        GameObject& shared = Instantiate(*arrowParent);
+        shared.GetComponent<Canvas>().paint = PaintTeam;
+        canvas = static_cast<RectTransform&>(shared.GetTransform());
+    }
+    m_flagArrow = Instantiate(*flagArrow, {.parent = &*canvas}).GetComponent<Graphic>();
+    if (const Ref<Text> name = m_flagArrow->GetGameObject().FindInChildren<Text>())
+    {
+        const auto& point = GetComponent<CapturePoint>();
+        name->text = multiLangConst::GetValue(point.pointName.empty() ? point.shortName : point.pointName);
+    }
+}
+
+void FlagArrow::LateUpdate()
+{
+    if (!FpsActorController::instance || !m_flagArrow)
+        return;
+    const Ref<Camera> eye = FpsActorController::instance->fpCamera;
+    const Vector3 place = eye->WorldToViewportPoint(GetTransform().GetPosition());
+    const bool isInView =
+        eye->IsEnabled() && place.z > 0 && Clamp01(place.x) == place.x && Clamp01(place.y) == place.y;
+    m_flagArrow->GetGameObject().SetActive(isInView);
+    if (!isInView)
+        return;
+    constexpr Color blue{0, 0, 1, 1}, red{1, 0, 0, 1}, grey{0.42f, 0.42f, 0.42f, 1};
+    const int owner = GetComponent<CapturePoint>().owner;
+    m_flagArrow->color = owner == 0 ? blue : owner == 1 ? red : grey;
+    const Vector2 size = canvas->GetRect().GetSize();
+    RectOf(*m_flagArrow).SetAnchoredPosition({(place.x - 0.5f) * size.x, (place.y - 0.5f) * size.y});
+}

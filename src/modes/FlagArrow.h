@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/scene/Behaviour.h"
+
+class Graphic;
+class RectTransform;
+
+/// Shows over the picture where its capture point lies, and whose it is.
+class FlagArrow : public Behaviour
+{
+public:
+    static void Describe(Class<FlagArrow>& type);
+
+    void Start() override;
+    void LateUpdate() override;
+
+    Ref<GameObject> flagArrow, arrowParent; // templates: an arrow, and the canvas that all of them share
+
+private:
+    static inline Ref<RectTransform> canvas;
+
+    Ref<Graphic> m_flagArrow;
+};

@@ -1,0 +1,70 @@
+#include "core/ActorManager.h"
+#include "core/GameManager.h"
+#include "engine/scene/World.h"
+#include "modes/GameModeBase.h"
+#include "modes/LevelLayout.h"
+#include "modes/SpawnPoint.h"
+
+#include <algorithm>
+
+void GameModeBase::SetupDefaultLevelLayout()
+{
+    ApplyLevelLayout(FindLevelLayout(gameModeType));
+    SetupOwnersDefault(true);
+}
+
+Ref<GameModeLevelLayout> GameModeBase::FindLevelLayout(GameModeType gameMode)
+{
+    const std::vector<Ref<GameModeLevelLayout>> layouts = World::FindAll<GameModeLevelLayout>();
+    const auto found = std::ranges::find(layouts, gameMode, &GameModeLevelLayout::gameMode);
+    return found == layouts.end() ? Ref<GameModeLevelLayout>() : *found;
+}
+
+void GameModeBase::ApplyLevelLayout(const Ref<GameModeLevelLayout>& layout)
+{
+    if (!layout)
+        return;
+    if (!layout->useDefaultOwners)
+        for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+            point->defaultOwner = -1;
+    for (const auto& [points, owner] : {std::pair(&layout->blueSpawns, 0), {&layout->redSpawns, 1}})
+        for (const Ref<SpawnPoint>& point : *points)
+            if (point)
+                point->defaultOwner = owner;
+    for (const Ref<SpawnPoint>& point : layout->ghostSpawns)
+        if (point)
+            point->SetGhost(true);
+}
+
+void GameModeBase::SetupOwnersDefault(bool allowConfiguration)
+{
+    const GameModeParameters& parameters = GameManager::GameParameters();
+    if (allowConfiguration && parameters.configFlags)
+    {
+        GameManager::ShowConfigFlagsScreen(); // there the player hands them out
+        return;
+    }
+    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+    {
+        int owner = point->defaultOwner;
+        if (owner < 0 && parameters.configFlags)
+            owner = 1;
+        else if (owner >= 0 && parameters.reverseMode)
+            owner = 1 - owner;
+        point->SetOwner(owner, true);
+    }
+}
+
+/// Whatever is no base belongs to nobody yet.
+void GameModeBase::SetupOwnersAttackDefend(int attackingTeam, int defendingTeam, int defenderBases)
+{
+    const GameModeInfo& bases = *GameModeInfo::instance;
+    const Ref<SpawnPoint> defended[]{bases.defenderMainBase,
+                                     defenderBases >= 2 ? bases.defenderBase2 : Ref<SpawnPoint>(),
+                                     defenderBases >= 3 ? bases.defenderBase3 : Ref<SpawnPoint>()};
+    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+    {
+        const bool isDefended = std::ranges::find(defended, point) != std::end(defended);
+        point->SetOwner(point == bases.attackerBase ? attackingTeam : isDefended ? defendingTeam : -1, true);
+    }
+}

@@ -1,0 +1,51 @@
+#include "modes/TestMode.h"
+
+#include "ai/AiActorController.h"
+#include "ai/Squad.h"
+#include "core/ActorManager.h"
+#include "core/GameManager.h"
+#include "modes/SpawnPoint.h"
+#include "player/FpsActorController.h"
+#include "ui/BattleResult.h"
+
+#include <algorithm>
+
+void TestMode::StartGame()
+{
+    GameModeBase::StartGame();
+    ActorManager::instance->InitializeAiActors(1, 0);
+}
+
+void TestMode::Start()
+{
+    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+        point->SetOwner(GameManager::PlayerTeam(), false);
+}
+
+void TestMode::PlayerAcceptedLoadoutFirstTime()
+{
+    GameModeBase::PlayerAcceptedLoadoutFirstTime();
+    SpawnDeadActorsOfTeam(GameManager::PlayerTeam(), true);
+}
+
+void TestMode::SpawnActorList(ActorList actorsToSpawn, int team)
+{
+    const auto player = std::ranges::find(actorsToSpawn, false, &Actor::aiControlled);
+    if (!ActorManager::TeamHasAnySpawnPoint(team) || player == actorsToSpawn.end())
+        return;
+    const Ref<SpawnPoint> point = (*player)->controller->SelectedSpawnPoint();
+    if (!point)
+        return;
+    std::iter_swap(player, actorsToSpawn.begin()); // he leads
+    for (const Ref<Actor>& actor : actorsToSpawn)
+    {
+        actor->SpawnAt(point->GetSpawnPosition(), {});
+        if (const Ref<AiActorController> bot = ActorManager::FindBot(*actor))
+            FpsActorController::instance->playerSquad->AddMember(*bot);
+    }
+}
+
+void TestMode::OnSurrender()
+{
+    BattleResult::SetWinner(1 - GameManager::PlayerTeam());
+}

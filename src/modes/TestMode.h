@@ -1,0 +1,17 @@
+#pragma once
+
+#include "modes/GameModeBase.h"
+
+/// Everything belongs to the player, and his comrades come back with him.
+class TestMode : public GameModeBase
+{
+public:
+    static void Describe(Class<TestMode>&) {}
+
+    void Start() override;
+    void Update() override { SpawnDeadActors(); }
+    void StartGame() override;
+    void OnSurrender() override;
+    void PlayerAcceptedLoadoutFirstTime() override;
+    void SpawnActorList(ActorList actorsToSpawn, int team) override;
+};
