@@ -1,5 +1,6 @@
 // Lets two teams of bots fight, and prints how it went in one line of JSON:
 // battle --level outpost --mode Skirmish --soldiers 50 --seed 7 --minutes 15 [--difficulty 0 to 2] [--report]
+// [--night]
 //        [--picture end.png] [--picture-every SECONDS] [--eye x,y,z --look x,y,z]
 #include "battle/BattlePhotographer.h"
 #include "support/BattleRecord.h"
@@ -31,7 +32,7 @@ struct Wishes
     unsigned seed = 1;
     float minutes = 15, pictureEvery = 0; // seconds
     std::optional<Vector3> eye, look;
-    bool report = false;
+    bool report = false, isNight = false;
 };
 
 Vector3 ReadPlace(const std::string& text)
@@ -48,9 +49,9 @@ Wishes ReadWishes(int count, char** arguments)
     for (int i = 1; i < count; ++i)
     {
         const std::string option = arguments[i];
-        if (option == "--report")
+        if (option == "--report" || option == "--night")
         {
-            wishes.report = true;
+            (option == "--report" ? wishes.report : wishes.isNight) = true;
             continue;
         }
         if (++i == count)
@@ -128,6 +129,7 @@ void StartBattle(const Wishes& wishes, const LogRecorder& log)
     parameters.gameModePrefab = FindMode(wishes.mode);
     parameters.playerTeam = GameManager::SPECTATOR_TEAM;
     parameters.actorCount = wishes.soldiers;
+    parameters.nightMode = wishes.isNight;
     GameManager::StartLevel(FindLevel(wishes.level), parameters);
     AiActorController::LoadParameters(wishes.difficulty);
 

@@ -1,7 +1,7 @@
 // Plays a battle with injected keys and draws what the player sees:
-// player --level outpost --soldiers 30 --seed 1 +W 2 walk.png -W +Mouse1 0.5 turn:200,-20 0.1 aim.png
-// +KEY presses, -KEY releases, a number lets so many seconds pass, turn: moves the mouse by pixels, and
-// win: ends the battle for a team, fight brings the player to the front.
+// player --level outpost --light night --soldiers 30 --seed 1 +W 2 walk.png -W +Mouse1 0.5 turn:200,-20 0.1
+// aim.png +KEY presses, -KEY releases, a number lets so many seconds pass, turn: moves the mouse by pixels,
+// and win: ends the battle for a team, fight brings the player to the front.
 #include "support/OffScreen.h"
 
 #include "core/ActorManager.h"
@@ -53,7 +53,7 @@ private:
     Ref<Picture> picture;
 };
 
-void StartBattle(const std::string& level, const std::string& mode, int soldiers)
+void StartBattle(const std::string& level, const std::string& mode, int soldiers, bool isNight)
 {
     World::RunFrame(0);
     GameModeParameters parameters = GameManager::GameParameters();
@@ -61,6 +61,7 @@ void StartBattle(const std::string& level, const std::string& mode, int soldiers
     TypeFor(TypeTag<GameModeType>()).FromText(&type, mode);
     parameters.gameModePrefab = GameManager::GetGameModePrefab(type);
     parameters.actorCount = soldiers;
+    parameters.nightMode = isNight;
     GameManager::StartLevel({.sceneName = level}, parameters);
     constexpr int longest = 10000; // frames
     for (int frames = 0;
@@ -122,6 +123,7 @@ try
 {
     std::string level = "outpost", mode = "Skirmish";
     int soldiers = 30, first = 1;
+    bool isNight = false;
     for (; first + 1 < count && std::string(arguments[first]).starts_with("--"); first += 2)
     {
         const std::string option = arguments[first], value = arguments[first + 1];
@@ -131,6 +133,8 @@ try
             mode = value;
         else if (option == "--soldiers")
             soldiers = std::stoi(value);
+        else if (option == "--light")
+            isNight = value == "night";
         else if (option == "--seed")
             Random::Seed(static_cast<unsigned>(std::stoul(value)));
         else
@@ -141,7 +145,7 @@ try
     Game::Start(PROJECT_FOLDER "/content");
     Navigation::SetRepeatable(true);
     Photographer photographer;
-    StartBattle(level, mode, soldiers);
+    StartBattle(level, mode, soldiers, isNight);
     for (int i = first; i < count; ++i)
         Do(arguments[i], photographer);
 }

@@ -12,7 +12,7 @@ layout(std140) uniform Frame
     vec4 haze;          // w: density per metre
     vec4 hazeSun;       // its colour towards the sun; w: more density at sea level
     vec4 hazeCurve;     // how it grows with distance: evenly, a little late, late; w: strength of shine
-    vec4 hazeLine;      // growth per metre and beginning, instead of a curve; z: sea level
+    vec4 hazeLine;      // growth per metre and beginning, instead of a curve; z: sea level; w: see toShadowMap
     vec4 zenith;        // w: stars
     vec4 horizon;       // w: 1 minus the cosine of the sun's half angle
     vec4 underfoot;     // w: darkness below clouds
@@ -101,9 +101,10 @@ float sunlit(vec3 place)
 #endif
 }
 
+// Asks a little above each surface, or it would shade itself in stripes.
 vec3 toShadowMap(vec3 place, vec3 normal)
 {
-    vec4 at = toShadow * vec4(place + normal * mix(0.06, 0.28, sun.w), 1.0);
+    vec4 at = toShadow * vec4(place + normal * hazeLine.w, 1.0);
     return at.w < 0.5 ? vec3(2.0, 0.0, 0.0) : at.xyz / at.w * 0.5 + 0.5;
 }
 

@@ -5,6 +5,7 @@
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
 #include "core/level/LevelMarkers.h"
+#include "core/level/ReflectionProber.h"
 #include "core/level/SceneryCamera.h"
 #include "core/level/TimeOfDay.h"
 #include "core/soldier/Actor.h"
@@ -119,6 +120,8 @@ void GameManager::ApplyHalloweenTheme()
         Instantiate(*halloweenPrefab);
     TimeOfDay::ApplyAtmosphere(halloweenAtmosphere);
     RenderSettings::Get().fogMode = FogMode::Exponential;
+    if (ReflectionProber::instance)
+        ReflectionProber::instance->SetupProbes();
     TimeOfDay::instance = {};
 }
 

@@ -9,6 +9,7 @@
 #include "core/level/ChangeEmissionAtNight.h"
 #include "core/level/LevelColorGrading.h"
 #include "core/level/LevelMarkers.h"
+#include "core/level/ReflectionProber.h"
 #include "core/level/SceneryCamera.h"
 #include "core/level/TimeOfDay.h"
 #include "core/level/WaterEffects.h"
@@ -57,6 +58,7 @@ void RegisterCore()
 
     Register<ChangeEmissionAtNight>();
     Register<LevelColorGrading>();
+    Register<ReflectionProber>();
     Register<TimeOfDay>();
     Register<DeactivateUnderwater>();
     Register<UnderwaterCamera>();

@@ -5,6 +5,7 @@
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
 #include "core/level/ChangeEmissionAtNight.h"
+#include "core/level/ReflectionProber.h"
 #include "core/level/TimeOfDay.h"
 #include "core/level/WaterLevel.h"
 #include "editor/BiomeContainer.h"
@@ -16,6 +17,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/ReflectionProbe.h"
 #include "engine/render/RenderSettings.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Scene.h"
@@ -42,7 +44,8 @@ TEST(MapLevel, HoldsWhatTheMapSays)
     map.timeOfDay.serializedVersion = 1;
     map.timeOfDay.sunlightPitch = 30;
     map.timeOfDay.dayFogDensity = 0.5f;
-    const TestLevel level(map);
+    TestLevel level(map);
+    level.Run(0.1f);
 
     const std::vector<Ref<CapturePoint>> points = World::FindAll<CapturePoint>();
     ASSERT_EQ(points.size(), 2u);
@@ -80,10 +83,20 @@ TEST(MapLevel, IsDarkAtNight)
     EXPECT_NEAR(TimeOfDay::instance->GetMoonlight()->GetTransform().GetRotation().GetEuler().x, 25, 0.01f);
     EXPECT_EQ(RenderSettings::Get().fogDensity, 0.25f);
 
-    TimeOfDay::instance->ApplyNightvision();
+    const ReflectionProber& prober = *ReflectionProber::instance;
+    const auto isLookingThroughGoggles = [&] {
+        return prober.nightVisionProbe->size == prober.enabledBounds &&
+               prober.normalProbe->size == prober.disabledBounds;
+    };
+    const float moon = TimeOfDay::instance->GetMoonlight()->intensity;
+    World::RunFrame(0.02f); // at its end the goggles' reflections are taken
+    EXPECT_TRUE(isLookingThroughGoggles());
     EXPECT_NEAR(RenderSettings::Get().fogDensity, 0.2f, 1e-5f);
-    TimeOfDay::instance->ResetAtmosphere();
+    EXPECT_NEAR(TimeOfDay::instance->GetMoonlight()->intensity, 2 * moon + 0.2f, 1e-5f);
+    World::RunFrame(0.02f);
+    EXPECT_FALSE(isLookingThroughGoggles());
     EXPECT_EQ(RenderSettings::Get().fogDensity, 0.25f);
+    EXPECT_EQ(TimeOfDay::instance->GetMoonlight()->intensity, moon);
 }
 
 TEST(MapLevel, GlowsLessAtNight)

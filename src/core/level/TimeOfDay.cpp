@@ -2,6 +2,7 @@
 
 #include "core/GameManager.h"
 #include "core/level/LevelColorGrading.h"
+#include "core/level/ReflectionProber.h"
 #include "engine/math/Maths.h"
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
@@ -9,6 +10,7 @@
 #include "engine/scene/Active.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
+#include "mods/ModManager.h"
 
 #include <utility>
 
@@ -90,6 +92,14 @@ void TimeOfDay::StartGame()
     defaultAmbience = scene.ambientMode;
     lights.clear();
     EachActive<Light>([&](Light& light) { lights.push_back({light, light.intensity}); });
+    try
+    {
+        ReflectionProber::instance->SetupProbes();
+    }
+    catch (const std::exception& error) // a mod's level may have none
+    {
+        ModManager::HandleModException(error);
+    }
     constexpr float shadowBias = 0.35f;
     for (const Ref<Light>& light : {GetSunlight(), GetMoonlight()})
         if (light && light->kind == LightKind::Sun)
@@ -133,6 +143,8 @@ void TimeOfDay::ApplyNightvision()
 {
     constexpr float amount = 0.1f, extraExposure = 1.1f, lightBase = 0.2f, lightMultiplier = 2, haze = 0.8f;
     BlendAtmosphereColor({0, 1, 0, 1}, amount, extraExposure);
+    if (ReflectionProber::instance)
+        ReflectionProber::instance->SwitchToNightVision();
     RenderSettings& scene = RenderSettings::Get();
     scene.fogDensity *= haze;
     scene.ambientMode = AmbientMode::Trilight;
@@ -162,6 +174,8 @@ void TimeOfDay::BlendAtmosphereColor(const Color& target, float amount, float ex
 void TimeOfDay::ResetAtmosphere()
 {
     SetCurrentAtmosphere(atmosphere);
+    if (ReflectionProber::instance)
+        ReflectionProber::instance->Reset();
     RenderSettings::Get().ambientMode = defaultAmbience;
     for (const KnownLight& known : lights)
         if (known.light)

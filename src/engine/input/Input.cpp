@@ -43,13 +43,30 @@ Input::Touch* FindTouch(std::vector<Input::Touch>& touches, int finger)
     return found == touches.end() ? nullptr : &*found;
 }
 
-float GetKeyAxis(KeyCode negative, KeyCode otherNegative, KeyCode positive, KeyCode otherPositive,
-                 float stick)
+/// Two directions that keys and a stick share. Keys are on or off at once; whoever likes it softer gets them
+/// a third of a second later.
+struct KeyAxis
 {
-    const int value = (Input::GetKey(positive) || Input::GetKey(otherPositive)) -
-                      (Input::GetKey(negative) || Input::GetKey(otherNegative));
-    return ClampUnit(static_cast<float>(value) + stick);
-}
+    KeyCode negative, otherNegative, positive, otherPositive;
+    int stick;
+    float smooth = 0;
+
+    float ReadKeys() const
+    {
+        return static_cast<float>((Input::GetKey(positive) || Input::GetKey(otherPositive)) -
+                                  (Input::GetKey(negative) || Input::GetKey(otherNegative)));
+    }
+    float Read() const { return ClampUnit(ReadKeys() + axes[stick]); }
+    float ReadSmooth() const { return ClampUnit(smooth + axes[stick]); }
+    void Follow()
+    {
+        constexpr float speed = 3;
+        const float goal = ReadKeys();
+        smooth = MoveTowards(smooth * goal < 0 ? 0 : smooth, goal, speed * Time::delta);
+    }
+};
+KeyAxis horizontal{KeyCode::A, KeyCode::LeftArrow, KeyCode::D, KeyCode::RightArrow, 0},
+    vertical{KeyCode::S, KeyCode::DownArrow, KeyCode::W, KeyCode::UpArrow, 1};
 
 struct Axis
 {
@@ -62,10 +79,8 @@ const Axis namedAxes[] = {
     {"Mouse ScrollWheel", [] { return Input::mouseScrollDelta.y; }},
     {"Horizontal Joy", [] { return axes[0]; }},
     {"Vertical Joy", [] { return axes[1]; }},
-    {"Horizontal",
-     [] { return GetKeyAxis(KeyCode::A, KeyCode::LeftArrow, KeyCode::D, KeyCode::RightArrow, axes[0]); }},
-    {"Vertical",
-     [] { return GetKeyAxis(KeyCode::S, KeyCode::DownArrow, KeyCode::W, KeyCode::UpArrow, axes[1]); }},
+    {"Horizontal", [] { return horizontal.Read(); }},
+    {"Vertical", [] { return vertical.Read(); }},
 };
 } // namespace
 
@@ -114,6 +129,13 @@ float Input::GetAxisRaw(std::string_view name)
     throw std::invalid_argument("there is no axis " + std::string(name));
 }
 
+float Input::GetAxis(std::string_view name)
+{
+    return name == "Horizontal" ? horizontal.ReadSmooth()
+           : name == "Vertical" ? vertical.ReadSmooth()
+                                : GetAxisRaw(name);
+}
+
 void Input::Inject(const InputEvent& event)
 {
     waiting.push_back(event);
@@ -149,6 +171,8 @@ void Input::Update()
             event.control = GetKey(KeyCode::LeftControl) || GetKey(KeyCode::RightControl);
             events.push_back(std::move(event));
         }
+    horizontal.Follow();
+    vertical.Follow();
 }
 
 void Input::Apply(const InputEvent& event)

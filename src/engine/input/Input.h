@@ -24,6 +24,7 @@ public:
     /// "Joy Axis 3" to 7, "Joy Button 0" to 19; "Horizontal" and "Vertical" are also worked by W, A, S, D and
     /// the arrows. Anything else is an error.
     static float GetAxisRaw(std::string_view name);
+    static float GetAxis(std::string_view name); // the same, but keys set in and fade out softly
 
     /// A finger on the screen. The first one also counts as the left mouse button.
     struct Touch

@@ -152,6 +152,7 @@ void FrameValues::FillFlare(const View& view, const Light& flare, ShadowView& sh
     shadow.toMap = Matrix4::Perspective(100, 1, 4, 320) * Matrix4::Looking(LookingAlong(middle - at, at));
     shadow.source = at;
     shadow.range = 0;
+    hazeLine.w = flare.shadowBias * 0.8f;
 }
 
 void FrameValues::FillSun(const View& view, const Light& light, ShadowView& shadow)
@@ -172,4 +173,5 @@ void FrameValues::FillSun(const View& view, const Light& light, ShadowView& shad
         snap(eye.x) + snap(eye.y) + eye.z * Dot(middle, eye.z); // or edges crawl when the eye moves
     shadow.toMap = Matrix4::Orthographic(range, range, -260 - range, 260 + range) * Matrix4::Looking(eye);
     shadow.source = middle - direction * 1e5f;
+    hazeLine.w = light.shadowBias * texel * 4;
 }

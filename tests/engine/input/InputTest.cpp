@@ -77,6 +77,26 @@ TEST_F(InputTest, AxesTellWhatMovedInThisFrame)
     Input::Inject({.kind = InputEvent::StickButton, .number = 19});
 }
 
+TEST_F(InputTest, KeysSetInSoftlyForWhoeverLikesIt)
+{
+    struct Case
+    {
+        KeyCode pressed, released;
+        int frames; // of 0.02 seconds
+        float value;
+    };
+    for (const Case& row : {Case{KeyCode::D, KeyCode::None, 5, 0.3f},
+                            {KeyCode::None, KeyCode::None, 20, 1},
+                            {KeyCode::A, KeyCode::D, 1, -0.06f},
+                            {KeyCode::None, KeyCode::A, 1, 0}})
+    {
+        Input::Press(row.pressed), Input::Release(row.released);
+        for (int i = 0; i < row.frames; ++i)
+            Frame();
+        EXPECT_NEAR(Input::GetAxis("Horizontal"), row.value, 1e-4f) << row.frames;
+    }
+}
+
 TEST_F(InputTest, FingersKeepTheirNumbersAndTheFirstIsAMouse)
 {
     Touch(1, 10, true), Touch(2, 100, true);
