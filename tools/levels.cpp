@@ -20,7 +20,9 @@ void WriteLevel(const std::string& name, const GeneratedLevel& level)
     const std::string file = PROJECT_FOLDER "/content/levels/" + name + MapDescriptor::FILE_EXTENSION;
     MapDescriptorDataV1 map = MakeMap(level);
     MapDescriptor::Write(file, map);
-    map.astarPath.data = UtilsIO::Base64Encode(FindGraphs(file));
+    const Ways ways = FindWays(file);
+    map.astarPath.data = UtilsIO::Base64Encode(ways.graphs);
+    map.coverPoints.data = UtilsIO::Base64Encode(ways.coverPoints);
     MapDescriptor::Write(file, map);
 }
 } // namespace

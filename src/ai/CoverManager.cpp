@@ -1,11 +1,11 @@
 #include "ai/CoverManager.h"
 
-#include "ai/CoverPlacer.h"
 #include "ai/CoverPoint.h"
-#include "ai/PathfindingManager.h"
+#include "ai/PathfindingBox.h"
 #include "core/ActorManager.h"
 #include "core/Extensions.h"
 #include "engine/math/Maths.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
 #include "modes/SpawnPoint.h"
@@ -37,74 +37,93 @@ bool CoverPoint::CoversDirection(const Vector3& direction) const
     return Dot(Normalize(ToGround(direction)), GetTransform().GetForward()) >= 0.707f;
 }
 
+bool CoverPoint::CanSee(const Vector3& point) const
+{
+    constexpr int wallsAndScreens = 1 | 1 << 23;
+    const Vector3 eye = GetRayOrigin(type, GetTransform().GetPosition(), GetTransform().GetForward());
+    return !Physics::Linecast(eye, point, wallsAndScreens);
+}
+
+Vector3 CoverPoint::GetRayOrigin(CoverPointType type, const Vector3& position, const Vector3& forward)
+{
+    constexpr float height = 1.5f, lean = 0.3f; // metres
+    const Vector3 right = Cross(Vector3::up, forward);
+    const float aside = type == CoverPointType::LeanRight  ? lean
+                        : type == CoverPointType::LeanLeft ? -lean
+                                                           : 0;
+    return position + Vector3::up * height + right * aside;
+}
+
 void CoverManager::StartGame()
 {
     coverPoints = World::FindAll<CoverPoint>();
-    if (coverPoints.empty() && PathfindingManager::instance)
-    {
-        CoverPlacer::Generate(GameObject::Create("Cover").GetTransform());
-        coverPoints = World::FindAll<CoverPoint>();
-    }
-    BuildGrid();
     for (const Ref<SpawnPoint>& spawn : ActorManager::instance->spawnPoints)
-    {
-        spawn->sortedCoverPoints.clear();
-        for (const Ref<CoverPoint>& point : coverPoints)
-            if (spawn->IsInsideProtectRange(point->GetTransform().GetPosition()))
-                spawn->sortedCoverPoints.push_back(point);
-        std::ranges::stable_sort(spawn->sortedCoverPoints, std::greater(),
-                                 [](const Ref<CoverPoint>& point) { return point->coverage; });
-    }
+        spawn->FindCoverPoints();
+    SetupCoverGrid();
 }
 
-void CoverManager::BuildGrid()
+/// Over all the ground that soldiers may reach.
+void CoverManager::SetupCoverGrid()
 {
-    coverGrid.assign(dimensions * dimensions, {});
-    if (coverPoints.empty())
-        return;
     Vector2 low{infinity, infinity}, high{-infinity, -infinity};
-    for (const Ref<CoverPoint>& point : coverPoints)
+    for (const Ref<PathfindingBox>& box : World::FindAll<PathfindingBox>())
+        for (const float x : {-0.5f, 0.5f})
+            for (const float z : {-0.5f, 0.5f})
+                if (box->type == PathfindingBoxType::Infantry)
+                {
+                    const Vector3 corner = box->GetTransform().TransformPoint({x, -0.5f, z});
+                    low = {std::min(low.x, corner.x), std::min(low.y, corner.z)};
+                    high = {std::max(high.x, corner.x), std::max(high.y, corner.z)};
+                }
+    coverGrid.clear();
+    if (!(low.x < high.x && low.y < high.y))
+        return;
+    constexpr float smallest = 15; // metres
+    coverGridOrigin = low;
+    coverGridDimensions = 32;
+    for (int halved = 0;; ++halved)
     {
-        const Vector3 place = point->GetTransform().GetPosition();
-        low = {std::min(low.x, place.x), std::min(low.y, place.z)};
-        high = {std::max(high.x, place.x), std::max(high.y, place.z)};
+        coverGridCellSize = (high - low) / static_cast<float>(coverGridDimensions);
+        if (std::min(coverGridCellSize.x, coverGridCellSize.y) > smallest || halved == 2)
+            break;
+        coverGridDimensions /= 2;
     }
-    coverGridOrigin = {low.x - 1, low.y - 1};
-    coverGridCellSize = {(high.x - low.x + 2) / dimensions, (high.y - low.y + 2) / dimensions};
+    coverGrid.resize(static_cast<std::size_t>(coverGridDimensions) * coverGridDimensions);
     for (const Ref<CoverPoint>& point : coverPoints)
-        coverGrid[FindCell(point->GetTransform().GetPosition())].push_back(point);
+        if (const Cell* const cell = FindCell(point->GetTransform().GetPosition()))
+            coverGrid[cell - coverGrid.data()].points.push_back(point);
+    const float few = std::ceil(coverGridCellSize.x * closeQuarters * coverGridCellSize.y);
+    for (Cell& cell : coverGrid)
+        cell.isCqc = static_cast<float>(cell.points.size()) > few;
 }
 
-int CoverManager::FindCell(const Vector3& position) const
+const CoverManager::Cell* CoverManager::FindCell(const Vector3& position) const
 {
-    if (coverPoints.empty())
-        return -1;
+    if (coverGrid.empty())
+        return nullptr;
     const float x = (position.x - coverGridOrigin.x) / coverGridCellSize.x,
                 z = (position.z - coverGridOrigin.y) / coverGridCellSize.y;
-    if (!(x >= 0 && z >= 0 && x < dimensions && z < dimensions))
-        return -1;
-    return static_cast<int>(z) * dimensions + static_cast<int>(x);
+    const auto side = static_cast<float>(coverGridDimensions);
+    if (!(x >= 0 && z >= 0 && x < side && z < side))
+        return nullptr;
+    return &coverGrid[static_cast<int>(z) * coverGridDimensions + static_cast<int>(x)];
 }
 
 bool CoverManager::IsInCqcCell(const Vector3& position)
 {
-    if (!instance)
-        return false;
-    const int cell = instance->FindCell(position);
-    const Vector2 size = instance->coverGridCellSize;
-    return cell != -1 &&
-           static_cast<float>(instance->coverGrid[cell].size()) > closeQuarters * size.x * size.y;
+    const Cell* const cell = instance ? instance->FindCell(position) : nullptr;
+    return cell && cell->isCqc;
 }
 
 Ref<CoverPoint> CoverManager::FindClosest(const std::vector<Ref<CoverPoint>>& among, const Vector3& point,
-                                          const std::function<bool(const CoverPoint&)>& suits)
+                                          const Condition& suits)
 {
     Ref<CoverPoint> found;
     float nearest = reach;
     for (const Ref<CoverPoint>& candidate : among)
     {
         const float distance = Length(candidate->GetTransform().GetPosition() - point);
-        if (!candidate->taken && distance < nearest && suits(*candidate))
+        if (distance < nearest && !candidate->taken && suits(*candidate))
         {
             nearest = distance;
             found = candidate;
@@ -113,28 +132,35 @@ Ref<CoverPoint> CoverManager::FindClosest(const std::vector<Ref<CoverPoint>>& am
     return found;
 }
 
+Ref<CoverPoint> CoverManager::FindInCell(const Vector3& point, const Condition& suits)
+{
+    const Cell* const cell = instance ? instance->FindCell(point) : nullptr;
+    return cell ? FindClosest(cell->points, point, suits) : Ref<CoverPoint>();
+}
+
 Ref<CoverPoint> CoverManager::ClosestVacant(const Vector3& point)
 {
     return instance ? FindClosest(instance->coverPoints, point, [](const CoverPoint&) { return true; })
                     : Ref<CoverPoint>();
 }
 
-/// Only in the cell of the grid in which he stands.
+Ref<CoverPoint> CoverManager::GetCoverPositionAgainstTarget(const Vector3& point, const Vector3& target)
+{
+    return FindInCell(point, [&](const CoverPoint& candidate) {
+        return candidate.CoversDirection(target - point) && candidate.CoversPointAndCanSee(target);
+    });
+}
+
 Ref<CoverPoint> CoverManager::GetCoverPositionAgainstDirection(const Vector3& point, const Vector3& direction)
 {
-    const int cell = instance ? instance->FindCell(point) : -1;
-    return cell == -1 ? Ref<CoverPoint>()
-                      : FindClosest(instance->coverGrid[cell], point, [&](const CoverPoint& candidate) {
-                            return candidate.CoversDirection(direction);
-                        });
+    return FindInCell(point,
+                      [&](const CoverPoint& candidate) { return candidate.CoversDirection(direction); });
 }
 
 Ref<CoverPoint> CoverManager::ClosestVacantCoveringAwayFrom(const Vector3& point)
 {
-    return instance ? FindClosest(instance->coverPoints, point,
-                                  [&](const CoverPoint& candidate) {
-                                      return candidate.CoversDirection(
-                                          candidate.GetTransform().GetPosition() - point);
-                                  })
-                    : Ref<CoverPoint>();
+    const auto facesAway = [&](const CoverPoint& candidate) {
+        return candidate.CoversDirection(candidate.GetTransform().GetPosition() - point);
+    };
+    return instance ? FindClosest(instance->coverPoints, point, facesAway) : Ref<CoverPoint>();
 }

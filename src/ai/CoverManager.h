@@ -17,6 +17,7 @@ public:
     void StartGame();
     static bool IsInCqcCell(const Vector3& position); // where houses stand close together
     static Ref<CoverPoint> ClosestVacant(const Vector3& point);
+    static Ref<CoverPoint> GetCoverPositionAgainstTarget(const Vector3& point, const Vector3& target);
     static Ref<CoverPoint> GetCoverPositionAgainstDirection(const Vector3& point, const Vector3& direction);
     static Ref<CoverPoint> ClosestVacantCoveringAwayFrom(const Vector3& point); // with one's back to it
 
@@ -25,13 +26,20 @@ public:
     std::vector<Ref<CoverPoint>> coverPoints;
 
 private:
-    static constexpr int dimensions = 32;
+    struct Cell
+    {
+        std::vector<Ref<CoverPoint>> points;
+        bool isCqc = false;
+    };
+    using Condition = std::function<bool(const CoverPoint&)>;
 
-    void BuildGrid();
-    int FindCell(const Vector3& position) const; // -1: outside
+    void SetupCoverGrid();
+    const Cell* FindCell(const Vector3& position) const; // none outside
     static Ref<CoverPoint> FindClosest(const std::vector<Ref<CoverPoint>>& among, const Vector3& point,
-                                       const std::function<bool(const CoverPoint&)>& suits);
+                                       const Condition& suits);
+    static Ref<CoverPoint> FindInCell(const Vector3& point, const Condition& suits);
 
-    Vector2 coverGridOrigin, coverGridCellSize;
-    std::vector<std::vector<Ref<CoverPoint>>> coverGrid; // row after row
+    int coverGridDimensions = 32;
+    Vector2 coverGridOrigin, coverGridCellSize; // metres along x and z
+    std::vector<Cell> coverGrid;                // row after row
 };

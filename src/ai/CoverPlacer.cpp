@@ -1,20 +1,24 @@
 #include "ai/CoverPlacer.h"
 
-#include "ai/CoverPoint.h"
+#include "ai/CoverPointList.h"
 #include "ai/PathfindingManager.h"
 #include "core/level/WaterLevel.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Probe.h"
+#include "engine/scene/World.h"
+#include "vehicles/TurretSpawner.h"
 
 #include <algorithm>
+#include <cmath>
 #include <future>
 #include <thread>
+#include <unordered_map>
 
 namespace
 {
 constexpr int scenery = 1; // the layer
-constexpr float spacing = 0.2f, apart = 1, closest = 0.8f, wallReach = 0.8f, waist = 0.7f, shoulder = 1.5f,
+constexpr float apart = 1, wallReach = 0.8f, waist = 0.7f, shoulder = 1.5f,
                 leaning = 0.3f; // metres
 
 struct Place
@@ -60,9 +64,23 @@ bool IsOpen(std::span<const Connection> ways, const Vector3& point)
     });
 }
 
+/// Close to the wall.
+Place MakePlace(Vector3 point, const Vector3& outwards, CoverPointType type)
+{
+    constexpr float radius = 0.5f; // metres
+    if (const auto wall =
+            Physics::Sweep(Probe::Sphere(point + Vector3::up * radius, radius), outwards, 5, scenery))
+    {
+        const Vector3 beside = wall->point - outwards * radius;
+        point = {beside.x, point.y, beside.z};
+    }
+    return {point, outwards, type};
+}
+
 void SearchEdge(const Vector3& from, const Vector3& to, std::span<const Connection> ways,
                 std::vector<Place>& places)
 {
+    constexpr float spacing = 0.2f; // metres
     const float length = Length(to - from);
     const Vector3 along = (to - from) / std::max(length, 0.001f);
     const Vector3 outwards = Normalize(Cross(along, Vector3::up)); // corners go clockwise
@@ -78,37 +96,75 @@ void SearchEdge(const Vector3& from, const Vector3& to, std::span<const Connecti
         const auto type = FindType(ground->point, outwards);
         if (!type)
             continue;
-        places.push_back({ground->point, outwards, *type});
+        places.push_back(MakePlace(ground->point, outwards, *type));
         passed += apart;
     }
 }
 
+/// Of those that lie close together and face the same way, one is enough.
 void Prune(std::vector<Place>& places)
 {
-    std::vector<Place> kept;
-    for (const Place& place : places)
-        if (std::ranges::none_of(kept, [&](const Place& other) {
-                return Length(place.position - other.position) < closest &&
-                       Dot(place.outwards, other.outwards) > 0.7f;
-            }))
-            kept.push_back(place);
-    places = std::move(kept);
+    constexpr float closest = 0.8f, cell = 1; // metres
+    std::unordered_map<std::uint64_t, std::vector<Place>> cells;
+    const auto getKey = [](float x, float z) {
+        return static_cast<std::uint64_t>(static_cast<std::uint32_t>(std::lround(x / cell))) << 32 |
+               static_cast<std::uint32_t>(std::lround(z / cell));
+    };
+    std::erase_if(places, [&](const Place& place) {
+        const auto isSame = [&](const Place& other) {
+            return Length(place.position - other.position) < closest &&
+                   Dot(place.outwards, other.outwards) >= 0.707f;
+        };
+        for (const float x : {-cell, 0.0f, cell})
+            for (const float z : {-cell, 0.0f, cell})
+                if (const auto near = cells.find(getKey(place.position.x + x, place.position.z + z));
+                    near != cells.end() && std::ranges::any_of(near->second, isSame))
+                    return true;
+        cells[getKey(place.position.x, place.position.z)].push_back(place);
+        return false;
+    });
+    const std::vector<Ref<TurretSpawner>> turrets = World::FindAll<TurretSpawner>();
+    std::erase_if(places, [&](const Place& place) {
+        return std::ranges::any_of(turrets, [&](const Ref<TurretSpawner>& turret) {
+            return Distance(turret->GetTransform().GetPosition(), place.position) < 2;
+        });
+    });
+}
+
+/// Where enemies may be: some of the nodes of all graphs, and the ground at the height of a soldier there.
+std::vector<Vector3> FindSamples()
+{
+    constexpr std::size_t enough = 400;
+    const NavMesh& mesh = Navigation::GetWorld().GetMesh();
+    const std::size_t step = std::max<std::size_t>(mesh.GetSize() / enough, 6);
+    std::vector<Vector3> samples;
+    for (NodeId node = 0; node < mesh.GetSize(); node += static_cast<NodeId>(step))
+        if (mesh.states[node].IsWalkable())
+        {
+            const Vector3 place = mesh.GetCentre(node);
+            samples.push_back(place);
+            if (const auto ground = Physics::Raycast({place + Vector3::up * 20, -Vector3::up}, 50, scenery))
+                samples.push_back(ground->point + Vector3::up * 1.3f);
+        }
+    return samples;
 }
 
 /// How much of the level can be seen from there, and fired at.
 int MeasureCoverage(const Place& place, const std::vector<Vector3>& samples)
 {
-    const Vector3 eye = place.position + Vector3::up * shoulder;
-    const auto seen = std::ranges::count_if(samples, [&](const Vector3& sample) {
-        return Dot(Normalize(sample - eye), place.outwards) > 0.707f &&
-               !Physics::Linecast(eye, sample, scenery);
-    });
+    const Vector3 eye = CoverPoint::GetRayOrigin(place.type, place.position, place.outwards);
+    int seen = 0;
+    for (const Vector3& sample : samples)
+        if (Dot(Normalize(sample - eye), place.outwards) > 0.707f &&
+            !Physics::Linecast(eye, sample, scenery) && ++seen == 255)
+            break;
     const bool hasRoof = Physics::Raycast({eye, Vector3::up}, 5, scenery).has_value();
-    return static_cast<int>(std::min<std::ptrdiff_t>(seen, 255)) / (hasRoof ? 1 : 2);
+    return hasRoof ? seen : seen / 2;
 }
 
-void MeasureCoverage(std::vector<Place>& places, const std::vector<Vector3>& samples)
+void MeasureCoverage(std::vector<Place>& places)
 {
+    const std::vector<Vector3> samples = FindSamples();
     Physics::Prepare();
     const std::size_t threads = std::max(1u, std::thread::hardware_concurrency());
     std::vector<std::future<void>> workers;
@@ -120,32 +176,59 @@ void MeasureCoverage(std::vector<Place>& places, const std::vector<Vector3>& sam
     for (std::future<void>& worker : workers)
         worker.get();
 }
+
+/// Ways through deep water are long, and so are steep ones for cars.
+void MarkGround(const NavNode& node, bool isSteepnessBad)
+{
+    constexpr float wading = 1, steepPenalty = 1000; // metres; for a wall
+    constexpr std::uint32_t underwaterPenalty = 10000;
+    const bool isUnderwater = std::ranges::count_if(node.GetCorners(), [](const Vector3& corner) {
+                                  float depth;
+                                  return WaterLevel::IsInWater(corner, depth) && depth > wading;
+                              }) > 1;
+    const float steepness = isSteepnessBad ? 1 - node.GetNormal().y : 0;
+    if (isUnderwater)
+        node.SetTag(PathfindingManager::UNDERWATER_TAG);
+    node.SetPenalty((isUnderwater ? underwaterPenalty : 0) +
+                    static_cast<std::uint32_t>(std::lround(steepness * steepPenalty)));
+}
+
+void MarkWater(const NavNode& node)
+{
+    constexpr float shallow = 2; // metres
+    const bool isShallow = Physics::Raycast({node.GetPosition(), -Vector3::up}, shallow, scenery).has_value();
+    node.SetTag(isShallow ? PathfindingManager::SHALLOW_WATER_TAG : PathfindingManager::DEFAULT_TAG);
+}
 } // namespace
 
 void CoverPlacer::Generate(Transform& parent)
 {
-    constexpr std::size_t mostSamples = 40;
-    const NavMesh& mesh = Navigation::GetWorld().GetMesh();
+    for (const Ref<CoverPoint>& old : parent.GetGameObject().FindAllInChildren<CoverPoint>())
+        DestroyNow(old->GetGameObject());
+    NavWorld& world = Navigation::GetWorld();
     std::vector<Place> places;
-    std::vector<Vector3> samples;
-    const std::size_t step = mesh.GetSize() / mostSamples + 1;
-    for (NodeId node = 0; node < mesh.GetSize(); ++node)
+    for (int graph = 0; graph < world.GetGraphCount(); ++graph)
     {
-        const Corners& corners = mesh.corners[node];
-        for (int i = 0; i < 3; ++i)
-            SearchEdge(corners[i], corners[(i + 1) % 3], mesh.GetConnections(node), places);
-        if (node % step == 0)
-            samples.push_back(mesh.GetCentre(node) + Vector3::up * 1.3f);
+        const PathfindingBoxType type = PathfindingManager::GetTypeFromGraphName(world.GetName(graph));
+        for (const NavNode& node : world.GetNodes(graph))
+        {
+            if (!node.IsWalkable())
+                continue;
+            if (type == PathfindingBoxType::Boat)
+                MarkWater(node);
+            else
+                MarkGround(node, type == PathfindingBoxType::Car);
+            const Corners& corners = node.GetCorners();
+            for (int i = 0; i < 3 && type == PathfindingBoxType::Infantry; ++i)
+                SearchEdge(corners[i], corners[(i + 1) % 3], world.GetMesh().GetConnections(node.GetId()),
+                           places);
+        }
     }
     Prune(places);
-    MeasureCoverage(places, samples);
+    MeasureCoverage(places);
+    std::vector<CoverPointList::Entry> entries;
     for (const Place& place : places)
-    {
-        auto& point = GameObject::Create("Cover Point").AddComponent<CoverPoint>();
-        point.type = place.type;
-        point.coverage = place.coverage;
-        point.GetTransform().SetParent(&parent);
-        point.GetTransform().SetPosition(place.position);
-        point.GetTransform().SetRotation(Quaternion::LookRotation(place.outwards));
-    }
+        entries.push_back({place.position, Quaternion::LookRotation(place.outwards), place.type,
+                           static_cast<std::uint8_t>(place.coverage)});
+    CoverPointList::Create(entries, parent);
 }

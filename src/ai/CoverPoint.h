@@ -25,7 +25,13 @@ public:
         return CoversDirection(point - GetTransform().GetPosition());
     }
 
+    bool CanSee(const Vector3& point) const; // past the wall, or over it
+    bool CoversPointAndCanSee(const Vector3& point) const { return CoversPoint(point) && CanSee(point); }
+
+    /// Where the eyes are of somebody who fires from there.
+    static Vector3 GetRayOrigin(CoverPointType type, const Vector3& position, const Vector3& forward);
+
     CoverPointType type = CoverPointType::Crouch;
-    int coverage = 0; // 0 to 255, how little can be seen of it
+    int coverage = 0; // 0 to 255, how much of the level lies before it
     bool taken = false;
 };

@@ -1,8 +1,20 @@
 #pragma once
 
+#include "engine/math/Vector3.h"
 #include "engine/scene/Behaviour.h"
 
-/// Where a helicopter can come down.
+class SpawnPoint;
+
+/// Where helicopters come down: along the x axis of its object, which is as long as that is scaled.
 class LandingZone : public Behaviour
 {
+public:
+    static void Describe(Class<LandingZone>& type);
+
+    void Awake() override; // it isn't seen
+    void Start() override; // tells its spawn point
+
+    Vector3 GetLandingPoint() const;
+
+    Ref<SpawnPoint> target; // none: the nearest one
 };

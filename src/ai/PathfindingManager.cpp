@@ -1,55 +1,22 @@
 #include "ai/PathfindingManager.h"
 
+#include "ai/AvoidanceBox.h"
+#include "ai/CoverPoint.h"
+#include "ai/CoverPointList.h"
 #include "core/ActorManager.h"
+#include "core/Extensions.h"
+#include "core/soldier/Ladder.h"
 #include "engine/files/ContentError.h"
 #include "engine/files/File.h"
-#include "engine/navigation/BoxScan.h"
 #include "engine/navigation/GraphFile.h"
 #include "engine/navigation/Navigation.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/TerrainCollider.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/World.h"
 #include "modes/SpawnPoint.h"
 
 #include <algorithm>
 
-namespace
-{
-/// Everything solid that stays where it is, the ground first.
-Surface CollectSurface()
-{
-    Surface surface;
-    for (const bool isGround : {true, false})
-    {
-        for (const Ref<Collider>& collider : World::FindAll<Collider>())
-            if (collider->GetLayer() == 0 && !collider->isTrigger && !collider->GetRigidbody() &&
-                (dynamic_cast<const TerrainCollider*>(&*collider) != nullptr) == isGround)
-                collider->AddTriangles(surface.vertices);
-        if (isGround)
-            surface.terrainVertices = static_cast<int>(surface.vertices.size());
-    }
-    surface.triangles.resize(surface.vertices.size());
-    for (std::size_t i = 0; i < surface.triangles.size(); ++i)
-        surface.triangles[i] = static_cast<int>(i);
-    return surface;
-}
-
-/// The ground with all that stands on it. Things without any ground count by themselves.
-Volume Enclose(const Surface& surface)
-{
-    constexpr float highest = 50; // metres above the ground
-    const bool hasGround = surface.terrainVertices > 0;
-    const auto end = hasGround ? surface.vertices.begin() + surface.terrainVertices : surface.vertices.end();
-    Bounds bounds{surface.vertices.front(), {}};
-    std::for_each(surface.vertices.begin(), end, [&](const Vector3& vertex) { bounds.Encapsulate(vertex); });
-    if (hasGround)
-        bounds.Encapsulate(bounds.GetMax() + Vector3(0, highest, 0));
-    return {bounds.center, bounds.GetSize() + Vector3(2, 6, 2), {}};
-}
-} // namespace
-
-void PathfindingManager::LoadGraphs(const std::string& bytes)
+void PathfindingManager::LoadGraphs(std::string_view bytes)
 try
 {
     hasGraphs = false;
@@ -62,71 +29,149 @@ catch (const std::exception& error)
         std::string("The level's ways can't be used, it is scanned instead: ") + error.what());
 }
 
-void PathfindingManager::SetupCustomLevelPathfinding()
+void PathfindingManager::LoadCustomCoverPoints(std::string_view list)
 {
-    if (hasGraphs)
-        Navigation::FinishScan(); // now that everything stands
-    else
-        ScanCustomLevel();
-    SetupGraphMasks();
+    CoverPointList::Create(CoverPointList::Deserialize(list), GetTransform());
 }
 
-void PathfindingManager::ScanCustomLevel()
+std::string PathfindingManager::GetCoverPointList() const
 {
-    const Surface surface = CollectSurface();
-    if (surface.vertices.empty())
-        return;
-    BoxScan scan({.name = "Infantry",
-                  .volume = Enclose(surface),
-                  .cellSize = 0.2f,
-                  .radius = 0.4f,
-                  .height = 1.9f,
-                  .climb = 0.5f},
-                 surface);
-    Navigation::GetWorld().SetGraphs({{"Infantry", scan.Take()}});
-    Navigation::FinishScan();
+    return CoverPointList::Serialize(CoverPointList::Collect(GetGameObject()));
+}
+
+void PathfindingManager::SetupCustomLevelPathfinding()
+{
+    if (!hasGraphs)
+        return ScanCustomLevel();
+    SetupGraphMasks();
+    Navigation::FinishScan(); // now that everything stands
 }
 
 void PathfindingManager::SetupGraphMasks()
 {
     const NavWorld& world = Navigation::GetWorld();
-    constexpr char letters[] = {'I', 'C', 'B'};
-    for (int type = 0; type < 3; ++type)
-    {
-        graphMasks[type] = 0;
-        for (int graph = 0; graph < world.GetGraphCount(); ++graph)
-            if (world.GetName(graph).starts_with(letters[type]))
-                graphMasks[type] |= 1u << graph;
-    }
+    std::ranges::fill(graphMasks, 0);
+    for (int graph = 0; graph < world.GetGraphCount() && graph < 32; ++graph)
+        graphMasks[static_cast<int>(GetTypeFromGraphName(world.GetName(graph)))] |= 1u << graph;
+}
+
+PathfindingBoxType PathfindingManager::GetTypeFromGraphName(const std::string& name)
+{
+    return name.starts_with('B')   ? PathfindingBoxType::Boat
+           : name.starts_with('C') ? PathfindingBoxType::Car
+                                   : PathfindingBoxType::Infantry;
+}
+
+void PathfindingManager::ApplyAvoidanceBoxes()
+{
+    const std::vector<Ref<AvoidanceBox>> boxes = World::FindAll<AvoidanceBox>();
+    if (boxes.empty())
+        return;
+    NavWorld& world = Navigation::GetWorld();
+    const auto apply = [&](const std::vector<NavNode>& nodes, PathfindingBoxType type) {
+        for (const Ref<AvoidanceBox>& box : boxes)
+            for (const NavNode& node : nodes)
+                if ((!box->applyToAllTypes && box->type != type) || !box->Contains(node.GetPosition()))
+                    continue;
+                else if (box->unwalkable)
+                    node.SetWalkable(false);
+                else
+                    node.AddPenalty(box->penalty);
+    };
+    for (int graph = 0; graph < world.GetGraphCount(); ++graph)
+        apply(world.GetNodes(graph), GetTypeFromGraphName(world.GetName(graph)));
+    apply(world.GetLinkNodes(), PathfindingBoxType::Infantry);
+}
+
+NavNode PathfindingManager::FindClosestNode(const Vector3& position, PathfindingBoxType type,
+                                            std::uint32_t tags)
+{
+    const std::uint32_t graphs = GetGraphMask(type);
+    return graphs == 0 ? NavNode()
+                       : Navigation::GetWorld().FindNearest(position, {.graphs = graphs, .tags = tags}).node;
 }
 
 void PathfindingManager::FindClosestNavmeshesToSpawnPoints()
 {
     for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
     {
-        std::uint32_t* const areas[] = {&point->closestInfantryNavmeshArea, &point->closestCarNavmeshArea,
-                                        &point->closestBoatNavmeshArea};
-        for (int type = 0; type < 3; ++type)
-        {
-            const NearestNode nearest =
-                graphMasks[type] ? Navigation::GetWorld().FindNearest(point->GetTransform().GetPosition(),
-                                                                      {.graphs = graphMasks[type]})
-                                 : NearestNode();
-            *areas[type] = nearest.node ? nearest.node.GetArea() : ~0u;
-        }
+        const Vector3 place = point->GetTransform().GetPosition();
+        const auto find = [&](PathfindingBoxType type, std::uint32_t& area) {
+            if (const NavNode node = FindClosestNode(place, type))
+                area = node.GetArea();
+        };
+        find(PathfindingBoxType::Infantry, point->closestInfantryNavmeshArea);
+        find(PathfindingBoxType::Car, point->closestCarNavmeshArea);
+        find(PathfindingBoxType::Boat, point->closestBoatNavmeshArea);
     }
 }
 
 bool PathfindingManager::IsReachable(const Vector3& from, std::uint32_t area)
 {
-    const std::uint32_t graphs = GetGraphMask(PathfindingBoxType::Infantry);
-    if (graphs == 0)
+    if (GetGraphMask(PathfindingBoxType::Infantry) == 0)
         return true; // open ground
-    const NearestNode nearest = Navigation::GetWorld().FindNearest(from, {.graphs = graphs});
-    return nearest.node && nearest.node.GetArea() == area;
+    const NavNode nearest = FindClosestNode(from, PathfindingBoxType::Infantry);
+    return nearest && nearest.GetArea() == area;
 }
 
-void PathfindingManager::GenerateNavmeshCache(const std::string& file, bool)
+void PathfindingManager::AlternativePathNodeSet::Push(const NavNode& node, int tag)
+{
+    Marked& slot = nodes[nextIndex];
+    if (slot.node)
+        slot.node.SetTag(slot.previousTag);
+    slot = {node.GetTag(), node};
+    node.SetTag(tag);
+    nextIndex = (nextIndex + 1) % nodes.size();
+}
+
+void PathfindingManager::PushAlternatePathNode(const NavNode& node, PathfindingBoxType type, int team)
+{
+    const int tag = node.GetTag();
+    const bool isTaken =
+        tag == LADDER_TAG || (tag >= UNDERWATER_TAG && tag <= ALTERNATIVE_PATH_PENALTY_ALL_TEAMS_TAG);
+    if (instance && !isTaken)
+        instance->alternativePathSets[static_cast<int>(type)].Push(
+            node, team == 1 ? ALTERNATIVE_PATH_PENALTY_TEAM1_TAG : ALTERNATIVE_PATH_PENALTY_TEAM0_TAG);
+}
+
+bool PathfindingManager::FindLadderNodes(Ladder& ladder)
+{
+    constexpr float reach = 1; // metres from its exits
+    const Vector3 bottom = ladder.GetBottomExitPosition(), top = ladder.GetTopExitPosition();
+    const auto isAt = [](const NavNode& node, const Vector3& exit) {
+        return node.GetTag() == LADDER_TAG && Distance(node.GetPosition(), exit) < reach;
+    };
+    for (const NavNode& node : Navigation::GetWorld().GetLinkNodes())
+    {
+        const bool isBottom = isAt(node, bottom);
+        if (!isBottom && !isAt(node, top))
+            continue;
+        for (const NavNode& other : node.GetConnections())
+            if (other.IsLink() && isAt(other, isBottom ? top : bottom))
+            {
+                ladder.bottomNode = isBottom ? node : other;
+                ladder.topNode = isBottom ? other : node;
+                return true;
+            }
+    }
+    return false;
+}
+
+bool PathfindingManager::ShouldEjectFromAircraftAtPosition(const Vector3& position)
+{
+    const NavNode node = FindClosestNode(position, PathfindingBoxType::Infantry);
+    if (!node)
+        return false;
+    const Vector3 above = position - node.GetPosition();
+    return 2 * Length(ToGround(above)) < above.y;
+}
+
+void PathfindingManager::GenerateNavmeshCache(const std::string& file)
 {
     WriteFile(file, PrintGraphs(Navigation::GetWorld().GetGraphs()));
+}
+
+void PathfindingManager::GenerateCoverPointList(const std::string& file)
+{
+    WriteFile(file, GetCoverPointList());
 }

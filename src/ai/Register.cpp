@@ -6,8 +6,10 @@
 #include "ai/CoverPoint.h"
 #include "ai/LandingZone.h"
 #include "ai/OrderManager.h"
+#include "ai/PathfindingBox.h"
 #include "ai/PathfindingLink.h"
 #include "ai/PathfindingManager.h"
+#include "ai/PathfindingRelevantPoint.h"
 #include "ai/SpawnPointNeighborManager.h"
 #include "engine/scene/Register.h"
 
@@ -20,8 +22,10 @@ void RegisterAi()
     Register<LandingZone>();
     Register<Order>();
     Register<OrderManager>();
+    Register<PathfindingBox>();
     Register<PathfindingLink>();
     Register<PathfindingManager>();
+    Register<PathfindingRelevantPoint>();
     Register<SpawnPointNeighborManager>();
     Register<Squad>();
 }

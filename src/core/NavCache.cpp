@@ -14,7 +14,7 @@ void GameManager::GenerateNavCache()
     if (navCacheWritebackPath.size() > ending)
     {
         const std::string name = navCacheWritebackPath.substr(0, navCacheWritebackPath.size() - ending);
-        paths.GenerateNavmeshCache(navCacheWritebackPath, false);
+        paths.GenerateNavmeshCache(navCacheWritebackPath);
         paths.GenerateCoverPointList(name + "_coverpoints.bytes");
     }
     else

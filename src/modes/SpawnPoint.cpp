@@ -1,5 +1,8 @@
 #include "modes/SpawnPoint.h"
 
+#include "ai/CoverManager.h"
+#include "ai/CoverPoint.h"
+#include "ai/LandingZone.h"
 #include "ai/OrderManager.h"
 #include "core/ActorManager.h"
 #include "core/Extensions.h"
@@ -161,4 +164,57 @@ void SpawnPoint::FindTurrets()
             spawner->hasAssignedSpawn = true;
             turretSpawners.push_back(spawner);
         }
+}
+
+void SpawnPoint::FindCoverPoints()
+{
+    const Vector3 here = GetTransform().GetPosition();
+    sortedCoverPoints.clear();
+    effectiveCoverAgainstNeighbor.clear();
+    for (const Ref<CoverPoint>& point : CoverManager::instance->coverPoints)
+    {
+        if (Distance(point->GetTransform().GetPosition(), here) >= protectRange)
+            continue;
+        sortedCoverPoints.push_back(point);
+        std::vector<Ref<SpawnPoint>>& enemies = effectiveCoverAgainstNeighbor[point];
+        for (const Ref<SpawnPoint>& neighbor : allNeighbors)
+            if (point->CoversPoint(neighbor->GetTransform().GetPosition()) && !point->CoversPoint(here))
+                enemies.push_back(neighbor);
+    }
+    std::ranges::stable_sort(sortedCoverPoints, std::greater(),
+                             [](const Ref<CoverPoint>& point) { return point->coverage; });
+}
+
+Ref<CoverPoint> SpawnPoint::GetAvailableCoverPoint() const
+{
+    Ref<CoverPoint> other;
+    for (const Ref<CoverPoint>& point : sortedCoverPoints)
+    {
+        if (point->taken)
+            continue;
+        const std::vector<Ref<SpawnPoint>>& neighbors = effectiveCoverAgainstNeighbor.at(point);
+        if (std::ranges::any_of(
+                neighbors, [this](const Ref<SpawnPoint>& enemy) { return enemy && enemy->owner != owner; }))
+            return point;
+        other = point;
+    }
+    return other;
+}
+
+void SpawnPoint::SetGeneratedHelicopterLandingZone(const Vector3& position)
+{
+    generatedLandingZone = position;
+    hasGeneratedLandingZone = true;
+}
+
+Vector3 SpawnPoint::GetLandingZone() const
+{
+    if (HasCustomLandingZone())
+        return Random::Pick(helicopterLandingZones)->GetTransform().GetPosition();
+    return hasGeneratedLandingZone ? generatedLandingZone : RandomPositionInCaptureZone();
+}
+
+void SpawnPoint::AddLandingZone(LandingZone& zone)
+{
+    landingZones.emplace_back(zone);
 }

@@ -45,12 +45,19 @@ public:
     void FindNearbyStuff(); // takes the spawners around it that nobody has
     void FindVehicleSpawners();
     void FindTurrets();
+    void FindCoverPoints();
+    Ref<CoverPoint> GetAvailableCoverPoint() const; // rather against an enemy's place
     Vector3 GenerateRandomSpawnPosition() const;
     Vector3 RandomSpawnPointPosition() const;
     Vector3 RandomPositionInCaptureZone() const;
     bool IsInsideProtectRange(const Vector3& position) const;
     bool IsNeighborTo(const SpawnPoint& other) const;
     void SetGhost(bool isGhost);
+    bool HasCustomLandingZone() const { return !helicopterLandingZones.empty(); }
+    bool HasAnyLandingZone() const { return hasGeneratedLandingZone || HasCustomLandingZone(); }
+    void SetGeneratedHelicopterLandingZone(const Vector3& position);
+    Vector3 GetLandingZone() const; // for a helicopter that comes to it
+    void AddLandingZone(LandingZone& zone);
 
     int defaultOwner = -1, owner = -1;
     std::string shortName = "SPAWN";

@@ -1,5 +1,6 @@
 #include "support/SmallMap.h"
 
+#include "ai/CoverPointList.h"
 #include "mapfiles/UtilsIO.h"
 
 #include <cmath>
@@ -74,6 +75,6 @@ MapDescriptorDataV1 MakeSmallMap()
         map.prefabs.push_back({"Crate", {"crate"}, {at, Vector3{0, x, 0}, Vector3::one}, {}});
     }
     map.terrain = MakeTerrain();
-    map.coverPoints.data = UtilsIO::Base64Encode("no cover");
+    map.coverPoints.data = UtilsIO::Base64Encode(CoverPointList::Serialize({}));
     return map;
 }

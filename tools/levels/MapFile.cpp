@@ -2,6 +2,7 @@
 
 #include "Plane.h"
 
+#include "ai/CoverPointList.h"
 #include "mapfiles/UtilsIO.h"
 
 #include <array>
@@ -152,6 +153,6 @@ MapDescriptorDataV1 MakeMap(const GeneratedLevel& level)
     for (const char* const material : materials)
         map.materials.push_back({material, material, {std::string("textures/") + material}, {}});
     map.terrain = MakeTerrain(level);
-    map.coverPoints.data = UtilsIO::Base64Encode({});
+    map.coverPoints.data = UtilsIO::Base64Encode(CoverPointList::Serialize({}));
     return map;
 }

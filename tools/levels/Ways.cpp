@@ -1,33 +1,32 @@
 #include "Ways.h"
 
-#include "ai/PathfindingManager.h"
 #include "core/GameManager.h"
-#include "engine/navigation/GraphFile.h"
-#include "engine/navigation/Navigation.h"
+#include "engine/files/File.h"
+#include "engine/files/Folders.h"
 #include "engine/scene/World.h"
 
+#include <filesystem>
 #include <stdexcept>
 
-std::string FindGraphs(const std::string& mapFile)
+Ways FindWays(const std::string& mapFile)
 {
     constexpr float frame = 1 / 60.0f;
     World::RunFrame(frame); // the managers start
+    GameManager& game = *GameManager::instance;
     GameModeParameters parameters;
-    parameters.gameModePrefab = GameManager::instance->defaultGameModePrefab;
-    parameters.playerTeam = GameManager::SPECTATOR_TEAM;
-    parameters.actorCount = 0;
-    parameters.noVehicles = parameters.noTurrets = true;
+    parameters.gameModePrefab = game.defaultGameModePrefab;
+    const std::string folder = Folders::GetPersistent() + "/ways", cache = folder + "/level.bytes",
+                      cover = folder + "/level_coverpoints.bytes";
+    std::filesystem::remove_all(folder);
+    game.generateNavCache = true;
+    game.navCacheWritebackPath = cache;
     GameManager::StartLevel({.sceneName = mapFile, .isCustomMap = true}, parameters);
-    for (int frames = 0; !GameManager::instance->ingame; ++frames)
+    for (int frames = 0; !std::filesystem::exists(cover); ++frames)
     {
         constexpr int longest = 10000;
         if (frames == longest)
-            throw std::runtime_error(mapFile + " doesn't start");
+            throw std::runtime_error(mapFile + " can't be scanned");
         World::RunFrame(frame);
     }
-    PathfindingManager::instance->ScanCustomLevel();
-    const std::vector<NavWorld::Graph> graphs = Navigation::GetWorld().GetGraphs();
-    if (graphs.empty())
-        throw std::runtime_error("no ways were found through " + mapFile);
-    return PrintGraphs(graphs);
+    return {ReadFile(cache), ReadFile(cover)};
 }

@@ -2,5 +2,11 @@
 
 #include <string>
 
-/// Opens a map as players do and finds all ways through it, as map files keep them.
-std::string FindGraphs(const std::string& mapFile);
+/// What a map needs so that nobody has to look for it when it is played.
+struct Ways
+{
+    std::string graphs, coverPoints; // as map files hold them
+};
+
+/// Builds the level of a map file and scans it.
+Ways FindWays(const std::string& mapFile);

@@ -1,5 +1,6 @@
 #include "core/soldier/Ladder.h"
 
+#include "ai/PathfindingManager.h"
 #include "core/ActorManager.h"
 #include "core/SMath.h"
 #include "engine/scene/Class.h"
@@ -22,6 +23,7 @@ void Ladder::Start()
 void Ladder::Register()
 {
     ActorManager::RegisterLadder(*this);
+    PathfindingManager::FindLadderNodes(*this);
 }
 
 Vector3 Ladder::GetPositionAtHeight(float at) const

@@ -99,6 +99,12 @@ void NavNode::SetPenalty(std::uint32_t penalty) const
     GetState().SetPenalty(penalty);
 }
 
+void NavNode::AddPenalty(std::uint32_t more) const
+{
+    const std::uint32_t now = GetPenalty();
+    SetPenalty(now > ~0u - more ? ~0u : now + more);
+}
+
 void NavNode::SetWalkable(bool walkable) const
 {
     GetState().SetWalkable(walkable);

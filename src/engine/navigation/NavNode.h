@@ -34,6 +34,7 @@ public:
     bool IsWalkable() const;
     void SetTag(int tag) const;
     void SetPenalty(std::uint32_t penalty) const; // 1000 per metre of detour
+    void AddPenalty(std::uint32_t more) const;    // never beyond the highest there is
     void SetWalkable(bool walkable) const;
 
     std::uint32_t GetArea() const; // those of one area can be reached from each other

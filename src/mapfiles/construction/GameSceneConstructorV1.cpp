@@ -91,6 +91,7 @@ void GameSceneConstructorV1::PlaceGround(const MaterialList& materials)
     if (descriptor->sceneryCamera.IsValid())
         descriptor->sceneryCamera.transform.CopyTo(assistant->sceneryCamera->GetTransform());
     descriptor->worldData.CopyTo(container);
+    assistant->pathfindingManager->EncloseGround(*container.GetTerrain());
 }
 
 namespace
