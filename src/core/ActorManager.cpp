@@ -38,6 +38,7 @@ void ActorManager::Describe(Class<ActorManager>& type)
     type.Field("walkmanAccessory", &ActorManager::walkmanAccessory);
     type.Field("createAfterDeathPrefab", &ActorManager::createAfterDeathPrefab);
     type.Field("ammoReservePrefab", &ActorManager::ammoReservePrefab);
+    type.Field("tapePrefab", &ActorManager::tapePrefab);
     type.Field("genericExplosionPrefab", &ActorManager::genericExplosionPrefab);
     type.Field("bloodExplosion", &ActorManager::bloodExplosion);
     type.Method("InitializeLookupTables", &ActorManager::InitializeLookupTables);

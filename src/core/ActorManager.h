@@ -44,6 +44,7 @@ public:
 
     // ActorRegistry.cpp: who is there
     static void Register(Actor& actor);
+    static void Drop(Actor& actor); // the places of all others stay as they are
     static void SetAlive(Actor& actor);
     static void SetDead(Actor& actor);
     static void OnSetTeam(Actor& actor);
@@ -145,6 +146,7 @@ public:
                                       Vector3& targetPosition);
     static SmokeTarget& CompleteSmokeTarget(int team, int index);
     static void SpawnAmmoReserveOnActor(Actor& actor);
+    Routine SpawnTape(Vector3 position, float delay);
 
     static inline Ref<ActorManager> instance;
 
@@ -158,7 +160,7 @@ public:
     std::vector<Ref<GameObject>> defaultVehiclePrefabs, defaultTurretPrefabs; // by spawn type
     Ref<Mesh> boxManMesh;                                                     // for whoever likes it simple
     ActorAccessory walkmanAccessory;
-    Ref<GameObject> createAfterDeathPrefab, ammoReservePrefab, genericExplosionPrefab;
+    Ref<GameObject> createAfterDeathPrefab, ammoReservePrefab, tapePrefab, genericExplosionPrefab;
     ExplosionConfiguration bloodExplosion;
 
     // Kills make the player rise

@@ -38,6 +38,11 @@ void ActorManager::Register(Actor& actor)
     CalderscriptManager::events.onActorCreated.Invoke(actor);
 }
 
+void ActorManager::Drop(Actor& actor)
+{
+    instance->actors.at(actor.actorIndex) = {};
+}
+
 void ActorManager::SetAlive(Actor& actor)
 {
     ActorList& alive = instance->aliveActors.at(actor.team);

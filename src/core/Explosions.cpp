@@ -18,8 +18,8 @@
 
 namespace
 {
-constexpr int ground = 1 << 0;
-constexpr float mostBalanceThroughWalls = 20, alertRange = 50; // metres
+constexpr int EXPLOSION_BLOCKING_MASK = 1 << 0;
+constexpr float MAX_BALANCE_DAMAGE_THROUGH_WALL = 20, alertRange = 50; // metres
 
 struct Blast
 {
@@ -39,7 +39,8 @@ bool IsBehindCover(const Actor& actor, const Vector3& point)
     const Vector3 head = actor.aiControlled
                              ? actor.CenterPosition() + Vector3{0, 0.5f, 0}
                              : FpsActorController::instance->fpCamera->GetTransform().GetPosition();
-    return Physics::Linecast(point, feet, ground) && Physics::Linecast(point, head, ground);
+    return Physics::Linecast(point, feet, EXPLOSION_BLOCKING_MASK) &&
+           Physics::Linecast(point, head, EXPLOSION_BLOCKING_MASK);
 }
 
 bool Hit(Actor& actor, const ActorManager::Explosion& explosion, bool isFriendly)
@@ -69,7 +70,7 @@ bool Hit(Actor& actor, const ActorManager::Explosion& explosion, bool isFriendly
                     .impactForce = push,
                     .beKilledByBomb = true};
     if (IsBehindCover(actor, explosion.point))
-        info.balanceDamage = std::clamp(info.balanceDamage, 0.0f, mostBalanceThroughWalls);
+        info.balanceDamage = std::clamp(info.balanceDamage, 0.0f, MAX_BALANCE_DAMAGE_THROUGH_WALL);
     else
         info.healthDamage = blast.damage * configuration.infantryDamageMultiplier * configuration.damage *
                             (isFriendly ? 0.2f : 1);
@@ -153,10 +154,10 @@ DamageInfo ActorManager::EvaluateLastExplosionDamage(const Vector3& point, bool 
                     .point = point,
                     .direction = Normalize(way),
                     .impactForce = Normalize(way) * configuration.force * std::max(blast.balance, 0.0f)};
-    if (ignoreLevelGeometry || !Physics::Linecast(explosion.point, point, ground))
+    if (ignoreLevelGeometry || !Physics::Linecast(explosion.point, point, EXPLOSION_BLOCKING_MASK))
         info.healthDamage = std::max(blast.damage, 0.0f) * configuration.damage;
     else
-        info.balanceDamage = std::min(info.balanceDamage, mostBalanceThroughWalls);
+        info.balanceDamage = std::min(info.balanceDamage, MAX_BALANCE_DAMAGE_THROUGH_WALL);
     return info;
 }
 

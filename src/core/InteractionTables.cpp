@@ -31,9 +31,10 @@ void InteractionTables::Grow()
 /// Enough for a whole pass in 0.7 seconds at 60 frames a second.
 int InteractionTables::GetPairsPerFrame() const
 {
-    constexpr std::size_t framesPerPass = 42, most = 200;
+    constexpr std::size_t framesPerPass = 42, MAX_INTERACTION_UPDATES_PER_FRAME = 200;
     const std::size_t all = level.actorsOnTeam[0].size() * level.actorsOnTeam[1].size();
-    return static_cast<int>(std::min((all + framesPerPass - 1) / framesPerPass, most));
+    return static_cast<int>(
+        std::min((all + framesPerPass - 1) / framesPerPass, MAX_INTERACTION_UPDATES_PER_FRAME));
 }
 
 void InteractionTables::Update()
@@ -56,7 +57,7 @@ void InteractionTables::Update()
 
 namespace
 {
-bool CanBeHeard(const Actor& actor)
+bool ActorCanBeHeard(const Actor& actor)
 {
     return actor.IsHighlighted() || (actor.IsSeated() && !actor.seat->vehicle->isTurret);
 }
@@ -69,15 +70,15 @@ void NoteEnemy(Actor& actor, float distance)
 
 bool InteractionTables::UpdatePair(Actor& a, Actor& b, Pair& pair)
 {
-    constexpr float hearingDistance = 50; // metres
+    constexpr float ACTOR_ALERT_HEARING_DISTANCE = 50; // metres
     const bool areAlive = !a.dead && !b.dead;
     pair.canSee = areAlive && ActorManager::DoCanSeeCheck(a, b, pair.distance);
     if (areAlive)
     {
-        if (pair.distance <= hearingDistance)
+        if (pair.distance <= ACTOR_ALERT_HEARING_DISTANCE)
         {
-            senses[a.actorIndex].canHearEnemy |= CanBeHeard(b);
-            senses[b.actorIndex].canHearEnemy |= CanBeHeard(a);
+            senses[a.actorIndex].canHearEnemy |= ActorCanBeHeard(b);
+            senses[b.actorIndex].canHearEnemy |= ActorCanBeHeard(a);
         }
         NoteEnemy(a, pair.distance);
         NoteEnemy(b, pair.distance);

@@ -49,7 +49,7 @@ void ActorManager::TickBots()
 
 bool ActorManager::AITickIsThrottled()
 {
-    return instance->botTurns.done == BotTurns::mostPerFrame;
+    return instance->botTurns.done == BotTurns::MAX_AI_TICKS_PER_FRAME;
 }
 
 std::string ActorManager::GetAITickStatusString()
@@ -120,21 +120,22 @@ void ActorManager::UpdateTriggers()
 /// Ten a frame, in turn.
 void ActorManager::UpdateVehicles()
 {
-    constexpr std::size_t perFrame = 10;
-    constexpr int groundAndSightBlockers = 1 << 0 | 1 << 23;
+    constexpr std::size_t MAX_INTERACTION_VEHICLE_UPDATES_PER_FRAME = 10;
+    constexpr int CAN_SEE_RAY_NO_VEHICLE_MASK = 1 << 0 | 1 << 23;
     if (vehicles.empty())
         return;
     const Ref<Camera> camera = GameManager::GetMainCamera();
     if (!camera)
         return; // nobody is watching
     const Vector3 eye = camera->GetTransform().GetPosition();
-    const std::size_t end = std::min(next.vehicle + perFrame, vehicles.size());
+    const std::size_t end =
+        std::min(next.vehicle + MAX_INTERACTION_VEHICLE_UPDATES_PER_FRAME, vehicles.size());
     for (; next.vehicle < end; ++next.vehicle)
     {
         Vehicle& vehicle = *vehicles[next.vehicle];
         const Vector3 point = vehicle.targetLockPoint->GetPosition();
         vehicle.playerDistance = Distance(point, eye);
-        vehicle.canSeePlayer = !Physics::Linecast(point + Vector3::up, eye, groundAndSightBlockers);
+        vehicle.canSeePlayer = !Physics::Linecast(point + Vector3::up, eye, CAN_SEE_RAY_NO_VEHICLE_MASK);
     }
     if (next.vehicle >= vehicles.size())
         next.vehicle = 0;
@@ -166,14 +167,15 @@ void ActorManager::UpdateSquads()
 /// Only the nearest few are worth hearing.
 void ActorManager::ChooseFootsteps()
 {
-    constexpr std::size_t heard = 8;
+    constexpr std::size_t MAX_AI_ACTORS_PLAYING_FOOTSTEPS = 8;
     std::vector<std::pair<float, Actor*>> walking;
     EachActor([&](Actor& actor) {
         actor.muteFootsteps = true;
         if (!actor.dead && actor.moving && actor.aiControlled && !actor.IsSeated())
             walking.emplace_back(ActorDistanceToPlayer(actor), &actor);
     });
-    const auto end = walking.begin() + static_cast<std::ptrdiff_t>(std::min(heard, walking.size()));
+    const auto end = walking.begin() +
+                     static_cast<std::ptrdiff_t>(std::min(MAX_AI_ACTORS_PLAYING_FOOTSTEPS, walking.size()));
     std::ranges::partial_sort(
         walking, end, {}, [](const auto& entry) { return std::pair(entry.first, entry.second->actorIndex); });
     for (auto entry = walking.begin(); entry != end; ++entry)

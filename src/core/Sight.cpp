@@ -9,12 +9,15 @@
 
 namespace
 {
-constexpr int groundLayer = 1 << 0, vehicleLayer = 1 << 12, sightBlockers = 1 << 23;
+constexpr int CAN_SEE_RAY_NO_VEHICLE_MASK = 1 << 0 | 1 << 23, // the ground, and what only hides
+    CAN_SEE_RAY_INCLUDE_VEHICLE_MASK = CAN_SEE_RAY_NO_VEHICLE_MASK | 1 << 12;
 }
 
 Vector3 ActorManager::GetEyeOrigin(const Vector3& rootPosition, Stance stance, float& verticalJitter)
 {
-    verticalJitter = stance == Stance::Prone ? 0 : 0.1f;
+    constexpr float CAN_SEE_RAY_VERTICAL_JITTER = 0.1f, CAN_SEE_RAY_VERTICAL_JITTER_PRONE = 0;
+    verticalJitter =
+        stance == Stance::Prone ? CAN_SEE_RAY_VERTICAL_JITTER_PRONE : CAN_SEE_RAY_VERTICAL_JITTER;
     const float height = stance == Stance::Stand ? 1.4f : stance == Stance::Crouch ? 0.7f : 0.2f;
     return rootPosition + Vector3{0, height, 0};
 }
@@ -23,7 +26,8 @@ Vector3 ActorManager::GetEyeOrigin(const Vector3& rootPosition, Stance stance, f
 bool ActorManager::CanSeeRayTest(const Actor& a, const Actor& b, const Vector3& aOrigin,
                                  const Vector3& bOrigin)
 {
-    const int mask = groundLayer | sightBlockers | (a.IsSeated() || b.IsSeated() ? 0 : vehicleLayer);
+    const int mask =
+        a.IsSeated() || b.IsSeated() ? CAN_SEE_RAY_NO_VEHICLE_MASK : CAN_SEE_RAY_INCLUDE_VEHICLE_MASK;
     return !Physics::Linecast(aOrigin, bOrigin, mask);
 }
 
@@ -37,20 +41,22 @@ bool DetectsSlowly(const Actor& actor)
 
 Vector3 Jitter(float vertical)
 {
-    return Random::InsideUnitSphere() * Vector3{0.05f, vertical, 0.05f};
+    constexpr float CAN_SEE_RAY_HORIZONTAL_JITTER = 0.05f;
+    return Random::InsideUnitSphere() *
+           Vector3{CAN_SEE_RAY_HORIZONTAL_JITTER, vertical, CAN_SEE_RAY_HORIZONTAL_JITTER};
 }
 } // namespace
 
 bool ActorManager::DoCanSeeCheck(const Actor& a, const Actor& b, float& distance)
 {
-    constexpr int samples = 2;
+    constexpr int CAN_SEE_RAYCAST_SAMPLES = 2;
     float aJitter, bJitter;
     Vector3 aEye = GetEyeOrigin(a.Position(), a.stance, aJitter),
             bEye = GetEyeOrigin(b.Position(), b.stance, bJitter);
     distance = Distance(aEye, bEye);
     if (DetectsSlowly(a) || DetectsSlowly(b))
         return CanSeeRayTest(a, b, aEye, bEye);
-    for (int i = 0; i < samples; ++i)
+    for (int i = 0; i < CAN_SEE_RAYCAST_SAMPLES; ++i)
     {
         aEye += Jitter(aJitter);
         bEye += Jitter(bJitter);
@@ -63,13 +69,14 @@ bool ActorManager::DoCanSeeCheck(const Actor& a, const Actor& b, float& distance
 /// The lower the score, the more the target deserves attention.
 bool ActorManager::ShouldTarget(Actor& actor, Actor& target, float distance, float& modifiedDistance)
 {
-    constexpr float noiseRange = 15, parachutePenalty = 150; // metres
+    constexpr float CAN_HEAR_MOVEMENT_PROXIMITY_SOUNDS_RANGE = 15, parachutePenalty = 150; // metres
     modifiedDistance = distance + target.visibilityDistanceModifier;
     const Ref<AiActorController> bot = FindBot(actor);
     if (!bot || target.isIgnored)
         return false;
     const bool isSquadTarget = bot->squad && bot->squad->attackTarget == Ref<Actor>(target);
-    const bool isClose = target.makesProximityMovementNoise && distance < noiseRange;
+    const bool isClose =
+        target.makesProximityMovementNoise && distance < CAN_HEAR_MOVEMENT_PROXIMITY_SOUNDS_RANGE;
     if (!isSquadTarget && !isClose &&
         !(bot->CanSeeActorFOV(target) && bot->CanSeeActorFog(target, modifiedDistance)))
         return false;

@@ -13,8 +13,8 @@
 
 namespace
 {
-constexpr float farthest = 9999, nearMiss = 5, smokeSpacing = 25; // metres
-constexpr float ammoReserveDelay = 0.4f;                          // seconds
+constexpr float farthest = 9999, nearMiss = 5, MIN_SMOKE_TARGET_SPACING = 25; // metres
+constexpr float KICK_ACTOR_AMMO_RESERVE_DELAY = 0.4f;                         // seconds
 
 /// Whether a shot will pass close to a soldier, if both go on as they do, and when.
 bool WillPass(const Actor& actor, const Vector3& origin, const Vector3& direction, float speed, float reach,
@@ -65,7 +65,7 @@ void ActorManager::MakeActorsFleeFrom(const Vector3& position, float range, floa
 {
     for (const Ref<Actor>& actor : instance->actors)
     {
-        if (actor->dead || actor->fallenOver || !actor->aiControlled)
+        if (!actor || actor->dead || actor->fallenOver || !actor->aiControlled)
             continue;
         const Vector3 way = position - actor->Position();
         const bool isSeen = Dot(Normalize(way), actor->controller->FacingDirection()) > 0.65f;
@@ -80,7 +80,7 @@ bool ActorManager::RegisterSmokeTarget(const Vector3& position, int team, float 
 {
     std::vector<SmokeTarget>& targets = instance->smokeTargets.at(team);
     if (std::ranges::any_of(targets, [&](const SmokeTarget& target) {
-            return !target.IsExpired() && Length(target.position - position) < smokeSpacing;
+            return !target.IsExpired() && Length(target.position - position) < MIN_SMOKE_TARGET_SPACING;
         }))
         return false;
     targets.push_back({position, Time::now + lifetime, team});
@@ -113,7 +113,7 @@ SmokeTarget& ActorManager::CompleteSmokeTarget(int team, int index)
 void ActorManager::SpawnAmmoReserveOnActor(Actor& actor)
 {
     actor.hasSpawnedAmmoReserve = true;
-    instance->StartRoutine(instance->SpawnAmmoReserve(actor.CenterPosition(), ammoReserveDelay));
+    instance->StartRoutine(instance->SpawnAmmoReserve(actor.CenterPosition(), KICK_ACTOR_AMMO_RESERVE_DELAY));
 }
 
 Routine ActorManager::SpawnAmmoReserve(Vector3 position, float delay)
@@ -121,4 +121,11 @@ Routine ActorManager::SpawnAmmoReserve(Vector3 position, float delay)
     co_await Seconds(delay);
     if (ammoReservePrefab)
         Instantiate(*ammoReservePrefab, {.position = position});
+}
+
+Routine ActorManager::SpawnTape(Vector3 position, float delay)
+{
+    co_await Seconds(delay);
+    if (tapePrefab)
+        Instantiate(*tapePrefab, {.position = position});
 }

@@ -177,11 +177,13 @@ void CapturePoint::UpdateOwner(const std::vector<int>& attackingActors, int team
 
 void CapturePoint::MoveControl(int winner, int majority, float passed)
 {
-    constexpr float baseRate = 0.025f, ratePerPerson = 0.01f, neutralizing = 3;
-    const float change = passed * (baseRate + ratePerPerson * static_cast<float>(majority)) * captureRate;
+    constexpr float BASE_CAPTURE_RATE = 0.025f, CAPTURE_RATE_PER_PERSON = 0.01f,
+                    BASE_NEUTRALIZE_RATE_MULTIPLIER = 3;
+    const float change =
+        passed * (BASE_CAPTURE_RATE + CAPTURE_RATE_PER_PERSON * static_cast<float>(majority)) * captureRate;
     if (winner != pendingOwner)
     {
-        control -= change * neutralizing;
+        control -= change * BASE_NEUTRALIZE_RATE_MULTIPLIER;
         if (control > 0)
             return;
         if (owner >= 0)

@@ -18,7 +18,7 @@ FlagSet::FlagSet(std::vector<Ref<CapturePoint>> places) : flags(std::move(places
 /// places do above all.
 float FlagSet::GetScore(int favorTeam) const
 {
-    constexpr float handicap = 1.5f, allNeutralScore = 10, neighborShare = 0.2f;
+    constexpr float handicap = 1.5f, ALL_NEUTRAL_SCORE = 10, neighborShare = 0.2f;
     float score = baseScore, lean = favorTeam < 0 ? 0 : favorTeam == 0 ? -handicap : handicap;
     const auto value = [](int owner) { return owner == 0 ? 1.0f : owner == 1 ? -1.0f : 0.0f; };
     bool allNeutral = true;
@@ -32,7 +32,7 @@ float FlagSet::GetScore(int favorTeam) const
             lean += neighborShare * value(neighbor->owner);
         score += flag->IsSafe() ? 0.0f : 1.0f;
     }
-    return score + (allNeutral ? allNeutralScore : 0) - std::abs(lean) + Random::Range(0, 0.5f);
+    return score + (allNeutral ? ALL_NEUTRAL_SCORE : 0) - std::abs(lean) + Random::Range(0, 0.5f);
 }
 
 bool FlagSet::Contains(const CapturePoint& flag) const

@@ -14,7 +14,7 @@
 namespace
 {
 constexpr int MINIMUM_ACTORS_IN_WAVE = 2;
-constexpr float minDeadTime = 6; // seconds
+constexpr float MIN_DEAD_TIME = 6; // seconds
 constexpr float SMOKE_SCREEN_LOADOUT_CHANCE = 0.2f;
 
 LoadoutType PickType(const Order& order)
@@ -88,8 +88,8 @@ void GameModeBase::SpawnDeadActorsOfTeam(int team, bool ignoreDeadTime)
 {
     ActorList waiting;
     for (const Ref<Actor>& actor : ActorManager::instance->actors)
-        if (actor->team == team && actor->IsReadyToSpawn() &&
-            (ignoreDeadTime || Time::now - actor->deathTimestamp > minDeadTime))
+        if (actor && actor->team == team && actor->IsReadyToSpawn() &&
+            (ignoreDeadTime || Time::now - actor->deathTimestamp > MIN_DEAD_TIME))
             waiting.push_back(actor);
     SpawnActorList(std::move(waiting), team);
 }
@@ -190,7 +190,7 @@ std::vector<Ref<Squad>> GameModeBase::CreateAiSquads(const ActorList& actors, in
 
 float GameModeBase::TimeToPlayerRespawn()
 {
-    const double deadline = ActorManager::instance->player->deathTimestamp + minDeadTime;
+    const double deadline = ActorManager::instance->player->deathTimestamp + MIN_DEAD_TIME;
     const int step = std::max(GameManager::GameParameters().respawnTime, 1);
     double wave = respawnWaveAction.GetEnd();
     for (int i = 0; i < 10 && wave <= deadline; ++i)

@@ -47,7 +47,7 @@ void ProximityFuzeProjectile::Update()
     }
     if (useInfantryTrigger)
         for (const Ref<Actor>& actor : ActorManager::instance->actors)
-            if (!actor->dead && CheckProximityDetonation(actor->CenterPosition()))
+            if (actor && !actor->dead && CheckProximityDetonation(actor->CenterPosition()))
                 return;
 }
 

@@ -60,6 +60,14 @@ void TimeOfDay::InstantiateSkyboxes()
     nightAtmosphere.InstantiateSkyboxMaterial();
 }
 
+void TimeOfDay::OnDestroy()
+{
+    if (skyboxesInstantiated)
+        for (const Atmosphere* own : {&editorDayAtmosphere, &nightAtmosphere})
+            if (own->skyboxMaterial)
+                DestroyNow(*own->skyboxMaterial);
+}
+
 Ref<Light> TimeOfDay::FindLight(const char* half, bool alsoWhenOff) const
 {
     const Transform* const child = GetTransform().FindChild(half);
@@ -135,8 +143,13 @@ void TimeOfDay::ApplyAtmosphere(const Atmosphere& atmosphere)
     scene.ambientGroundColor = atmosphere.ground;
     scene.fogColor = atmosphere.fog;
     scene.fogDensity = atmosphere.fogDensity;
-    if (atmosphere.skyboxMaterial)
-        scene.skybox = atmosphere.skyboxMaterial->Copy();
+    if (!atmosphere.skyboxMaterial)
+        return;
+    static Ref<Material> shown; // goggles change its colours
+    const Ref<Material> last = std::exchange(shown, atmosphere.skyboxMaterial->Copy());
+    scene.skybox = shown;
+    if (last)
+        DestroyNow(*last);
 }
 
 void TimeOfDay::ApplyNightvision()

@@ -29,6 +29,7 @@ public:
     static void Describe(Class<TimeOfDay>& type);
 
     void Awake() override;
+    void OnDestroy() override;
 
     void InstantiateSkyboxes();
     /// None while it doesn't shine, unless that is no matter.
