@@ -1,7 +1,8 @@
 // Plays a battle with injected keys and draws what the player sees:
 // player --level outpost --light night --soldiers 30 --seed 1 +W 2 walk.png -W +Mouse1 0.5 turn:200,-20 0.1
 // aim.png +KEY presses, -KEY releases, a number lets so many seconds pass, turn: moves the mouse by pixels,
-// and win: ends the battle for a team, fight brings the player to the front.
+// win: ends the battle for a team, fight brings the player to the front, give:ak47 puts a weapon into his
+// hands.
 #include "support/OffScreen.h"
 
 #include "core/ActorManager.h"
@@ -9,6 +10,7 @@
 #include "core/GameManager.h"
 #include "core/soldier/Actor.h"
 #include "engine/Engine.h"
+#include "engine/content/Content.h"
 #include "engine/files/Folders.h"
 #include "engine/input/Input.h"
 #include "engine/math/Random.h"
@@ -20,6 +22,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
 #include "modes/VictoryUi.h"
+#include "weapons/WeaponEntry.h"
 
 #include <filesystem>
 #include <iostream>
@@ -96,6 +99,12 @@ void JoinFight()
     player.SpawnAt(comrade->Position() - Normalize(way) * 2, Quaternion::LookRotation({way.x, 0, way.z}));
 }
 
+void Give(const std::string& weapon)
+{
+    const Ref<WeaponEntry> entry = Content::Get<WeaponEntry>("catalogue/" + weapon);
+    ActorManager::instance->player->EquipNewWeaponEntry(entry, 0, true);
+}
+
 void Do(const std::string& step, Photographer& photographer)
 {
     if (step.ends_with(".png"))
@@ -108,6 +117,8 @@ void Do(const std::string& step, Photographer& photographer)
     }
     if (step == "fight")
         return JoinFight();
+    if (step.starts_with("give:"))
+        return Give(step.substr(5));
     if (step.starts_with("win:"))
         return VictoryUi::EndGame(std::stoi(step.substr(4)), false);
     if (step[0] == '+')

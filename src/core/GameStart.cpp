@@ -28,6 +28,7 @@
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/VehicleSpawner.h"
+#include "weapons/DecalManager.h"
 #include "weapons/ProjectilePoolManager.h"
 #include "weapons/WeaponManager.h"
 
@@ -97,6 +98,7 @@ void GameManager::PrepareLevel()
     actors.StartGame();
     Begin<SpawnPointNeighborManager>();
     Begin<CoverManager>();
+    DecalManager::instance->ResetDecals();
     ProjectilePoolManager::instance->InitializePools(teamInfo);
     if (gameModeParameters.halloweenMode)
         ApplyHalloweenTheme();

@@ -13,6 +13,7 @@
 #include "mods/ModManager.h"
 #include "ui/EffectUi.h"
 #include "ui/Options.h"
+#include "weapons/DecalManager.h"
 
 #include <ctime>
 
@@ -68,6 +69,7 @@ void GameManager::OnLevelLoaded()
 
 void GameManager::OnLevelConstructed()
 {
+    DecalManager::instance->ResetDecals();
     UpdateSceneLight();
     if (IsIngame())
     {

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Register.h"
 #include "vehicles/TurretSpawner.h"
+#include "vehicles/Ufo.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/VehicleSpawner.h"
 
@@ -10,4 +11,5 @@ void RegisterVehicles()
     Register<Vehicle>();
     Register<VehicleSpawner>();
     Register<TurretSpawner>();
+    Register<Ufo>();
 }

@@ -118,6 +118,12 @@ void Vehicle::AddTrackingMissile(const Ref<TargetSeekingMissile>& missile)
     trackingMissiles.push_back(missile);
 }
 
+void Vehicle::PopCountermeasures()
+{
+    isBeingLockedAction.Stop();
+    countermeasuresActiveAction.Start();
+}
+
 void Vehicle::DropTrackingMissile(const Ref<TargetSeekingMissile>& missile)
 {
     std::erase(trackingMissiles, missile);

@@ -92,6 +92,7 @@ public:
     void AddTrackingMissile(const Ref<TargetSeekingMissile>& missile);
     void DropTrackingMissile(const Ref<TargetSeekingMissile>& missile);
     bool IsBeingTrackedByMissile() const { return !trackingMissiles.empty(); }
+    void PopCountermeasures();
     void MarkAsBeingLocked() { isBeingLockedAction.Start(); }
     bool IsBeingLocked() const { return !isBeingLockedAction.TrueDone(); }
     bool CountermeasuresAreActive() const

@@ -63,6 +63,7 @@ catch (const std::exception& error)
 
 Projectile::HitType Projectile::Resolve(const Ray& ray, RaycastHit& hit, bool& showHitIndicator)
 {
+    const bool isAtMuzzle = travelDistance + hit.distance < AI_IGNORE_GEOMETRY_DISTANCE;
     Pierce(ray, hit);
     const Ref<Destructible> destructible = hit.collider->FindComponent<Destructible>();
     if (destructible && DealDamageOnHit())
@@ -87,7 +88,7 @@ Projectile::HitType Projectile::Resolve(const Ray& ray, RaycastHit& hit, bool& s
         }
     if (body && push > 0)
         body->AddForceAtPosition(Normalize(velocity) * push, hit.point, ForceMode::Impulse);
-    if (firedByAI && travelDistance < AI_IGNORE_GEOMETRY_DISTANCE)
+    if (firedByAI && isAtMuzzle) // a bot leans his weapon on his cover
         return HitType::Stutter;
     if (!firedByPlayer && configuration.makesFlybySound && travellingTowardsPlayer)
         SoundFlyby(hit.point, configuration.flybyPitch);

@@ -102,6 +102,8 @@ void Weapon::OnDestroy()
 {
     if (thirdPersonImposter)
         Destroy(*thirdPersonImposter);
+    if (shootLine)
+        Destroy(shootLine->GetGameObject());
 }
 
 bool Weapon::UserIsPlayer() const
@@ -134,7 +136,7 @@ void Weapon::Unholster()
     if (unholsterAudio && UserIsPlayer())
         unholsterAudio->Play();
     UnholsterSubWeapon(false);
-    aiming = showScopeObject = false;
+    aiming = false;
     activeSubWeaponIndex = -1;
     if (configuration.unholsterIsReload)
         ReloadDone();
@@ -169,6 +171,8 @@ void Weapon::HolsterSubWeapon()
 {
     reloading = holdingFire = unholstered = false;
     chargeAction.Stop();
+    shootLineAction.Stop();
+    UpdateShootLine(); // nobody will while it is away
     StopFireLoop();
     if (reloadAudio && reloadAudio->IsPlaying())
         reloadAudio->Stop();

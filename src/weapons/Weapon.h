@@ -36,6 +36,7 @@ public:
     void Awake() override;
     void Start() override;
     void Update() override;
+    void OnDisable() override { ShowScope(false); }
     void OnDestroy() override;
 
     // Weapon.cpp: from the hand that takes it to the one that drops it
@@ -176,6 +177,7 @@ protected:
 private:
     void UpdateAnimator();
     void UpdateScope();
+    void ShowScope(bool isShown);
     void UpdateSpread();
     void UpdateHeat();
     void UpdateFireLoop();

@@ -91,6 +91,7 @@ void WeaponConfiguration::Describe(Class<WeaponConfiguration>& type)
     type.Field("haltStrategy", &WeaponConfiguration::haltStrategy);
     type.Field("pose", &WeaponConfiguration::pose);
     type.Field("applyHeat", &WeaponConfiguration::applyHeat);
+    type.Field("heatMaterial", &WeaponConfiguration::heatMaterial);
     type.Field("heatGainPerShot", &WeaponConfiguration::heatGainPerShot);
     type.Field("heatDrainRate", &WeaponConfiguration::heatDrainRate);
     type.Field("heatColor", &WeaponConfiguration::heatColor);

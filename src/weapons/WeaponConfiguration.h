@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/level/MaterialTarget.h"
 #include "engine/math/Color.h"
 #include "engine/math/Curve.h"
 #include "engine/scene/Ref.h"
@@ -94,7 +95,8 @@ struct WeaponConfiguration
     HaltStrategy haltStrategy = HaltStrategy::Auto;
     int pose = 0; // how a soldier holds it
 
-    bool applyHeat = false; // overheats at 1
+    bool applyHeat = false;      // overheats at 1
+    MaterialTarget heatMaterial; // glows
     float heatGainPerShot = 0, heatDrainRate = 0.25f;
     Color heatColor{0, 0, 0, 0};
     Curve heatColorGain;

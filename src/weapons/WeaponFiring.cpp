@@ -6,6 +6,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/render/LineRenderer.h"
+#include "engine/render/Material.h"
 #include "engine/render/Particles.h"
 #include "mods/ModManager.h"
 #include "vehicles/Vehicle.h"
@@ -320,6 +321,10 @@ void Weapon::UpdateHeat()
         isOverheating = false;
     if (HasActiveAnimator() && user)
         animator->SetBool("overheat", isOverheating);
+    if (MaterialTarget& glowing = configuration.heatMaterial; glowing.HasTarget())
+        if (const Ref<Material> material = glowing.Get())
+            material->SetColor("_EmissionColor", Lerp(Color{0, 0, 0, 1}, configuration.heatColor,
+                                                      configuration.heatColorGain.Evaluate(heat)));
 }
 
 void Weapon::DrawShootLine(const Vector3& direction)

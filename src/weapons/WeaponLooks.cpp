@@ -7,10 +7,13 @@
 #include "engine/render/Particles.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
+#include "engine/ui/RectTransform.h"
 #include "player/FpsActorController.h"
+#include "ui/IngameUi.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>
+#include <utility>
 
 void Weapon::FindRenderers(bool thirdperson)
 {
@@ -65,10 +68,8 @@ void Weapon::CullFpsObjects()
         if (object)
             DestroyNow(*object);
     if (!configuration.optionalThirdPersonMuzzles.empty())
-    {
         configuration.muzzles = configuration.optionalThirdPersonMuzzles;
-        FindMuzzleFlashParticles();
-    }
+    FindMuzzleFlashParticles(); // others see another flash than the player
     if (!thirdPersonTransform)
         return;
     thirdPersonTransform->SetParent(&GetTransform());
@@ -136,14 +137,21 @@ void Weapon::UpdateAnimator()
 void Weapon::UpdateScope()
 {
     aimAmount = MoveTowards(aimAmount, aiming ? 1 : 0, AIM_AMOUNT_SPEED * Time::delta);
-    if (showScopeObject == (aimAmount >= 0.95f))
+    ShowScope(aimAmount >= 0.95f);
+}
+
+void Weapon::ShowScope(bool isShown)
+{
+    if (std::exchange(showScopeObject, isShown) == isShown)
         return;
-    showScopeObject = !showScopeObject;
-    configuration.scopeAimObject->SetActive(showScopeObject);
+    if (configuration.scopeAimObject)
+        configuration.scopeAimObject->SetActive(isShown);
     for (const Ref<MeshRenderer>& renderer : nonScopeRenderers)
         if (renderer)
-            renderer->SetEnabled(!showScopeObject);
-    if (showScopeObject && FpsActorController::instance)
+            renderer->SetEnabled(!isShown);
+    if (IngameUi::instance && IngameUi::instance->sightTexture)
+        IngameUi::instance->sightTexture->GetGameObject().SetActive(!isShown); // it has a cross of its own
+    if (isShown && FpsActorController::instance)
         FpsActorController::instance->ScopeBlackout();
 }
 

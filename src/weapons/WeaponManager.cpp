@@ -1,12 +1,14 @@
 #include "weapons/WeaponManager.h"
 
 #include "core/GameManager.h"
+#include "engine/content/Content.h"
 #include "engine/files/File.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Json.h"
 #include "engine/files/Preferences.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/GameObject.h"
 #include "mods/ModManager.h"
 
 #include <algorithm>
@@ -22,6 +24,12 @@ Ref<WeaponEntry> ReadEntry(const Json& json)
     WeaponEntry& entry = *new WeaponEntry;
     classOf<WeaponEntry>->ReadFields(&entry, {json});
     return entry;
+}
+
+/// Templates call it "content:catalogue/ak47".
+void Publish(const Ref<WeaponEntry>& entry)
+{
+    Content::Add("catalogue/" + entry->prefab->name, *entry);
 }
 
 std::string ToLower(std::string text)
@@ -46,9 +54,13 @@ void WeaponManager::LoadCatalogue()
     weapons.clear();
     for (const Json& row : catalogue.at("weapons"))
         weapons.push_back(ReadEntry(row));
+    for (const Ref<WeaponEntry>& entry : weapons)
+        Publish(entry);
     secretWeapon = ReadEntry(catalogue.at("secretWeapon"));
     secretMemeWeapon = ReadEntry(catalogue.at("secretMemeWeapon"));
     secretHalloweenWeapon = ReadEntry(catalogue.at("secretHalloweenWeapon"));
+    for (const Ref<WeaponEntry>& entry : {secretWeapon, secretMemeWeapon, secretHalloweenWeapon})
+        Publish(entry);
 }
 
 void WeaponManager::ClearContentModWeapons()

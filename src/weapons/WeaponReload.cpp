@@ -73,6 +73,7 @@ void Weapon::CancelReload()
 {
     reloading = false;
     StopRoutine(std::exchange(standardReload, {}));
+    CancelInvoke("ReloadDone"); // it would load once more
 }
 
 int Weapon::RemoveSpareAmmo(int count)

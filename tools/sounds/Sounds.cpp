@@ -5,6 +5,7 @@
 #include "Voice.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace
 {
@@ -29,6 +30,9 @@ const Blast rifle = {
 const Blast marksman = {
     .push = 0.0004, .snap = 1.6, .hiss = {16000, 2500, 0.04}, .bark = 520, .barkTime = 0.2,
     .thump = {150, 60, 0.04}, .thumpLevel = 0.56, .thumpTime = 0.26, .roll = 0.9, .rollLevel = 0.55};
+const Blast sniper = {
+    .push = 0.0006, .snap = 1.9, .hiss = {16000, 2200, 0.05}, .bark = 380, .barkTime = 0.28,
+    .thump = {130, 50, 0.05}, .thumpLevel = 0.8, .thumpTime = 0.4, .roll = 1.5, .rollLevel = 0.7, .drive = 2.5};
 const Blast machineGun = {
     .push = 0.0004, .snap = 0.5, .hiss = {6000, 1000, 0.012}, .bark = 480, .barkTime = 0.18,
     .thump = {150, 75, 0.02}, .thumpLevel = 0.75, .thumpTime = 0.15, .roll = 0.25, .drive = 1.5,
@@ -63,13 +67,32 @@ Signal Thud(double pitch)
 }
 
 /// Steady fire: the weapon's shots round a loop, no two alike.
-Signal Rattle(const Blast& blast, double perMinute, int count)
+Signal Rattle(const std::function<Signal()>& shoot, double perMinute, int count)
 {
     const double pause = 60 / perMinute;
     Signal fire(Loop(pause * count));
     for (int i = 0; i < count; ++i)
-        fire.Add(Explode(blast), i * pause + 0.002, Random(0.85, 1));
+        fire.Add(shoot(), i * pause + 0.002, Random(0.85, 1));
     return fire;
+}
+
+Signal Rattle(const Blast& blast, double perMinute, int count)
+{
+    return Rattle([&] { return Explode(blast); }, perMinute, count);
+}
+
+Signal Suppressed()
+{
+    return Noise(0.13).Band({1900, 800, 0.012}, 0.7).Fall(0.0008, 0.11).Fit(1) +
+           Noise(0.06).Low(400).Fall(0.001, 0.05).Fit(0.3) + After(0.035, Click(2400, 0.05) * 0.35);
+}
+
+/// Something electric, as long as its note falls.
+Signal Discharge(double pitch, double seconds)
+{
+    return Tone(seconds, {pitch, pitch / 12, seconds / 4}, 5, 1.2).Fall(0.001, seconds * 0.8) +
+           Noise(seconds).Band({pitch * 2.5, pitch / 5, seconds / 4}, 2).Fall(0.002, seconds * 0.7).Fit(0.6) +
+           Thud(80) * 0.8;
 }
 
 /// What hills and houses send back of a shot, each as a smear of its own, without the shot itself.
@@ -153,9 +176,14 @@ const Sound table[] = {
          return Explode(launcher) +
                 After(0.03, Noise(1.1).Band({700, 1400, 0.3}, 0.8).Fall(0.06, 1.1) * 1.6); }},
     {"shot-cannon", shots, [] { return Explode(cannon); }},
-    {"shot-suppressed", handling, [] {
-         return Noise(0.13).Band({1900, 800, 0.012}, 0.7).Fall(0.0008, 0.11).Fit(1) +
-                Noise(0.06).Low(400).Fall(0.001, 0.05).Fit(0.3) + After(0.035, Click(2400, 0.05) * 0.35); }},
+    {"shot-sniper", shots, [] { return Explode(sniper); }},
+    {"shot-grenade", shots, [] {
+         return Tone(0.2, {430, 170, 0.05}, 3).Fall(0.002, 0.15) + Thud(85) * 1.2 +
+                After(0.01, Noise(0.3).Low(900).Fall(0.01, 0.25).Fit(0.5)) + After(0.09, Click(1300, 0.05) * 0.3); }},
+    {"shot-energy", shots, [] { return Discharge(2400, 0.6); }},
+    {"shot-suppressed", handling, Suppressed},
+    {"fire-suppressed", handling, [] { return Rattle(Suppressed, 800, 8); }},
+    {"fire-energy", shots, [] { return Rattle([] { return Discharge(3100, 0.11); }, 500, 6); }},
     {"fire-smg", shots, [] { return Rattle(smg, 800, 8); }},
     {"fire-rifle", shots, [] { return Rattle(rifle, 600, 8); }},
     {"fire-machinegun", shots, [] { return Rattle(machineGun, 600, 10); }},
@@ -245,6 +273,10 @@ const Sound table[] = {
     {"hit-water", hits, [] {
          return Scrape({.seconds = 0.35, .low = 400, .high = 3800, .attack = 0.01, .grains = 90}) +
                 Bubbles(0.4, 12, 500, 1500); }},
+    {"swing", hits, [] { return Noise(0.3).Band({450, 1900, 0.1}, 1.3).Fall(0.1, 0.17); }},
+    {"horn", hits, [] {
+         return (Tone(0.9, {360, 372, 0.05}, 9) + Tone(0.9, {455, 468, 0.05}, 9)).Hold(0.02, 0.12) +
+                Noise(0.9).High(2500).Hold(0.01, 0.1).Fit(0.15); }},
     {"kick", hits, [] { return Noise(0.28).Band({350, 1300, 0.12}, 1.2).Fall(0.11, 0.16); }},
     {"kick-hit", hits, [] { return Thud(75) * 1.4 + Noise(0.08).Low(1200).Fall(0.001, 0.06).Fit(0.6); }},
     {"repair", hits, [] { return Repeat(2, 0.21, [] {

@@ -77,8 +77,6 @@ void NightVision::LateUpdate()
 {
     if (!user || user->aiControlled)
         return;
-    canvas->GetTransform().GetParent()->SetPositionAndRotation({},
-                                                               {}); // the screen doesn't move with his head
     blackOverlay->SetEnabled(!toggleAction.TrueDone() && !GameManager::IsPaused());
     blackOverlay->color = {0, 0, 0, Clamp01((1 - toggleAction.Ratio()) * 2)};
 }

@@ -1,0 +1,124 @@
+#include "support/PlayedLevel.h"
+#include "support/Recruit.h"
+#include "support/TestWorld.h"
+
+#include "core/ActorManager.h"
+#include "core/soldier/Actor.h"
+#include "engine/content/Template.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/scene/Instantiate.h"
+#include "vehicles/Vehicle.h"
+#include "weapons/TargetSeekingMissile.h"
+#include "weapons/TargetTracker.h"
+#include "weapons/Weapon.h"
+#include "weapons/WeaponManager.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+/// The player with a launcher at his shoulder, and an enemy's car before him.
+struct Ambush
+{
+    explicit Ambush(float wallAt = 0, bool fromAbove = false)
+    {
+        car =
+            Instantiate(ReadTemplate(R"({ "use": "tests/car" })", "car"), {.position = Vector3{0, 0.3f, 50}})
+                .GetComponent<Vehicle>();
+        car->GetComponent<Rigidbody>().isKinematic = true;
+        car->maxHealth = car->health = 2000;
+        car->hasCountermeasures = true;
+        Recruit::Add(1, {4, 0, 50}).actor->EnterVehicle(*car);
+        if (wallAt > 0)
+            TestWorld::AddBox({0, 2, wallAt}, {20, 8, 0.5f});
+        for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
+            if (entry->prefab->name == "aslm")
+                launcher = level.soldier->EquipNewWeaponEntry(entry, 0, true);
+        if (fromAbove)
+        {
+            TestLevel::Run(2);
+            level.soldier->SwitchFireMode();
+            launcher = launcher->GetActiveSubWeapon();
+        }
+        launcher->configuration.effUnarmored = Effectiveness::Yes;
+        launcher->onSpawnProjectiles.AddListener(*launcher, [this](const auto& spawned) {
+            missile = ObjectCast<TargetSeekingMissile>(&*spawned.at(0));
+        });
+        Input::Press(KeyCode::Mouse1);
+    }
+
+    void Fire()
+    {
+        TestLevel::Run(launcher->configuration.unholsterTime + launcher->targetTracker->lockTime + 1);
+        PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
+    }
+
+    PlayedLevel level{"flat", {0, 0, -60}};
+    Ref<Vehicle> car;
+    Ref<Weapon> launcher;
+    Ref<TargetSeekingMissile> missile;
+};
+} // namespace
+
+TEST(Missile, IsFiredWhenTheTargetHasBeenInSightForLongEnough)
+{
+    struct Case
+    {
+        const char* what;
+        float wallAt;
+        bool locks;
+    };
+    for (const Case& row : {Case{"in the open", 0, true}, Case{"behind a wall", 20, false}})
+    {
+        Ambush ambush(row.wallAt);
+        const TargetTracker& tracker = *ambush.launcher->targetTracker;
+        TestLevel::Run(ambush.launcher->configuration.unholsterTime + 0.5f);
+        EXPECT_EQ(tracker.HasVehicleTarget(), row.locks) << row.what;
+        EXPECT_FALSE(tracker.TargetIsLocked()) << row.what;
+        TestLevel::Run(tracker.lockTime);
+        EXPECT_EQ(tracker.TargetIsLocked(), row.locks) << row.what;
+        EXPECT_EQ(ambush.car->IsBeingLocked(), row.locks) << row.what;
+        PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
+        EXPECT_EQ(static_cast<bool>(ambush.missile), row.locks) << row.what;
+    }
+}
+
+TEST(Missile, DivesOnItsTargetUnlessThatEscapes)
+{
+    struct Case
+    {
+        const char* what;
+        void (*escape)(Vehicle&); // a second after the launch
+        bool isHit;
+    };
+    for (const Case& row : {Case{"it hits", [](Vehicle&) {}, true},
+                            Case{"flares", [](Vehicle& car) { car.PopCountermeasures(); }, false},
+                            Case{"nothing is left",
+                                 [](Vehicle& car) {
+                                     car.Die({});
+                                     DestroyNow(car.GetGameObject());
+                                 },
+                                 false}})
+    {
+        Ambush ambush(0, true);
+        ambush.Fire();
+        ASSERT_TRUE(ambush.missile) << row.what;
+        float highest = 0, steepest = 0;
+        for (int frame = 0; frame < 900 && ambush.missile && ambush.missile->IsActiveAndEnabled(); ++frame)
+        {
+            if (frame == 60)
+                row.escape(*ambush.car);
+            TestLevel::Run(1 / 60.0f);
+            highest = std::max(highest, ambush.missile->GetTransform().GetPosition().y);
+            steepest = std::min(steepest, ambush.missile->GetTransform().GetForward().y);
+        }
+        EXPECT_EQ(ambush.car && ambush.car->health < ambush.car->maxHealth, row.isHit) << row.what;
+        EXPECT_FALSE(ambush.car && ambush.car->IsBeingTrackedByMissile()) << row.what;
+        if (row.isHit)
+        {
+            EXPECT_GT(highest, 15) << "it comes from above";
+            EXPECT_LT(steepest, -0.4f);
+        }
+    }
+}

@@ -1,0 +1,80 @@
+#include "support/PlayedLevel.h"
+
+#include "engine/input/Input.h"
+#include "weapons/ThrowableWeapon.h"
+#include "weapons/WeaponManager.h"
+
+#include <gtest/gtest.h>
+
+// What the player's weapons do depends on the events of their animations.
+
+namespace
+{
+Weapon& Give(Actor& soldier, const std::string& prefab)
+{
+    for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
+        if (entry->prefab->name == prefab)
+        {
+            Weapon& weapon = *soldier.EquipNewWeaponEntry(entry, 0, true);
+            TestLevel::Run(weapon.configuration.unholsterTime + 0.3f);
+            return weapon;
+        }
+    throw std::runtime_error("there is no " + prefab);
+}
+} // namespace
+
+TEST(PlayersWeapons, AreLoadedShellByShellUntilSomethingInterferes)
+{
+    struct Case
+    {
+        const char* what;
+        int missing;
+        float seconds;
+        void (*interfere)(Actor&);
+        int least, most; // shells loaded
+    };
+    for (const Case& row :
+         {Case{"all", 4, 5, nullptr, 4, 4}, Case{"a single one takes little time", 1, 1.5f, nullptr, 1, 1},
+          Case{"another weapon", 6, 1.6f, [](Actor& actor) { actor.SwitchWeapon(1); }, 1, 3},
+          Case{"a fall", 6, 1.6f, [](Actor& actor) { actor.FallOver(); }, 1, 3}})
+    {
+        PlayedLevel level;
+        Weapon& shotgun = Give(*level.soldier, "hunter");
+        const int all = shotgun.ammo + shotgun.spareAmmo - row.missing;
+        shotgun.ammo -= row.missing;
+        const int loaded = shotgun.ammo;
+        PlayedLevel::Hold(KeyCode::R, 0.05f);
+        TestLevel::Run(row.seconds);
+        if (row.interfere)
+            row.interfere(*level.soldier);
+        EXPECT_FALSE(shotgun.reloading) << row.what;
+        const int after = shotgun.ammo;
+        EXPECT_GE(after, loaded + row.least) << row.what;
+        EXPECT_LE(after, loaded + row.most) << row.what;
+        TestLevel::Run(6);
+        EXPECT_EQ(shotgun.ammo, after) << row.what << ": nothing comes later";
+        EXPECT_EQ(shotgun.ammo + shotgun.spareAmmo, all) << row.what << ": no shell is lost or won";
+    }
+}
+
+TEST(PlayersWeapons, ThrowOnceAPullAndAgainAfterAFall)
+{
+    PlayedLevel level;
+    Weapon& grenades = Give(*level.soldier, "frag");
+    const auto count = [&] { return grenades.ammo + grenades.spareAmmo; };
+    const int all = count();
+
+    Input::Press(KeyCode::Mouse0);
+    TestLevel::Run(0.2f);
+    level.soldier->KnockOver({});
+    Input::Release(KeyCode::Mouse0);
+    TestLevel::Run(8); // he lies, gets up and draws it again
+    EXPECT_EQ(count(), all) << "it has never left his hand";
+
+    PlayedLevel::Hold(KeyCode::Mouse0, 2.5f);
+    EXPECT_EQ(count(), all - 1);
+    EXPECT_EQ(grenades.ammo, 1) << "the next one is in his hand";
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
+    TestLevel::Run(1.5f);
+    EXPECT_EQ(count(), all - 2) << "a short tap is enough";
+}
