@@ -65,7 +65,7 @@ TEST(Held, WeaponsHearWhatTheirReloadsAndThrowsDo)
          {Row{"rifle", "ak47", {"reload"}, ""}, // the weapon itself knows how long that takes
           {"rifle", "kar98", {"reload", "reloading"}, "mmmR"},
           {"pistol", "usp", {"reload"}, ""},
-          {"shells", "hunter", {"reload"}, "sss"},
+          {"shells", "hunter", {"reload"}, "sssR"},
           {"launcher", "rpg7", {"reload"}, ""},
           {"throwable", "frag", {"throw"}, "T"},
           {"melee", "knife", {"fire"}, ""}})
