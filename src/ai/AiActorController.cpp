@@ -9,6 +9,7 @@
 #include "engine/navigation/Seeker.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Guard.h"
+#include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponManager.h"
 
@@ -18,6 +19,7 @@ void AiActorController::Describe(Class<AiActorController>& type)
 {
     type.Field("eyeTransform", &AiActorController::eyeTransform);
     type.Field("weaponParent", &AiActorController::weaponParent);
+    type.Method("PopAntiStuckEvent", &AiActorController::PopAntiStuckEvent);
 }
 
 void AiActorController::LoadParameters(int difficulty)
@@ -37,8 +39,14 @@ void AiActorController::Awake()
 void AiActorController::SpawnAt(const Vector3&, const Quaternion& rotation)
 {
     target = {};
-    isSquadLeader = isInCqcZone = isFleeing = fire = isSprinting = inCover = false;
+    isSquadLeader = isInCqcZone = isFleeing = fire = isSprinting = inCover = isSeated = isDriver =
+        swimmingToShore = blockerAhead = false;
     cover = {};
+    targetVehicle = {};
+    cachedTargetNode = {};
+    recentAntiStuckEvents = 0;
+    vehicleSpeedLimitMultiplier = 1;
+    seeker->traveller = {};
     movementSpeed = 0;
     for (TimedAction* action : {&takingFireAction, &getInTemporaryCoverAction, &allowAlwaysSprintAction,
                                 &deploySmokeAction, &haltAction, &strafeAction})
@@ -55,6 +63,7 @@ void AiActorController::SpawnAt(const Vector3&, const Quaternion& rotation)
 void AiActorController::Die(Ref<Actor>)
 {
     LeaveCover();
+    LeaveVehicle();
     StopRoutines();
     CancelInvoke();
     alertSquadCoroutine = {};
@@ -71,6 +80,8 @@ void AiActorController::EndRagdoll()
 {
     if (HasSpottedTarget())
         StartAcquireTargetAimPenaltyAction(1);
+    if (swimmingToShore)
+        ReachedShore();
     if (cover)
         Goto(cover->GetTransform().GetPosition());
     else if (hasPath)
@@ -83,11 +94,11 @@ void AiActorController::TickAiCoroutines()
     if (ticks == 0 || ticks++ == 1)
         return;
     using Thought = void (AiActorController::*)();
-    constexpr std::pair<const char*, Thought> thoughts[] = {{"AiOrders", &AiActorController::ThinkOfOrders},
-                                                            {"AiTarget", &AiActorController::ThinkOfTarget},
-                                                            {"AiWeapon", &AiActorController::ThinkOfWeapon},
-                                                            {"AiTrack", &AiActorController::ThinkOfTrack},
-                                                            {"AiScan", &AiActorController::ThinkOfScan}};
+    constexpr std::pair<const char*, Thought> thoughts[] = {
+        {"AiBlocked", &AiActorController::ThinkOfBlocked}, {"AiVehicle", &AiActorController::ThinkOfVehicle},
+        {"AiOrders", &AiActorController::ThinkOfOrders},   {"AiTarget", &AiActorController::ThinkOfTarget},
+        {"AiWeapon", &AiActorController::ThinkOfWeapon},   {"AiTrack", &AiActorController::ThinkOfTrack},
+        {"AiScan", &AiActorController::ThinkOfScan}};
     for (std::size_t i = 0; i < std::size(thoughts); ++i)
         if (ticks != 0 && !isBroken[i])
         {
@@ -111,6 +122,8 @@ void AiActorController::Update()
     UpdateMovementSpeed();
     UpdateLadder();
     UpdateDive();
+    if (isDriver && !actor->seat->vehicle->isTurret)
+        Drive();
     if (slowTargetDetection)
         UpdateSlowDetection();
     if (!HasSpottedTarget())
@@ -189,6 +202,8 @@ Vector3 AiActorController::FindLookDirection()
         const Vector3 muzzle = actor->WeaponMuzzlePosition();
         return smokeTarget - muzzle + weapon->GetLead(muzzle, smokeTarget, {});
     }
+    if (isAlert && IsRepairing())
+        return targetRepairVehicle->GetTransform().GetPosition() - actor->Position() - Vector3(0, 0.4f, 0);
     if (isAlert && HasSpottedTarget())
     {
         if (!isArmed)

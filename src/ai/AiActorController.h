@@ -98,12 +98,14 @@ public:
     void OnDroppedFromSquad() override;
     void ChangeToSquad(Squad& newSquad) override;
     void CreateRougeSquad();
+    void CancelOrder(const Order& order);
     bool IsFollowing();
     bool IsAlert() override { return isAlert; }
     void SetAlert();
     void SetNotAlert(bool limitSpeed);
     bool IsTakingFire() override { return !takingFireAction.TrueDone() && !IsMeleeCharging(); }
     void MarkTakingFireFrom(const Vector3& direction);
+    bool PlayerIsApproaching() const;
     void ReceivedDamage(bool friendlyFire, float damage, float balanceDamage, const Vector3& point,
                         const Vector3& direction, const Vector3& force) override;
     void FleeAndDiveFrom(const Vector3& position, float diveTime, float diveRange);
@@ -115,11 +117,23 @@ public:
     bool FindCoverAwayFrom(const Vector3& point) override;
     bool FindCoverTowards(const Vector3& direction) override;
     void LeaveCover() override;
+    void FindTemporaryCoverTowardsPosition(const Vector3& enemy);
+    void FindTemporaryCoverTowardsDirection(const Vector3& direction);
     bool IsInTemporaryCover() const { return cover && !getInTemporaryCoverAction.TrueDone(); }
+    bool IsStayingInCover() const { return inCover && !stayInCoverAction.TrueDone(); }
 
-    // BotPaths.cpp: where he goes
+    // BotPaths.cpp: where he goes. Scripts and modes may take his movement over; then only their own calls,
+    // with the override, still move him.
+    using VerifyPath = std::function<bool(const Path&)>;
     void Goto(const Vector3& destination, bool isMovementOverride = false);
+    void Goto(const MovePathSegment& leg, bool isMovementOverride = false);
+    void Goto(const Vector3& destination, const std::vector<Vector3>& appendedNodes,
+              PathfindingBoxType graphType, bool isMovementOverride);
     void GotoDirect(const Vector3& targetPoint, bool isMovementOverride = false);
+    void GotoCheckCachedTargetNode(const Vector3& targetPoint, bool isMovementOverride = false);
+    void GotoTargetVehicle(bool isMovementOverride);
+    void SetGotoVerifyPathDelegate(VerifyPath callback) { verifyPathCallback = std::move(callback); }
+    PathfindingBoxType GetPathfindingGraphType() const;
     void CancelPath(bool isMovementOverride = false);
     void RecalculatePath();
     void OverrideDefaultMovement() { isDefaultMovementOverridden = true; }
@@ -129,6 +143,28 @@ public:
     Vector3 PathEndPoint() override { return lastGotoPoint; }
     bool CurrentWaypoint(Vector3& waypoint) override;
     void MarkReachedWaypoint() override { reachedWaypoint = true; }
+
+    // BotVehicles.cpp: in and out of vehicles, and what he does as a passenger
+    void GotoAndEnterVehicle(Vehicle& vehicle, bool isMovementOverride = false);
+    void LeaveVehicle(bool isMovementOverride = false);
+    bool IsEnteringVehicle() const;
+    bool EnterSeat(const Ref<Seat>& seat) { return actor->EnterSeat(seat); }
+    void FillDriverSeat() override;
+    void StartSeated(Seat& seat) override;
+    void EndSeated(Seat& leftSeat, const Vector3& exitPosition, const Quaternion& flatFacing,
+                   bool forcedByFallingOver) override;
+    bool IsReadyToPickUpPassengers() override;
+    bool ForceStopVehicle() override { return !haltAction.TrueDone(); }
+    bool Countermeasures() override;
+    void OnVehicleWasDamaged(Ref<Actor> source, float damage) override;
+    void Repair(Vehicle& vehicle);
+    bool IsRepairing() const;
+    void SwitchToRepairWeapon();
+    void PopAntiStuckEvent();
+
+    // BotDriving.cpp: x steers to the right, y drives ahead
+    Vector2 CarInput() override { return carInput; }
+    Vector2 BoatInput() override { return carInput; }
 
     // BotMovement.cpp: how he gets there
     Vector3 Velocity() override;
@@ -155,7 +191,9 @@ public:
     Ref<CoverPoint> cover;
     bool inCover = false;
     bool combatMovementHasOverridenLeaderPath = false;
-    float movementSpeed = 0; // metres per second
+    float movementSpeed = 0;                         // metres per second
+    Ref<Vehicle> targetVehicle, targetRepairVehicle; // the first he is heading for, or sits in
+    bool isSeated = false, isDriver = false, blockerAhead = false;
 
 private:
     struct FocusDistance
@@ -178,6 +216,8 @@ private:
     void Turn();
     Vector3 FindLookDirection();
 
+    void ThinkOfBlocked();
+    void ThinkOfVehicle();
     void ThinkOfTarget();
     void ThinkOfTrack();
     void ThinkOfScan();
@@ -201,6 +241,8 @@ private:
     bool MayEngage() const { return !squad || squad->MayEngageTarget(); }
 
     void ThinkOfOrders();
+    void LeadSquad();
+    void StayWithSquad();
     void MoveInCombat();
     void StrafeTarget();
     bool AllowCombatOverrideMovement();
@@ -211,15 +253,48 @@ private:
         return isDefaultMovementOverridden && !isMovementOverride;
     }
     void DropPath();
+    Vector3 GetPathStart() const;
     void OnPath(const Path& path);
     void FindLadders(const Path& path);
+    bool ShouldUseAlternativePath() const;
+    void SetAlternativePathPenalty(std::uint32_t penalty);
+    void WishForSmoke(const Path& path) const;
+    void MarkPath(const Path& path) const;
+    bool VerifyPathDestinationIsNotUnderwater(const Path& path) const;
     void TrimStart();
+    void SwimToShore();
+    void ReachedShore();
+    void GotoFollowPoint();
+    void FleeFrom(const Vector3& fleePoint);
+
+    // BotWaypoints.cpp
+    bool IsLastWaypoint() const;
     void NextWaypoint();
     void NewWaypoint(const Vector3& origin, const Vector3& goal);
     void PathDone();
+    Vector3 GetTravelPosition() const;
+    float GetWaypointReach() const;
     Vector3 GetWaypointDelta();
-    void GotoFollowPoint();
-    void FleeFrom(const Vector3& fleePoint);
+
+    bool IsFollowingInVehicle() const;
+    void WatchMissiles();
+    void UpdateDriver();
+    void CheckStuck();
+    void PushAntiStuckEvent();
+    void GiveUpVehicle();
+    void Board();
+    void SetTraveller(const Vehicle& vehicle);
+    Routine FaceDamageSource(Ref<Actor> source);
+
+    void Drive();
+    Vector2 GenerateCarInput();
+    Vector2 GetCarInput();
+    Vector2 GetTankInput();
+    Vector2 GenerateBoatInput();
+    Vector2 SteerClearOfBlocker() const;
+    Vector3 GetProjectedDrivingTarget(float minDistance, float speedGain, float antiSwingGain);
+    Vector3 GetFutureProjectedDrivingTarget(float minDistance, float speedGain) const;
+    float LimitSpeed(float speed) const;
 
     void UpdateInfantryMovement();
     void UpdateMovementSpeed();
@@ -228,7 +303,7 @@ private:
     void UpdateLadder();
 
     int ticks = 0;                  // since he came to life
-    std::array<bool, 6> isBroken{}; // thoughts that ended in an error, until he dies
+    std::array<bool, 7> isBroken{}; // thoughts that ended in an error, until he dies
 
     // Look and aim
     Quaternion lookRotation;
@@ -253,7 +328,11 @@ private:
     Ref<Seeker> seeker;
     bool hasPath = false, calculatingPath = false, isDefaultMovementOverridden = false,
          reachedWaypoint = false;
-    std::vector<Vector3> vectorPath;
+    bool swimmingToShore = false, aboutToEnterCaptureZoneAttack = false;
+    PathfindingBoxType pathGraphType = PathfindingBoxType::Infantry;
+    std::vector<Vector3> vectorPath, pathAppendedNodes;
+    NavNode cachedTargetNode; // on which the last path ended
+    VerifyPath verifyPathCallback;
     std::vector<LadderPathSection> laddersInPath;
     int waypoint = 0;
     float waypointDistance = 0, nextWaypointCornerLean = 0;
@@ -261,6 +340,21 @@ private:
          isSprinting = false, cachedIsFollowing = false;
     Vector3 lastWaypoint, currentWaypoint, futureWaypoint, lastGotoPoint, infantryPathLookAheadPoint;
     int gotoFollowPointIterationCooldown = 0;
+
+    // Vehicle
+    enum class AntiStuck
+    {
+        None,
+        Reverse,
+        Forward
+    };
+    AntiStuck antiStuck = AntiStuck::None;
+    bool aquatic = false, waitForPlayer = false, canTurnCarTowardsWaypoint = true;
+    int recentAntiStuckEvents = 0;
+    float vehicleSpeedLimitMultiplier = 1;
+    Vector3 blockerPosition, lastSampledVehiclePosition;
+    double lastSampleTime = 0;
+    Vector2 carInput;
 
     TimedAction acquireTargetAction{1}, onlyPreferredOrHighPriorityTargetAction{2}, keepTargetAction{8},
         meleeChargeAction{10}, lookAroundDisabledAction{1};
@@ -270,4 +364,5 @@ private:
         takingFireAction{3}, fleeAndDiveAction{1};
     TimedAction sprintAction{1}, allowAlwaysSprintAction{5}, moveTimeoutAction{3},
         gotoFollowPointCooldown{0.4f};
+    TimedAction forceAntiStuckReverseAction{1.8f}, countermeasureReactAction{1};
 };

@@ -16,7 +16,7 @@ Vector3 AiActorController::Velocity()
 {
     if (!hasPath || actor->JustChangedProneStance())
         return {};
-    return Normalize(ToGround(GetWaypointDelta())) * movementSpeed;
+    return blockerAhead ? Vector3() : Normalize(ToGround(GetWaypointDelta())) * movementSpeed;
 }
 
 Vector3 AiActorController::SwimInput()
@@ -80,6 +80,8 @@ void AiActorController::UpdateMovementSpeed()
             speed = std::min(speed, actor->stance == Stance::Crouch ? 2.0f : 1.0f);
         speed *= actor->speedMultiplier;
     }
+    if (isSquadLeader && squad)
+        speed = std::min(speed, squad->GetSpeedRestriction());
     const bool atOnce =
         speed < movementSpeed || IsMeleeCharging() || (cachedIsFollowing && squad->HasPlayerLeader());
     movementSpeed = atOnce ? speed : MoveTowards(movementSpeed, speed, ACCELERATION * Time::delta);
@@ -87,7 +89,7 @@ void AiActorController::UpdateMovementSpeed()
 
 bool AiActorController::ShouldSprint()
 {
-    if (!modifier.canSprint || actor->IsSeated() || isTraversingCorner || !deploySmokeAction.TrueDone() ||
+    if (!modifier.canSprint || isSeated || isTraversingCorner || !deploySmokeAction.TrueDone() ||
         !haltAction.TrueDone() || !strafeAction.TrueDone())
         return false;
     if (HasSpottedTarget())
@@ -100,12 +102,15 @@ bool AiActorController::ShouldSprint()
         return false;
     if (cachedIsFollowing)
         return Length(squad->GetFollowerPosition(*this) - actor->Position()) > FOLLOW_START_SPRINT_DISTANCE;
+    if (isSquadLeader && (squad->hostCluster || squad->parentCluster) && !IsTakingFire())
+        return true;
     if (isSquadLeader && squad->AreFollowersLaggingBehind())
         return false;
     if (!hasPath)
         return false;
     const float distance = HasSpottedTarget() ? targetDistance : 99999;
-    return !sprintAction.TrueDone() || distance > 50 || allowAlwaysSprintAction.TrueDone();
+    return !sprintAction.TrueDone() || distance > 50 || allowAlwaysSprintAction.TrueDone() ||
+           IsEnteringVehicle();
 }
 
 float AiActorController::LadderInput()

@@ -4,9 +4,11 @@
 #include "ai/Order.h"
 #include "core/ActorManager.h"
 #include "core/Extensions.h"
+#include "core/soldier/Seat.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Routine.h"
 #include "modes/SpawnPoint.h"
+#include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 
 bool AiActorController::IsOnPlayerSquad()
@@ -42,6 +44,9 @@ void AiActorController::ChangeToSquad(Squad& newSquad)
     if (squad)
         squad->DropMember(*this);
     LeaveCover();
+    if (IsEnteringVehicle() && targetVehicle->claimedBySquad &&
+        targetVehicle->claimingSquad != Ref<Squad>(newSquad))
+        LeaveVehicle();
     if (hasPath && !isDefaultMovementOverridden)
         DropPath();
     newSquad.AddMember(*this);
@@ -54,11 +59,18 @@ void AiActorController::CreateRougeSquad()
     moveTimeoutAction.Start();
 }
 
+void AiActorController::CancelOrder(const Order& order)
+{
+    if (order.type == OrderType::Defend && targetVehicle && targetVehicle->isTurret)
+        LeaveVehicle();
+}
+
 bool AiActorController::IsFollowing()
 {
-    if (!squad || isSquadLeader || !squad->shouldFollow || actor->IsSeated())
-        return false;
-    if (cover && squad->order && squad->order->type == OrderType::Defend)
+    if (!squad || IsFollowingInVehicle())
+        return static_cast<bool>(squad);
+    if (isSquadLeader || !squad->shouldFollow || isSeated || squad->outsideTransportVehicle ||
+        IsEnteringVehicle() || (cover && squad->order && squad->order->type == OrderType::Defend))
         return false;
     return strafeAction.TrueDone() && !IsMeleeCharging() && !isFleeing && !IsInTemporaryCover();
 }
@@ -71,32 +83,63 @@ bool AiActorController::AllowCombatOverrideMovement()
 
 void AiActorController::ThinkOfOrders()
 {
+    constexpr float movedAway = 4; // metres
     isSprinting = ShouldSprint();
+    aboutToEnterCaptureZoneAttack = false;
+    if (IsEnteringVehicle() && hasPath && !IsInTemporaryCover() &&
+        Length(ToGround(targetVehicle->GetTransform().GetPosition() - vectorPath.back())) > movedAway)
+        GotoTargetVehicle(false);
     if (!squad)
         return;
     if (isSquadLeader)
-    {
-        if (combatMovementHasOverridenLeaderPath && !hasPath && !calculatingPath)
-        {
-            combatMovementHasOverridenLeaderPath = false;
-            squad->ReissueLastMoveSegment();
-        }
-        squad->Update();
-        if (!squad)
-            return;
-    }
-    if (!actor->IsSeated() && AllowCombatOverrideMovement())
-        MoveInCombat();
-    if (isSquadLeader)
+        LeadSquad();
+    if (!squad)
         return;
-    if (squad->order && squad->order->type == OrderType::PatrolBase)
+    if (!isSeated && AllowCombatOverrideMovement())
+        MoveInCombat();
+    const Ref<Order>& order = squad->order;
+    if (order && order->type == OrderType::PatrolBase)
     {
         if (!hasPath)
-            Goto(squad->order->source->RandomPatrolPosition());
+            Goto(order->source->RandomPatrolPosition());
     }
-    else if (cachedIsFollowing && !actor->parachuteDeployed && ++gotoFollowPointIterationCooldown > 3 &&
-             gotoFollowPointCooldown.TrueDone())
-        GotoFollowPoint();
+    else if (!isSquadLeader)
+        StayWithSquad();
+    if (IsRepairing() && actor->activeWeapon && !actor->activeWeapon->CanRepair())
+        SwitchToRepairWeapon();
+    if (IsEnteringVehicle() && !hasPath)
+        GotoTargetVehicle(false);
+}
+
+void AiActorController::LeadSquad()
+{
+    if (combatMovementHasOverridenLeaderPath && !hasPath && !calculatingPath)
+    {
+        combatMovementHasOverridenLeaderPath = false;
+        squad->ReissueLastMoveSegment();
+    }
+    squad->Update();
+    if (!squad || !squad->order || squad->order->type != OrderType::Attack || !squad->order->target)
+        return;
+    const SpawnPoint& point = *squad->order->target;
+    const float distance = Distance(actor->Position(), point.GetTransform().GetPosition()),
+                range = point.GetCaptureRange();
+    aboutToEnterCaptureZoneAttack = distance > range && distance < 2 * range;
+}
+
+void AiActorController::StayWithSquad()
+{
+    if (cachedIsFollowing)
+    {
+        if (!actor->parachuteDeployed && ++gotoFollowPointIterationCooldown > 3 &&
+            gotoFollowPointCooldown.TrueDone())
+            GotoFollowPoint();
+    }
+    else if (!hasPath && squad->outsideTransportVehicle && !squad->pickingUpPassengers && squad->order)
+        Goto(squad->order->target->RandomPositionInCaptureZone());
+    else if (isSeated && squad->HasPlayerLeader() && actor->seat->vehicle != squad->squadVehicle &&
+             !actor->seat->vehicle->playerIsInside)
+        LeaveVehicle();
 }
 
 void AiActorController::MoveInCombat()
@@ -104,9 +147,9 @@ void AiActorController::MoveInCombat()
     if (isInCqcZone && squad->AllowTakeTemporaryCover())
     {
         if (HasSpottedTarget())
-            FindCoverTowards(target->CenterPosition() - actor->CenterPosition());
+            FindTemporaryCoverTowardsPosition(target->CenterPosition());
         else if (IsTakingFire())
-            FindCoverTowards(takingFireDirection);
+            FindTemporaryCoverTowardsDirection(takingFireDirection);
     }
     else if (HasSpottedTarget() && strafeAction.TrueDone() && targetDistance < 30)
         StrafeTarget();
@@ -181,4 +224,16 @@ void AiActorController::FleeAndDiveFrom(const Vector3& position, float diveTime,
     fleeAndDiveAction.StartLifetime(diveTime + Random::Range(-0.3f, 0.3f));
     diveRange = range;
     fleeFromPosition = position;
+}
+
+/// On foot, and straight at him: perhaps he wants a lift.
+bool AiActorController::PlayerIsApproaching() const
+{
+    constexpr float farthest = 30; // metres
+    const Ref<Actor>& player = ActorManager::instance->player;
+    if (!player || player->dead || player->fallenOver || player->IsSeated() || player->team != actor->team)
+        return false;
+    const Vector3 way = actor->Position() - player->Position(), ahead = Normalize(way);
+    return Dot(ahead, player->controller->FacingDirection()) > 0.9f &&
+           Dot(ahead, Normalize(player->Velocity())) > 0.7f && Length(way) < farthest;
 }

@@ -1,37 +1,75 @@
 #include "ai/AiActorController.h"
 #include "ai/CoverPoint.h"
+#include "ai/Order.h"
 #include "ai/PathfindingManager.h"
 #include "core/ActorManager.h"
 #include "core/Extensions.h"
-#include "core/SMath.h"
 #include "core/soldier/Ladder.h"
+#include "core/soldier/Seat.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Seeker.h"
 #include "engine/physics/Physics.h"
+#include "vehicles/Vehicle.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
-constexpr float MIN_GOTO_DELTA = 2, WAYPOINT_COMPLETE_DISTANCE = 0.2f, WAYPOINT_CORNER_DOT_THRESHOLD = 0.95f;
-constexpr int wallsAndScreens = 1 | 1 << 23;
+constexpr float MIN_GOTO_DELTA = 2; // metres
+constexpr std::uint32_t ALTERNATIVE_PATH_TAG_PENALTY = 30000;
+
+int GetAlternativeTag(int team)
+{
+    return team == 0 ? PathfindingManager::ALTERNATIVE_PATH_PENALTY_TEAM0_TAG
+                     : PathfindingManager::ALTERNATIVE_PATH_PENALTY_TEAM1_TAG;
+}
 } // namespace
 
 void AiActorController::Goto(const Vector3& destination, bool isMovementOverride)
 {
+    Goto(destination, {}, GetPathfindingGraphType(), isMovementOverride);
+}
+
+void AiActorController::Goto(const MovePathSegment& leg, bool isMovementOverride)
+{
+    Goto(leg.destination, leg.appendedNodes, leg.graphType.value_or(GetPathfindingGraphType()),
+         isMovementOverride);
+}
+
+void AiActorController::Goto(const Vector3& destination, const std::vector<Vector3>& appendedNodes,
+                             PathfindingBoxType graphType, bool isMovementOverride)
+{
+    combatMovementHasOverridenLeaderPath = false;
     if (IsBarred(isMovementOverride))
         return;
     reachedWaypoint = false;
-    if (calculatingPath || actor->IsSeated() ||
+    if (calculatingPath || (isSeated && !isDriver) ||
         (hasPath && Length(vectorPath.back() - destination) < MIN_GOTO_DELTA))
         return;
     lastGotoPoint = destination;
-    const std::uint32_t graphs = PathfindingManager::GetGraphMask(PathfindingBoxType::Infantry);
+    pathAppendedNodes = appendedNodes;
+    pathGraphType = graphType;
+    const std::uint32_t graphs = PathfindingManager::GetGraphMask(graphType);
     if (graphs == 0)
         return GotoDirect(destination, isMovementOverride); // open ground without a map
     calculatingPath = true;
-    seeker->StartPath(actor->Position(), destination, graphs);
+    if (ShouldUseAlternativePath())
+        SetAlternativePathPenalty(ALTERNATIVE_PATH_TAG_PENALTY);
+    seeker->StartPath(GetPathStart(), destination, graphs);
     lastWaypoint = actor->Position();
+}
+
+/// From a parachute the way begins where he will come down.
+Vector3 AiActorController::GetPathStart() const
+{
+    constexpr float radius = 0.3f, farthest = 9999; // metres
+    const Vector3 place = actor->Position();
+    if (!actor->parachuteDeployed)
+        return place;
+    const auto ground =
+        Physics::Sweep(Probe::Sphere(place, radius), -Vector3::up, farthest, Actor::PROJECT_TO_GROUND_MASK);
+    return ground ? ground->point : place;
 }
 
 void AiActorController::GotoDirect(const Vector3& targetPoint, bool isMovementOverride)
@@ -47,8 +85,35 @@ void AiActorController::GotoDirect(const Vector3& targetPoint, bool isMovementOv
     currentWaypoint = targetPoint;
 }
 
+/// For a goal that moves a little all the time: on the ground that he is heading for, he needn't wait for a
+/// new way.
+void AiActorController::GotoCheckCachedTargetNode(const Vector3& targetPoint, bool isMovementOverride)
+{
+    LeaveCover();
+    Goto(targetPoint, isMovementOverride);
+    if (!calculatingPath || IsBarred(isMovementOverride) || !cachedTargetNode ||
+        !cachedTargetNode.Contains(targetPoint))
+        return;
+    if (!hasPath)
+    {
+        GotoDirect(targetPoint, isMovementOverride);
+        calculatingPath = true;
+        return;
+    }
+    vectorPath.back() = targetPoint;
+    if (waypoint + 1 == static_cast<int>(vectorPath.size()))
+        currentWaypoint = targetPoint;
+}
+
+void AiActorController::GotoTargetVehicle(bool isMovementOverride)
+{
+    const Vector3 place = targetVehicle->GetTransform().GetPosition();
+    Goto(place, {place}, GetPathfindingGraphType(), isMovementOverride);
+}
+
 void AiActorController::DropPath()
 {
+    verifyPathCallback = {};
     hasPath = calculatingPath = false;
     moveTimeoutAction.Start();
 }
@@ -65,7 +130,40 @@ void AiActorController::RecalculatePath()
         return;
     if (!isDefaultMovementOverridden)
         DropPath();
-    Goto(lastGotoPoint);
+    if (IsEnteringVehicle())
+        return GotoTargetVehicle(false);
+    const std::vector<Vector3> appended = pathAppendedNodes;
+    Goto(lastGotoPoint, appended, GetPathfindingGraphType(), false);
+}
+
+PathfindingBoxType AiActorController::GetPathfindingGraphType() const
+{
+    using enum PathfindingBoxType;
+    if (isDriver)
+        return aquatic ? Boat : Car;
+    const bool swimsToVehicle = actor->IsSwimming() && IsEnteringVehicle() &&
+                                (targetVehicle->IsWatercraft() || targetVehicle->IsInWater());
+    const bool swims = swimmingToShore || swimsToVehicle;
+    return swims && PathfindingManager::HasAnyBoatGraphs() ? Boat : Infantry;
+}
+
+/// Squads that attack don't all come the same way.
+bool AiActorController::ShouldUseAlternativePath() const
+{
+    return isSquadLeader && squad && getInTemporaryCoverAction.TrueDone() && squad->order &&
+           squad->order->type == OrderType::Attack;
+}
+
+void AiActorController::SetAlternativePathPenalty(std::uint32_t penalty)
+{
+    seeker->traveller.tagPenalties[GetAlternativeTag(actor->team)] = penalty;
+    seeker->traveller.tagPenalties[PathfindingManager::ALTERNATIVE_PATH_PENALTY_ALL_TEAMS_TAG] = penalty;
+}
+
+bool AiActorController::VerifyPathDestinationIsNotUnderwater(const Path& path) const
+{
+    return isSeated ||
+           (!path.nodes.empty() && path.nodes.back().GetTag() != PathfindingManager::UNDERWATER_TAG);
 }
 
 void AiActorController::OnPath(const Path& path)
@@ -73,15 +171,29 @@ void AiActorController::OnPath(const Path& path)
     calculatingPath = false;
     if (actor->dead)
         return;
+    if (const VerifyPath verify = std::exchange(verifyPathCallback, {}); verify && !verify(path))
+        return;
     hasPath = !path.HasFailed() && !path.points.empty();
     if (!hasPath)
+    {
+        if (PathfindingManager::HasAnyBoatGraphs() && !isSeated && actor->IsSwimming() && !swimmingToShore)
+            SwimToShore();
         return;
+    }
     vectorPath = path.points;
     waypoint = 0;
     nextWaypointIsCorner = false;
     FindLadders(path);
+    if (ShouldUseAlternativePath())
+    {
+        WishForSmoke(path);
+        MarkPath(path);
+        SetAlternativePathPenalty(0);
+    }
+    vectorPath.insert(vectorPath.end(), pathAppendedNodes.begin(), pathAppendedNodes.end());
     if (cover && !inCover)
         vectorPath.push_back(cover->GetTransform().GetPosition());
+    cachedTargetNode = path.nodes.back().IsLink() ? NavNode() : path.nodes.back();
     TrimStart();
     NewWaypoint(lastWaypoint, vectorPath[waypoint]);
 }
@@ -106,6 +218,35 @@ void AiActorController::FindLadders(const Path& path)
     }
 }
 
+/// Where others of his team have gone before, the enemy is waiting by now.
+void AiActorController::WishForSmoke(const Path& path) const
+{
+    const auto count = static_cast<int>(path.nodes.size());
+    if (isSeated || squad->hasSetSmokeTarget)
+        return;
+    for (int i = std::max(3, count / 3) + 1; i < count - 5; ++i)
+    {
+        const int tag = path.nodes[i].GetTag();
+        if (tag != GetAlternativeTag(actor->team) &&
+            tag != PathfindingManager::ALTERNATIVE_PATH_PENALTY_ALL_TEAMS_TAG)
+            continue;
+        const float lifetime = Distance(path.points.front(), path.points.back()) * 1.4f / 3.2f * 1.2f;
+        if (ActorManager::RegisterSmokeTarget(path.nodes[i + 2].GetPosition(), actor->team, lifetime))
+        {
+            squad->hasSetSmokeTarget = true;
+            return;
+        }
+    }
+}
+
+void AiActorController::MarkPath(const Path& path) const
+{
+    const auto count = static_cast<int>(path.nodes.size());
+    if (count > 4)
+        for (int i = 0; i < count / 5; ++i)
+            PathfindingManager::PushAlternatePathNode(Random::Pick(path.nodes), pathGraphType, actor->team);
+}
+
 /// He doesn't turn back for a beginning that lies behind him.
 void AiActorController::TrimStart()
 {
@@ -125,80 +266,32 @@ void AiActorController::TrimStart()
         vectorPath[0] += along * (passed + 2);
 }
 
-bool AiActorController::CurrentWaypoint(Vector3& point)
+void AiActorController::SwimToShore()
 {
-    point = currentWaypoint;
-    return hasPath;
+    swimmingToShore = seeker->traveller.exactEnd = true;
 }
 
-Vector3 AiActorController::GetWaypointDelta()
+void AiActorController::ReachedShore()
 {
-    if (!hasPath || !haltAction.TrueDone())
-        return {};
-    const Vector3 position = actor->Position(), delta = vectorPath[waypoint] - position;
-    waypointDistance = Length(ToGround(delta));
-    const float passed = SMath::LineSegmentVsPointClosestT(lastWaypoint, vectorPath[waypoint], position);
-    if (reachedWaypoint || passed >= 0.9999f || waypointDistance < WAYPOINT_COMPLETE_DISTANCE)
-        NextWaypoint();
-    return delta;
-}
-
-void AiActorController::NextWaypoint()
-{
-    reachedWaypoint = false;
-    lastWaypoint = vectorPath[waypoint];
-    if (waypoint + 1 < static_cast<int>(vectorPath.size()))
-        return NewWaypoint(lastWaypoint, vectorPath[++waypoint]);
-    hasPath = false;
-    PathDone();
-}
-
-void AiActorController::NewWaypoint(const Vector3& origin, const Vector3& goal)
-{
-    currentWaypoint = goal;
-    hasFutureWaypoint = waypoint + 1 < static_cast<int>(vectorPath.size());
-    if (!laddersInPath.empty() && laddersInPath.front().enterWaypoint + 1 == waypoint)
-        return actor->GetOnLadder(*laddersInPath.front().ladder);
-    nextWaypointIsCorner = false;
-    if (hasFutureWaypoint)
-    {
-        futureWaypoint = vectorPath[waypoint + 1];
-        const Vector3 before = Normalize(goal - origin), after = Normalize(futureWaypoint - goal);
-        if (Dot(before, after) < WAYPOINT_CORNER_DOT_THRESHOLD)
-        {
-            const Ray past{goal - before * 1.5f + Vector3(0, 1, 0), after};
-            nextWaypointIsCorner = isInCqcZone && Physics::Raycast(past, 3, wallsAndScreens).has_value();
-            nextWaypointCornerLean = Sign(Cross(after, before).y);
-        }
-    }
-    if (lookAroundDisabledAction.TrueDone() && !HasSpottedTarget() &&
-        (isSquadLeader || Random::Value() < 0.5f))
-        LookAt(goal);
-}
-
-void AiActorController::PathDone()
-{
-    if (cover)
-    {
-        LookDirection(cover->GetTransform().GetForward());
-        inCover = true;
-        stayInCoverAction.Start();
-        sprintAction.Stop();
-    }
-    if (isSquadLeader && squad && getInTemporaryCoverAction.TrueDone())
-        squad->OnLeaderPathDone();
-    moveTimeoutAction.Start();
+    swimmingToShore = false;
+    if (!isSeated)
+        seeker->traveller.exactEnd = false;
 }
 
 void AiActorController::GotoFollowPoint()
 {
     gotoFollowPointIterationCooldown = 0;
     gotoFollowPointCooldown.Start();
-    const Vector3 place = squad->GetFollowerPosition(*this);
+    const bool isInVehicle = IsFollowingInVehicle();
+    if (isInVehicle && squad->IsInVehicleFollowerRange(*actor->seat->vehicle))
+        return CancelPath();
+    const Vector3 place = isInVehicle ? squad->GetVehicleFollowerPosition(*actor->seat->vehicle)
+                                      : squad->GetFollowerPosition(*this);
     if (actor->IsOnLadder() || Length(place - actor->Position()) < 3)
         return;
-    LeaveCover();
-    Goto(place);
+    if (!squad->leader->actor->IsSwimming())
+        verifyPathCallback = [this](const Path& path) { return VerifyPathDestinationIsNotUnderwater(path); };
+    GotoCheckCachedTargetNode(place);
 }
 
 void AiActorController::FleeFrom(const Vector3& fleePoint)
@@ -208,5 +301,6 @@ void AiActorController::FleeFrom(const Vector3& fleePoint)
     if (graphs == 0)
         return GotoDirect(actor->Position() + Normalize(ToGround(actor->Position() - fleePoint)) * 10);
     calculatingPath = true;
+    pathAppendedNodes.clear();
     seeker->StartFlee(actor->Position(), fleePoint, 10000, 4000, graphs);
 }

@@ -101,7 +101,8 @@ void AiActorController::ThinkOfTarget()
 /// Some weapons are no good on the move.
 void AiActorController::HaltForWeapon()
 {
-    if (isSquadLeader || !actor->activeWeapon || IsTakingFire())
+    if (aboutToEnterCaptureZoneAttack || (isSquadLeader && !isDriver) || !actor->activeWeapon ||
+        IsTakingFire())
         return;
     const HaltStrategy strategy = actor->activeWeapon->configuration.haltStrategy;
     const bool isSuited = targetEffectiveness == EvaluatedWeaponEffectiveness::Preferred ||

@@ -108,6 +108,16 @@ void AiActorController::ThinkOfWeapon()
         meleeChargeAction.Start();
     if (UseSmoke())
         return;
+    if (IsRepairing())
+    {
+        fire = SpamFire() && weapon && weapon->CanRepair();
+        return;
+    }
+    if (isDriver && weapon && weapon->IsMountedWeapon() && !actor->seat->HasActiveWeaponNonHorn())
+    {
+        fire = blockerAhead;
+        return;
+    }
     if (!HasSpottedTarget())
     {
         const bool needsShells = squad && squad->MemberNeedsResupply(),

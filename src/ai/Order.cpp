@@ -1,6 +1,7 @@
 #include "ai/Order.h"
 
 #include "ai/OrderManager.h"
+#include "ai/SpawnPointNeighborManager.h"
 #include "ai/Squad.h"
 #include "engine/scene/GameObject.h"
 #include "modes/GameModeBase.h"
@@ -26,6 +27,20 @@ Order::Order(OrderType type, const Ref<SpawnPoint>& source, const Ref<SpawnPoint
         basePriority = OrderManager::ATTACK_BASE_PRIORITY;
     else if (type == OrderType::Defend)
         basePriority = OrderManager::GetBaseDefensePriority(*target, false);
+    if (!source || !target)
+        return;
+    const VehicleFilter& allowed = target->vehicleFilter;
+    canWalk = SpawnPointNeighborManager::HasLandConnection(source, target);
+    requiredVehicleFilter.landcraft = allowed.landcraft && canWalk;
+    requiredVehicleFilter.watercraft =
+        allowed.watercraft && SpawnPointNeighborManager::HasWaterConnection(source, target);
+    requiredVehicleFilter.air = allowed.air;
+    requiredVehicleFilter.airFastmover = allowed.airFastmover;
+}
+
+bool Order::SourceHasVehiclePassingFilter() const
+{
+    return static_cast<bool>(source->GetAvailableVehicle(requiredVehicleFilter, -1));
 }
 
 void Order::SetOverrideTargetPosition(const Vector3& position)
@@ -65,10 +80,10 @@ bool Order::IsEnabled() const
         target->isGhostSpawn)
         return false;
     if (type == OrderType::Roam)
-        return false; // no vehicles that roam
+        return static_cast<bool>(source->GetAvailableRoamingVehicle());
     if (source->isGhostSpawn && type != OrderType::Attack)
         return false;
-    return enabled && (type != OrderType::Attack || canWalk);
+    return enabled && (type != OrderType::Attack || canWalk || SourceHasVehiclePassingFilter());
 }
 
 std::string Order::ToString()

@@ -4,6 +4,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/Ref.h"
 #include "engine/scene/types/EnumType.h"
+#include "vehicles/VehicleFilter.h"
 
 #include <string>
 #include <vector>
@@ -35,6 +36,7 @@ public:
     void ResetPriorityModifier(const Squad& squad);
     int GetPriority();
     bool IsEnabled() const;
+    bool SourceHasVehiclePassingFilter() const;
     std::string ToString();
 
     OrderType type;
@@ -44,6 +46,7 @@ public:
     Vector3 overrideTargetPosition;
     int basePriority = 0, modifierMultiplier = 1;
     bool enabled = true, canWalk = true, isIssuedByPlayer = false;
+    VehicleFilter requiredVehicleFilter; // what can make the trip
     std::vector<Vector3> waypoints;
 
 private:

@@ -1,11 +1,15 @@
 #include "ai/OrderManager.h"
 
+#include "ai/SpawnPointNeighborManager.h"
 #include "ai/Squad.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
 #include "core/soldier/Actor.h"
+#include "engine/input/Input.h"
 #include "modes/SpawnPoint.h"
 #include "vehicles/TurretSpawner.h"
+#include "vehicles/Vehicle.h"
+#include "vehicles/VehicleSpawner.h"
 
 #include <algorithm>
 
@@ -26,7 +30,7 @@ int OrderManager::GetBaseDefensePriority(const SpawnPoint& spawnPoint, bool hasE
     case DefenseStrategy::AlwaysAutoDefend:
         return 0;
     case DefenseStrategy::AlwaysManTurrets:
-        return spawnPoint.turretSpawners.empty() ? DEFENSE_BASE_PRIORITY_NO_ENEMY_NEIGHBOR : 0;
+        return spawnPoint.HasAnyAvailableTurrets() ? 0 : DEFENSE_BASE_PRIORITY_NO_ENEMY_NEIGHBOR;
     default:
         return hasEnemyNeighbor ? 0 : DEFENSE_BASE_PRIORITY_NO_ENEMY_NEIGHBOR;
     }
@@ -46,6 +50,7 @@ void OrderManager::StartGame()
     ordersBySpawnPoint.clear();
     defenseOrder.clear();
     repairOrder.clear();
+    roamOrder.clear();
     playerOrders.clear();
     ordersOfTeam = {};
     forcePlayerOrders = false;
@@ -53,11 +58,18 @@ void OrderManager::StartGame()
     updateNextSpawnPointAction.Start();
 }
 
-/// One point after the other, so that it never takes long.
 void OrderManager::Update()
 {
-    if (!GameManager::IsIngame() || !updateNextSpawnPointAction.TrueDone())
-        return;
+    debug = GameManager::IsIngame() && debug != Input::GetKeyDown(KeyCode::F9);
+    if (debug)
+        ShowOrders();
+    if (GameManager::IsIngame() && updateNextSpawnPointAction.TrueDone())
+        RefreshNextPoint();
+}
+
+/// One point after the other, so that it never takes long.
+void OrderManager::RefreshNextPoint()
+{
     const std::vector<Ref<SpawnPoint>>& spawns = ActorManager::instance->spawnPoints;
     if (spawns.empty())
         return;
@@ -75,6 +87,17 @@ void OrderManager::Refresh(SpawnPoint& spawn)
     if (const Ref<Order>& order = defenseOrder[spawn])
         order->basePriority = std::min(enemies, DEFENSE_PRIORITY_ENEMY_NEIGHBOR_CAP) +
                               GetBaseDefensePriority(spawn, enemies > 0);
+    if (const Ref<Order>& order = repairOrder[spawn])
+        order->enabled = std::ranges::any_of(spawn.turretSpawners, [](const Ref<TurretSpawner>& spawner) {
+            const Ref<Vehicle> turret = spawner->GetActiveTurret();
+            return turret && turret->dead && turret->canBeRepairedAfterDeath;
+        });
+    if (const Ref<Order>& order = roamOrder[spawn]; order && order->IsEnabled())
+        order->basePriority =
+            ROAM_BASE_PRIORITY + ROAM_PER_VEHICLE_PRIORITY *
+                                     static_cast<int>(std::ranges::count_if(
+                                         spawn.vehicleSpawners, &VehicleSpawner::HasAvailableRoamingVehicle,
+                                         &Ref<VehicleSpawner>::operator*));
 }
 
 void OrderManager::RefreshAllOrders()
@@ -115,7 +138,8 @@ void OrderManager::UpdateOrderLists()
             std::ranges::copy(ordersBySpawnPoint[spawn], std::back_inserter(ordersOfTeam.at(spawn->owner)));
 }
 
-void OrderManager::SetupDefaultOrders(bool attackOrders, bool defenseOrders, bool, bool repairOrders)
+void OrderManager::SetupDefaultOrders(bool attackOrders, bool defenseOrders, bool roamOrders,
+                                      bool repairOrders)
 {
     for (const Ref<SpawnPoint>& spawn : ActorManager::instance->spawnPoints)
     {
@@ -123,6 +147,8 @@ void OrderManager::SetupDefaultOrders(bool attackOrders, bool defenseOrders, boo
             AddDefenseOrder(*spawn);
         if (repairOrders)
             AddRepairOrder(*spawn);
+        if (roamOrders)
+            AddRoamOrder(*spawn);
         if (attackOrders)
             for (const Ref<SpawnPoint>& neighbor : spawn->outgoingNeighbors)
                 AddAttackOrder(*spawn, *neighbor);
@@ -148,9 +174,24 @@ Order& OrderManager::AddRepairOrder(SpawnPoint& spawn)
     return order;
 }
 
+/// Counts while a vehicle waits there for somebody to roam with it.
+Order& OrderManager::AddRoamOrder(SpawnPoint& spawn)
+{
+    Order& order = Make(OrderType::Roam, spawn, spawn, false);
+    instance->roamOrder[spawn] = order;
+    RegisterOrder(order);
+    return order;
+}
+
 Order& OrderManager::AddAttackOrder(SpawnPoint& source, SpawnPoint& target)
 {
     Order& order = Make(OrderType::Attack, source, target, false);
+    if (const SpawnPointNeighbor* const link = SpawnPointNeighborManager::GetNeighborInfo(source, target))
+    {
+        order.canWalk &= link->landConnection;
+        order.requiredVehicleFilter.landcraft &= link->landConnection;
+        order.requiredVehicleFilter.watercraft &= link->waterConnection;
+    }
     RegisterOrder(order);
     return order;
 }
@@ -217,8 +258,20 @@ Ref<Order> OrderManager::FindFromSpawnPoint(const Ref<SpawnPoint>& spawn, Filter
     return FindHighest(ordersBySpawnPoint[spawn], filter);
 }
 
+Ref<Order> OrderManager::FindPlayersRoamOrder() const
+{
+    for (const Ref<SpawnPoint>& spawn : ActorManager::instance->spawnPoints)
+        if (const auto order = roamOrder.find(spawn); spawn->owner == GameManager::PlayerTeam() &&
+                                                      order != roamOrder.end() && order->second->IsEnabled())
+            return order->second;
+    return {};
+}
+
 Ref<Order> OrderManager::GetHighestPriorityOrder(int team)
 {
+    if (team == GameManager::PlayerTeam() && !instance->playerOrders.empty())
+        if (const Ref<Order> order = instance->FindPlayersRoamOrder())
+            return order;
     if (const Ref<Order> order = instance->FindPlayerOrder(team, nullptr, any))
         return order;
     return FindHighest(instance->ordersOfTeam.at(team), any);
@@ -226,7 +279,11 @@ Ref<Order> OrderManager::GetHighestPriorityOrder(int team)
 
 Ref<Order> OrderManager::GetHighestPriorityOrderForExistingSquad(Squad& squad)
 {
-    Filter filter = any & ~BitOf(OrderType::Roam);
+    Filter filter = any;
+    if (squad.squadVehicle)
+        filter &= ~BitOf(OrderType::Roam);
+    if (squad.squadVehicle && !squad.squadVehicle->aiUseToDefendPoint)
+        filter &= ~BitOf(OrderType::Defend);
     if (squad.members.size() != 1 || !squad.HasRepairTool())
         filter &= ~BitOf(OrderType::Repair);
     const Vector3 place = squad.leader->actor->Position();

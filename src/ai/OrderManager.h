@@ -14,7 +14,8 @@ public:
     static constexpr int ATTACK_BASE_PRIORITY = 4, DEFENSE_BASE_PRIORITY_NEVER_AUTO_DEFEND = -9999999,
                          DEFENSE_BASE_PRIORITY_NO_ENEMY_NEIGHBOR = -100,
                          DEFENSE_PRIORITY_ENEMY_NEIGHBOR_CAP = 2, DEFENSE_PRIORITY_UNDER_ATTACK_BONUS = 2,
-                         REPAIR_BASE_PRIORITY = 1000, REPAIR_MODIFIER_MULTIPLIER = 1000000;
+                         REPAIR_BASE_PRIORITY = 1000, REPAIR_MODIFIER_MULTIPLIER = 1000000,
+                         ROAM_BASE_PRIORITY = 10, ROAM_PER_VEHICLE_PRIORITY = 5;
 
     using Orders = std::vector<Ref<Order>>;
 
@@ -30,6 +31,7 @@ public:
                        bool enabled);
     static Order& AddDefenseOrder(SpawnPoint& spawn);
     static Order& AddRepairOrder(SpawnPoint& spawn);
+    static Order& AddRoamOrder(SpawnPoint& spawn);
     static Order& AddAttackOrder(SpawnPoint& source, SpawnPoint& target);
     static Order& AddMoveOrder(SpawnPoint& source, SpawnPoint& target);
     static void RegisterOrder(Order& order);
@@ -53,18 +55,21 @@ private:
     using Filter = unsigned; // a bit for each type
     static constexpr Filter any = ~0u;
 
+    void RefreshNextPoint();
     void Refresh(SpawnPoint& spawn);
+    void ShowOrders();
+    Ref<Order> FindPlayersRoamOrder() const;
     void UpdateOrderLists();
     Ref<Order> FindPlayerOrder(int team, const SpawnPoint* source, Filter filter) const;
     Ref<Order> FindFromSpawnPoint(const Ref<SpawnPoint>& spawn, Filter filter);
     static Ref<Order> FindHighest(const Orders& orders, Filter filter);
 
     std::unordered_map<Ref<SpawnPoint>, Orders> ordersBySpawnPoint; // only looked up, never walked
-    std::unordered_map<Ref<SpawnPoint>, Ref<Order>> defenseOrder, repairOrder;
+    std::unordered_map<Ref<SpawnPoint>, Ref<Order>> defenseOrder, repairOrder, roamOrder;
     Orders made; // all of this battle
     Orders playerOrders;
     std::array<Orders, 2> ordersOfTeam;
     TimedAction updateNextSpawnPointAction{0.5f};
     std::size_t spawnPointIndex = 0;
-    bool forcePlayerOrders = false;
+    bool forcePlayerOrders = false, debug = false;
 };

@@ -1,9 +1,11 @@
 #include "ai/Register.h"
 
+#include "ai/AIName.h"
 #include "ai/AiActorController.h"
 #include "ai/AvoidanceBox.h"
 #include "ai/CoverManager.h"
 #include "ai/CoverPoint.h"
+#include "ai/ForcedAiTarget.h"
 #include "ai/LandingZone.h"
 #include "ai/OrderManager.h"
 #include "ai/PathfindingBox.h"
@@ -11,14 +13,17 @@
 #include "ai/PathfindingManager.h"
 #include "ai/PathfindingRelevantPoint.h"
 #include "ai/SpawnPointNeighborManager.h"
+#include "ai/SquadCluster.h"
 #include "engine/scene/Register.h"
 
 void RegisterAi()
 {
+    Register<AIName>();
     Register<AiActorController>();
     Register<AvoidanceBox>();
     Register<CoverManager>();
     Register<CoverPoint>();
+    Register<ForcedAiTarget>();
     Register<LandingZone>();
     Register<Order>();
     Register<OrderManager>();
@@ -28,4 +33,5 @@ void RegisterAi()
     Register<PathfindingRelevantPoint>();
     Register<SpawnPointNeighborManager>();
     Register<Squad>();
+    Register<SquadCluster>();
 }

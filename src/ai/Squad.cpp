@@ -2,12 +2,15 @@
 
 #include "ai/AiActorController.h"
 #include "ai/Order.h"
+#include "ai/SquadCluster.h"
 #include "core/ActorManager.h"
 #include "core/Extensions.h"
+#include "core/soldier/Seat.h"
 #include "engine/math/Random.h"
 #include "engine/scene/World.h"
 #include "modes/SpawnPoint.h"
 #include "scripting/CalderscriptManager.h"
+#include "vehicles/Vehicle.h"
 
 #include <algorithm>
 
@@ -20,8 +23,8 @@ void Describe(Enum<EngagementType>& type)
 
 Squad::Squad(const Members& members, const Ref<SpawnPoint>& lastSpawnPoint, const Ref<Order>& order,
              const Ref<Vehicle>& squadVehicle, float timeUntilReady)
-    : number(nextNumber++), leader(members.at(0)), squadVehicle(squadVehicle),
-      lastReachedSpawnPoint(lastSpawnPoint), readyTime(Time::now + timeUntilReady)
+    : number(nextNumber++), leader(members.at(0)), lastReachedSpawnPoint(lastSpawnPoint),
+      readyTime(Time::now + timeUntilReady)
 {
     team = leader->actor->team;
     if (!HasPlayerLeader())
@@ -34,6 +37,8 @@ Squad::Squad(const Members& members, const Ref<SpawnPoint>& lastSpawnPoint, cons
     const Transform& first = leader->actor->GetTransform();
     draggedPosition = first.GetPosition() - first.GetForward() * DRAG_DISTANCE;
     AssignOrder(order);
+    if (squadVehicle)
+        ReceiveSquadVehicle(*squadVehicle);
     leaderStandStillTimeout.Start();
     temporaryCoverCooldownAction.Start();
     ActorManager::RegisterSquad(*this);
@@ -55,7 +60,13 @@ void Squad::AddMember(ActorController& controller)
 void Squad::DropMember(ActorController& controller)
 {
     std::erase(members, Ref<ActorController>(controller));
-    std::erase_if(aiMembers, [&](const Ref<AiActorController>& bot) { return &*bot == &controller; });
+    std::erase_if(aiMembers, [&](const Ref<AiActorController>& bot) {
+        if (&*bot != &controller)
+            return false;
+        if (order)
+            bot->CancelOrder(*order);
+        return true;
+    });
     if (members.empty())
     {
         if (!disbanded)
@@ -70,12 +81,16 @@ void Squad::DropMember(ActorController& controller)
                 static_cast<int>(std::ranges::find(members, Ref<ActorController>(bot)) - members.begin());
             bot->isSquadLeader = bot->squadMemberIndex == 0;
         }
-        if (order)
-            order->ModifyPriority(*this, 1);
+        ModifyOrderPriority(1);
         if (&*leader == &controller)
             NewLeader();
     }
     controller.OnDroppedFromSquad();
+}
+
+void Squad::MakeLeader(ActorController& controller)
+{
+    leader = controller;
 }
 
 void Squad::NewLeader()
@@ -83,6 +98,8 @@ void Squad::NewLeader()
     leader = members.front();
     if (order)
         ReissueLastMoveSegment();
+    if (squadVehicle && leader->actor->IsPassenger())
+        leader->FillDriverSeat();
     leaderStandStillTimeout.Start();
 }
 
@@ -117,6 +134,10 @@ void Squad::Disband()
 {
     disbanded = true;
     DropOrder();
+    DropSquadVehicleClaim();
+    if (hostCluster)
+        hostCluster->Destroy();
+    LeaveParentCluster();
     ActorManager::RemoveSquad(*this);
 }
 
@@ -143,7 +164,10 @@ void Squad::Update()
             return RequestNewOrder();
         if (Ready())
             UpdateOrder();
+        if (squadVehicle)
+            UpdateSquadVehicle();
     }
+    UpdateClosestEnemySpawnPoint();
     UpdateGroupedUpFlag();
     const Vector3 place = leader->actor->Position(), string = ToGround(draggedPosition - place);
     const float length = Length(string);
@@ -178,6 +202,14 @@ void Squad::UpdateTemporaryCover()
 bool Squad::AllowTakeTemporaryCover() const
 {
     return !leader->actor->parachuteDeployed && temporaryCoverCooldownAction.TrueDone();
+}
+
+void Squad::UpdateClosestEnemySpawnPoint()
+{
+    const Vector3 place = leader->actor->Position();
+    const Ref<SpawnPoint> enemy = ActorManager::ClosestSpawnPointOwnedBy(place, 1 - team);
+    closestEnemySpawnPointDistance =
+        enemy ? Length(ToGround(enemy->GetTransform().GetPosition() - place)) : 9999;
 }
 
 void Squad::UpdateGroupedUpFlag()

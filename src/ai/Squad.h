@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ai/MovePathSegment.h"
 #include "core/TimedAction.h"
 #include "engine/math/Vector2.h"
 #include "engine/math/Vector3.h"
@@ -8,6 +9,8 @@
 #include "engine/scene/types/EnumType.h"
 
 #include <deque>
+#include <optional>
+#include <string>
 #include <vector>
 
 class Actor;
@@ -57,6 +60,7 @@ public:
     void Disband();
     bool IsMember(const Actor& actor) const;
     bool HasPlayerLeader() const;
+    void MakeLeader(ActorController& controller);
 
     void Update(); // at each thought of its leader
     void SetAlert(bool applyToMembers);
@@ -79,28 +83,69 @@ public:
     void AssignOrder(const Ref<Order>& newOrder);
     void DropOrder();
     void RequestNewOrder();
+    void ModifyOrderPriority(int modifier);
     bool OrderIsDone() const;
-    bool CanReachSpawnPoint(const SpawnPoint& spawn) const;
+    std::string CurrentOrderString() const;
 
-    // SquadFormation.cpp: how it moves
+    // SquadFormation.cpp: who walks where
     Vector3 GetFollowerPosition(const AiActorController& member) const;
     bool AreFollowersLaggingBehind() const;
     void SetFormation(FormationType type) { formation = type; }
     void SetRandomFormation();
     void SetCustomFormation(std::vector<Vector2> offsets);
-    void MoveTo(const Vector3& point);
-    void MoveToSpawnPoint(const SpawnPoint& spawn);
-    void OnLeaderPathDone() {}
-    void ReissueLastMoveSegment();
+    void SetFormationSize(float width, float depth);
     void Regroup() { shouldFollow = true; }
     void Ungroup() { shouldFollow = false; }
 
+    // SquadMovement.cpp: its way, one leg after the other
+    void MoveTo(const Vector3& point);
+    void MoveToSpawnPoint(const SpawnPoint& spawn);
+    void IssueMovePathSegmentQueue(std::vector<MovePathSegment> legs);
+    void IssueMovePathSegment(const MovePathSegment& leg);
+    void ReissueLastMoveSegment();
+    void ClearMovePathQueue() { pathSegmentQueue.clear(); }
+    bool HasQueuedMovePathSegments() const { return !pathSegmentQueue.empty(); }
+    void OnLeaderPathDone();
+    bool CanReachSpawnPoint(const SpawnPoint& spawn) const;
+
+    // SquadVehicle.cpp: what it rides in
+    bool HasSquadVehicle() const { return static_cast<bool>(squadVehicle); }
+    void ReceiveSquadVehicle(Vehicle& vehicle);
+    void FindSquadVehicle();
+    void EnterVehicle(Vehicle& vehicle);
+    void ExitVehicle();
+    void DropSquadVehicleClaim();
+    void ContinueOnFoot();
+    bool EveryoneSeatedInSquadVehicle() const;
+    bool AllSeated() const;
+    bool IsEnteringSquadVehicle() const;
+    bool ReadyToCarryOutOrder() const { return !squadVehicle || EveryoneSeatedInSquadVehicle(); }
+    bool IsInTransportVehicle() const;
+    bool ShouldWaitForPassengers(const Vehicle& vehicle) const;
+    void PickUpPassengersAt(const Vector3& point);
+    void ReenterTransportVehicle();
+    void TempExitTransportVehicle();
+    void LandAtPosition(const Vector3& point);
+    void CancelLanding() { scriptedLanding = false; }
+
+    // SquadConvoy.cpp: how fast, and behind whom
+    Vector3 GetVehicleConvoyFollowTarget(const Vehicle& vehicle) const;
+    Vector3 GetVehicleFollowerPosition(const Vehicle& vehicle) const
+    {
+        return GetVehicleConvoyFollowTarget(vehicle);
+    }
+    bool IsInVehicleFollowerRange(const Vehicle& vehicle) const;
+    float GetMaxTopSpeed() const;      // metres per second
+    float GetSpeedRestriction() const; // infinity: none
+    bool CanLeadCluster() const;
+    void CreateHostCluster();
+    void JoinParentCluster(SquadCluster& cluster);
+    void LeaveParentCluster();
+
     // PlayerOrders.cpp: what the player tells it to do
     void PlayerOrderMoveTo(const Vector3& point);
-
-    bool CanLeadCluster() const { return false; }
-    void CreateHostCluster() {}
-    void PlayerSquadTakeOverSquadVehicle(Vehicle&) {}
+    void PlayerSquadTakeOverSquadVehicle(Vehicle& vehicle);
+    void MoveToAndDigInToProtect(const Vector3& point);
 
     int number, team = 0;
     Ref<ActorController> leader;
@@ -108,16 +153,20 @@ public:
     std::vector<Ref<AiActorController>> aiMembers;
     Ref<Actor> attackTarget;
     Ref<Vehicle> squadVehicle;
-    Ref<SquadCluster> hostCluster; // which it leads
+    Ref<SquadCluster> hostCluster, parentCluster; // which it leads, and which it belongs to
+    float bonusSpeedInParentCluster = 0;          // metres per second, to keep its place
     Ref<Order> order;
     Ref<SpawnPoint> lastReachedSpawnPoint;
     bool isCarryingOutOrder = false, shouldFollow = true, groupedUp = false, isAlert = true,
          disbanded = false;
-    bool autoAssignNewOrders = true, allowRequestNewOrders = true;
+    bool autoAssignNewOrders = true, allowRequestNewOrders = true, allowAutoLeaveVehicle = true;
+    bool outsideTransportVehicle = false, squadHasbeenDroppedFromTransportVehicle = false,
+         pickingUpPassengers = false, scriptedLanding = false, hasSetSmokeTarget = false;
+    Vector3 pickUpPosition, scriptedLandingPosition;
     EngagementType engagement = EngagementType::FireAtWill;
     FormationType formation = FormationType::Wedge;
     float formationWidth = 3, formationDepth = 3; // metres between two members
-    float meanFollowerDistance = 0;
+    float meanFollowerDistance = 0, closestEnemySpawnPointDistance = 9999;
 
 private:
     static constexpr float DRAG_DISTANCE = 6, GROUPED_UP_DISTANCE = 7;
@@ -125,6 +174,7 @@ private:
     void UpdateCombat();
     void UpdateTemporaryCover();
     void UpdateGroupedUpFlag();
+    void UpdateClosestEnemySpawnPoint();
     void NewLeader();
 
     void UpdateOrder();
@@ -133,22 +183,52 @@ private:
     void IssueMovement();
     bool CompletingOrderStandingStill() const;
     bool IsNear(const Vector3& point, float range) const;
+    void UpdatePatrolWaypoints();
+    void SetCurrentWaypointToClosest();
+    void NextWaypoint();
+    const Vector3& GetCurrentWaypoint() const;
+
+    // SquadDefense.cpp
     void UpdateDefense();
+    bool IsPointThreatened() const;
     void DefendSpawn(SpawnPoint& spawn);
+    void DefendWith(AiActorController& bot, SpawnPoint& spawn);
     void BlockSpawnCapture();
     bool TrackDownAttackerOfSpawn();
+    bool DoRepairs();
+
+    // SquadRoaming.cpp
+    void ChangeToRoamOrder();
+    void PopulateRoamingList();
+    void UpdateRoaming();
+    void RoamToNewTarget();
+
+    // SquadMovement.cpp
+    std::vector<MovePathSegment> PlanWaterLegs(const SpawnPoint& from, const SpawnPoint& to,
+                                               bool startsOnLand) const;
+    std::vector<MovePathSegment> PlanTrip(const SpawnPoint& to) const;
+    static bool GoesByWater(const SpawnPoint& from, const SpawnPoint& to);
+
+    // SquadVehicle.cpp
+    void UpdateSquadVehicle();
+    void SplitStranded();
+    void UpdatePassengers();
+    void UpdateBurningVehicle();
 
     static inline int nextNumber = 1;
 
     std::vector<Vector2> customFormation{{0, -1}};
     Vector3 draggedPosition; // follows the leader on a string
-    Vector3 activeDestination;
-    bool hasDestination = false, anyMemberIsInTemporaryCover = false, blockingDefenderPointCapture = false,
-         trackingDownPointAttacker = false;
+    std::optional<MovePathSegment> activePathSegment;
+    std::deque<MovePathSegment> pathSegmentQueue;
+    std::vector<Ref<SpawnPoint>> roamingList;
+    bool anyMemberIsInTemporaryCover = false, blockingDefenderPointCapture = false,
+         trackingDownPointAttacker = false, leavingBurningVehicle = false;
     int remainingMovementReissues = 2, currentWaypoint = 0;
     double readyTime = 0;
     TimedAction defenseTimeoutAction{5}, blockSpawnCaptureAction{6}, leaderStandStillTimeout{3},
-        isInCombatAction{10};
+        isInCombatAction{10}, roamKeepTargetAction{0.5f}, roamChangeTargetAction{10},
+        leavingBurningVehicleAction{1};
     TimedAction resupplyThrownAction{30}, medipackThrownAction{30}, takingTemporaryCoverAction{16},
         temporaryCoverCooldownAction{12};
 };

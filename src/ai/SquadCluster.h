@@ -1,11 +1,34 @@
 #pragma once
 
+#include "engine/math/Vector3.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/Ref.h"
 
-/// Squads whose cars drive together.
+#include <vector>
+
+class Squad;
+
+/// A convoy: close to the enemy the squads around a car keep its pace, and it theirs.
 class SquadCluster : public Object
 {
 public:
-    void Update() {}
-    void Destroy() {}
+    explicit SquadCluster(Squad& host) : host(host) {}
+
+    void Update();
+    void Destroy(); // everybody goes his own way
+
+    void AddChild(Squad& squad);
+    void RemoveChild(Squad& squad);
+    float GetRadius() const;
+    float GetMaxAllowedSpeed() const { return maxAllowedSpeed; }
+    bool ShouldRestrictSpeed() const { return restrictSpeed; }
+
+private:
+    void UpdateMembership(const Vector3& heading);
+    void UpdateChild(Squad& child, const Vector3& heading);
+
+    Ref<Squad> host;
+    std::vector<Ref<Squad>> children;
+    float maxAllowedSpeed = 0; // metres per second
+    bool restrictSpeed = false;
 };

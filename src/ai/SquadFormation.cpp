@@ -3,7 +3,6 @@
 #include "ai/Squad.h"
 #include "core/Extensions.h"
 #include "engine/math/Random.h"
-#include "modes/SpawnPoint.h"
 
 #include <algorithm>
 #include <array>
@@ -34,6 +33,12 @@ void Squad::SetCustomFormation(std::vector<Vector2> offsets)
 {
     customFormation = offsets.empty() ? std::vector<Vector2>{{0, -1}} : std::move(offsets);
     formation = FormationType::Custom;
+}
+
+void Squad::SetFormationSize(float width, float depth)
+{
+    formationWidth = width;
+    formationDepth = depth;
 }
 
 Vector3 Squad::GetFollowerPosition(const AiActorController& member) const
@@ -74,28 +79,7 @@ Vector3 Squad::GetFollowerPosition(const AiActorController& member) const
 
 bool Squad::AreFollowersLaggingBehind() const
 {
-    return order && order->type == OrderType::Attack && members.size() > 1 && meanFollowerDistance > 15;
-}
-
-void Squad::MoveTo(const Vector3& point)
-{
-    activeDestination = point;
-    hasDestination = true;
-    for (const Ref<AiActorController>& bot : aiMembers)
-        bot->LeaveCover();
-    leader->LookAt(point);
-    leader->actor->EmoteMove();
-    if (auto* const bot = dynamic_cast<AiActorController*>(&*leader))
-        bot->Goto(point);
-}
-
-void Squad::MoveToSpawnPoint(const SpawnPoint& spawn)
-{
-    MoveTo(spawn.RandomPositionInCaptureZone());
-}
-
-void Squad::ReissueLastMoveSegment()
-{
-    if (hasDestination)
-        MoveTo(activeDestination);
+    constexpr float FOLLOWERS_LAGGING_BEHIND_DISTANCE = 15;
+    return order && order->type == OrderType::Attack && ReadyToCarryOutOrder() && members.size() > 1 &&
+           meanFollowerDistance > FOLLOWERS_LAGGING_BEHIND_DISTANCE;
 }

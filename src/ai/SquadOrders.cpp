@@ -1,21 +1,21 @@
 #include "ai/AiActorController.h"
-#include "ai/CoverPoint.h"
 #include "ai/Order.h"
 #include "ai/OrderManager.h"
-#include "ai/PathfindingManager.h"
 #include "ai/Squad.h"
-#include "core/ActorManager.h"
 #include "core/Extensions.h"
 #include "engine/math/Random.h"
-#include "modes/CapturePoint.h"
+#include "modes/SpawnPoint.h"
 #include "scripting/CalderscriptManager.h"
+#include "vehicles/Vehicle.h"
 
 #include <algorithm>
 
 namespace
 {
-constexpr float WAYPOINT_COMPLETE_RANGE = 10; // metres
-}
+constexpr float WAYPOINT_COMPLETE_RANGE = 10;                 // metres
+constexpr float DEFENSE_MIN_TIME = 10, DEFENSE_MAX_TIME = 25; // seconds
+constexpr int ALLOWED_REISSUE_MOVEMENT_TRIES = 2;
+} // namespace
 
 bool Squad::IsNear(const Vector3& point, float range) const
 {
@@ -33,16 +33,30 @@ void Squad::AssignOrder(const Ref<Order>& newOrder)
         return;
     if (order->source)
         lastReachedSpawnPoint = order->source;
-    remainingMovementReissues = 2;
+    remainingMovementReissues = ALLOWED_REISSUE_MOVEMENT_TRIES;
+    squadHasbeenDroppedFromTransportVehicle = false;
     if (order->type == OrderType::Defend)
-        defenseTimeoutAction.StartLifetime(Random::Range(10, 25));
-    order->ModifyPriority(*this, -static_cast<int>(members.size()));
+        defenseTimeoutAction.StartLifetime(Random::Range(DEFENSE_MIN_TIME, DEFENSE_MAX_TIME));
+    if (order->type == OrderType::Roam && !squadVehicle)
+        if (const Ref<Vehicle> vehicle = order->source->GetAvailableRoamingVehicle())
+            ReceiveSquadVehicle(*vehicle);
+    ModifyOrderPriority(-static_cast<int>(members.size()));
+}
+
+void Squad::ModifyOrderPriority(int modifier)
+{
+    if (order)
+        order->ModifyPriority(*this, modifier);
 }
 
 void Squad::DropOrder()
 {
     if (order)
+    {
+        for (const Ref<AiActorController>& bot : aiMembers)
+            bot->CancelOrder(*order);
         order->ResetPriorityModifier(*this);
+    }
     order = {};
 }
 
@@ -51,40 +65,43 @@ void Squad::RequestNewOrder()
     if (CalderscriptManager::events.onSquadRequestNewOrder.Invoke(*this))
         return;
     DropOrder();
-    if (autoAssignNewOrders)
-        AssignOrder(OrderManager::GetHighestPriorityOrderForExistingSquad(*this));
+    if (!autoAssignNewOrders)
+        return;
+    AssignOrder(OrderManager::GetHighestPriorityOrderForExistingSquad(*this));
+    if (!squadVehicle)
+        FindSquadVehicle();
 }
 
-bool Squad::CanReachSpawnPoint(const SpawnPoint& spawn) const
+std::string Squad::CurrentOrderString() const
 {
-    return PathfindingManager::IsReachable(leader->actor->Position(), spawn.closestInfantryNavmeshArea);
+    return order ? order->ToString() + (OrderIsDone() ? " DONE" : "") : "No order";
 }
 
 void Squad::UpdateOrder()
 {
-    if (order && !isCarryingOutOrder)
+    if (squadVehicle && !AllSeated() && !outsideTransportVehicle && !IsEnteringSquadVehicle())
+        EnterVehicle(*squadVehicle);
+    if (order && !isCarryingOutOrder && ReadyToCarryOutOrder())
         CarryOutOrder();
     if (allowRequestNewOrders && OrderIsDone())
         RequestNewOrder();
     if (!order)
         return;
     WatchStandingStill();
-    if (!order)
+    if (!order || !isCarryingOutOrder)
         return;
-    if (order->type == OrderType::Defend && isCarryingOutOrder)
+    if (order->type == OrderType::Defend)
         UpdateDefense();
-    else if (order->type == OrderType::PatrolWaypoints && !order->waypoints.empty() && !leader->HasPath() &&
-             IsNear(order->waypoints[currentWaypoint], WAYPOINT_COMPLETE_RANGE))
-    {
-        currentWaypoint = (currentWaypoint + 1) % static_cast<int>(order->waypoints.size());
-        MoveTo(order->waypoints[currentWaypoint]);
-    }
+    else if (order->type == OrderType::PatrolWaypoints)
+        UpdatePatrolWaypoints();
+    else if (order->type == OrderType::Roam)
+        UpdateRoaming();
 }
 
 /// A leader who doesn't get going is sent again, then the squad asks for something else to do.
 void Squad::WatchStandingStill()
 {
-    if (!isCarryingOutOrder || OrderIsDone() || leader->HasPath())
+    if (!isCarryingOutOrder || !ReadyToCarryOutOrder() || OrderIsDone() || leader->HasPath())
         return leaderStandStillTimeout.Start();
     if (!leaderStandStillTimeout.TrueDone())
         return;
@@ -92,8 +109,11 @@ void Squad::WatchStandingStill()
         BlockSpawnCapture();
     else if (CompletingOrderStandingStill())
         leaderStandStillTimeout.Start();
-    else if (remainingMovementReissues-- > 0)
+    else if (remainingMovementReissues > 0)
+    {
+        --remainingMovementReissues;
         IssueMovement();
+    }
     else if (aiMembers.front()->modifier.dieOnMovementFail)
         for (const Ref<ActorController>& member : Members(members))
             member->actor->Damage({}, {.healthDamage = 200,
@@ -115,11 +135,17 @@ void Squad::CarryOutOrder()
     isCarryingOutOrder = true;
     if (order->type == OrderType::PatrolBase)
         SetNotAlert(true, true);
-    if (order->type == OrderType::Attack)
+    if (order->type == OrderType::Attack && squadVehicle && squadVehicle->aiType == AiType::Roam)
+        ChangeToRoamOrder();
+    if (order->type == OrderType::Roam)
+        PopulateRoamingList();
+    if (order->type == OrderType::Attack && order->target)
     {
         if (!CanReachSpawnPoint(*order->target))
         {
-            if (order->source)
+            if (squadVehicle && lastReachedSpawnPoint == order->source)
+                ExitVehicle();
+            else if (order->source)
                 AssignOrder(OrderManager::Make(OrderType::Defend, order->source, order->source, true));
             return;
         }
@@ -131,47 +157,59 @@ void Squad::CarryOutOrder()
 void Squad::IssueMovement()
 {
     leaderStandStillTimeout.Start();
-    if (order->hasOverrideTargetPosition)
-        return MoveTo(order->overrideTargetPosition);
-    if (order->targetSquad && !order->targetSquad->disbanded)
-        return MoveTo(order->targetSquad->draggedPosition);
-    switch (order->type)
+    if (order->type == OrderType::PatrolBase)
+        return;
+    if (order->type == OrderType::PatrolWaypoints)
     {
-    case OrderType::Attack:
-    case OrderType::Move:
-        return MoveToSpawnPoint(*order->target);
-    case OrderType::Defend:
-        if (order->target->IsSafe())
-            DefendSpawn(*order->target);
-        else if (!TrackDownAttackerOfSpawn())
-            BlockSpawnCapture();
-        return;
-    case OrderType::PatrolWaypoints:
-        if (!order->waypoints.empty())
-            MoveTo(order->waypoints.at(currentWaypoint));
-        return;
-    default:
+        SetCurrentWaypointToClosest();
+        return MoveTo(GetCurrentWaypoint());
+    }
+    if (order->type == OrderType::Roam)
+        return squadVehicle ? RoamToNewTarget() : RequestNewOrder();
+    if (order->type == OrderType::Repair)
+        return static_cast<void>(DoRepairs());
+    if (order->hasOverrideTargetPosition)
+    {
+        MoveTo(order->overrideTargetPosition);
+        if (order->type == OrderType::Defend)
+            MoveToAndDigInToProtect(order->overrideTargetPosition);
         return;
     }
+    if (order->targetSquad && !order->targetSquad->disbanded)
+        return MoveTo(order->type == OrderType::Attack ? order->targetSquad->leader->actor->Position()
+                                                       : order->targetSquad->draggedPosition);
+    if (order->type != OrderType::Defend)
+        return MoveToSpawnPoint(*order->target);
+    if (order->target->IsSafe())
+        DefendSpawn(*order->target);
+    else if (!TrackDownAttackerOfSpawn())
+        BlockSpawnCapture();
 }
 
 bool Squad::OrderIsDone() const
 {
     if (!order)
         return true;
+    if (outsideTransportVehicle || pickingUpPassengers)
+        return false; // until everybody is back
     switch (order->type)
     {
     case OrderType::Attack:
-        return order->targetSquad ? order->targetSquad->disbanded : order->target->owner == team;
+        return order->targetSquad ? order->targetSquad->disbanded
+                                  : order->target && order->target->owner == team;
     case OrderType::Defend:
         return defenseTimeoutAction.TrueDone();
     case OrderType::Move:
         return !leader->HasPath() && (order->hasOverrideTargetPosition
                                           ? IsNear(order->overrideTargetPosition, WAYPOINT_COMPLETE_RANGE)
                                           : order->target->IsInsideCaptureRange(leader->actor->Position()));
-    case OrderType::Repair:
     case OrderType::Roam:
-        return true; // nothing to mend or to drive
+        return !squadVehicle || squadVehicle->dead;
+    case OrderType::Repair: {
+        const Ref<Vehicle> broken =
+            aiMembers.empty() ? Ref<Vehicle>() : aiMembers.front()->targetRepairVehicle;
+        return isCarryingOutOrder && (!broken || broken->GetHealthRatio() >= 0.95f);
+    }
     default:
         return AnyMemberHasSpottedTarget();
     }
@@ -181,73 +219,42 @@ bool Squad::CompletingOrderStandingStill() const
 {
     if (order->type == OrderType::Defend)
         return true;
+    if (order->type == OrderType::Repair)
+        return !aiMembers.empty() && aiMembers.front()->IsRepairing();
     if (order->type != OrderType::Attack && order->type != OrderType::Move)
         return false;
     if (!aiMembers.empty() && aiMembers.front()->IsInTemporaryCover())
         return true;
-    return order->hasOverrideTargetPosition ? IsNear(order->overrideTargetPosition, WAYPOINT_COMPLETE_RANGE)
-                                            : order->target->IsInsideCaptureRange(leader->actor->Position());
+    return order->hasOverrideTargetPosition
+               ? IsNear(order->overrideTargetPosition, WAYPOINT_COMPLETE_RANGE)
+               : order->target && order->target->IsInsideTransportDropRange(leader->actor->Position());
 }
 
-void Squad::UpdateDefense()
+void Squad::UpdatePatrolWaypoints()
 {
-    const bool isSafe = order->target->IsSafe();
-    if (defenseTimeoutAction.Remaining() < 10 && (!isSafe || AnyMemberHasSpottedTarget()))
-        defenseTimeoutAction.StartLifetime(10);
-    if (isSafe && trackingDownPointAttacker)
-        BlockSpawnCapture();
-    else if (!isSafe && (trackingDownPointAttacker || !blockingDefenderPointCapture ||
-                         blockSpawnCaptureAction.TrueDone()))
-    {
-        if (!TrackDownAttackerOfSpawn())
-            BlockSpawnCapture();
-    }
-    else if (isSafe && blockingDefenderPointCapture)
-        DefendSpawn(*order->target);
+    if (leader->HasPath() || !IsNear(GetCurrentWaypoint(), WAYPOINT_COMPLETE_RANGE))
+        return;
+    NextWaypoint();
+    MoveTo(GetCurrentWaypoint());
 }
 
-/// Everybody to a place from which the point can be held.
-void Squad::DefendSpawn(SpawnPoint& spawn)
+void Squad::SetCurrentWaypointToClosest()
 {
-    blockingDefenderPointCapture = trackingDownPointAttacker = false;
-    leader->actor->EmoteHalt();
-    auto free = spawn.sortedCoverPoints.begin();
-    for (const Ref<AiActorController>& bot : aiMembers)
-    {
-        bot->LeaveCover();
-        free = std::find_if(free, spawn.sortedCoverPoints.end(),
-                            [](const Ref<CoverPoint>& point) { return !point->taken; });
-        if (free != spawn.sortedCoverPoints.end())
-            bot->EnterCover(**free++);
-        else if (!bot->FindCover())
-            bot->Goto(spawn.RandomPatrolPosition());
-    }
+    const auto distance = [this](const Vector3& point) {
+        return Length(ToGround(point - leader->actor->Position()));
+    };
+    currentWaypoint =
+        static_cast<int>(std::ranges::min_element(order->waypoints, {}, distance) - order->waypoints.begin());
+    if (IsNear(GetCurrentWaypoint(), WAYPOINT_COMPLETE_RANGE))
+        NextWaypoint();
 }
 
-void Squad::BlockSpawnCapture()
+void Squad::NextWaypoint()
 {
-    blockingDefenderPointCapture = true;
-    trackingDownPointAttacker = false;
-    blockSpawnCaptureAction.Start();
-    leader->actor->EmoteRegroup();
-    for (const Ref<AiActorController>& bot : aiMembers)
-    {
-        bot->LeaveCover();
-        bot->Goto(order->target->RandomPositionInCaptureZone());
-    }
+    currentWaypoint = (currentWaypoint + 1) % static_cast<int>(order->waypoints.size());
 }
 
-bool Squad::TrackDownAttackerOfSpawn()
+const Vector3& Squad::GetCurrentWaypoint() const
 {
-    const auto* const point = dynamic_cast<const CapturePoint*>(&*order->target);
-    if (!point)
-        return false;
-    for (const Ref<Actor>& attacker : point->highPriorityTargets)
-        if (attacker && !attacker->dead && attacker->IsHighlighted() && attacker->IsHighPriorityTarget())
-        {
-            MoveTo(attacker->Position());
-            trackingDownPointAttacker = blockingDefenderPointCapture = true;
-            return true;
-        }
-    return false;
+    return order->waypoints.at(currentWaypoint);
 }

@@ -1,4 +1,5 @@
 #include "ai/AiActorController.h"
+#include "ai/BotLabels.h"
 #include "ai/Squad.h"
 #include "ai/SquadCluster.h"
 #include "core/ActorManager.h"
@@ -32,6 +33,8 @@ void ActorManager::Update()
         ChooseFootsteps();
     UpdateSmokeTargets();
     ApplyDamageZones();
+    if (const Ref<Camera> camera = debug ? GameManager::GetMainCamera() : Ref<Camera>())
+        ShowBotLabels(*camera);
 }
 
 void ActorManager::TickBots()

@@ -65,13 +65,12 @@ void ActorManager::MakeActorsFleeFrom(const Vector3& position, float range, floa
 {
     for (const Ref<Actor>& actor : instance->actors)
     {
-        if (!actor || actor->dead || actor->fallenOver || !actor->aiControlled)
+        const Ref<AiActorController> bot = actor ? FindBot(*actor) : Ref<AiActorController>();
+        if (!bot || actor->dead || actor->fallenOver)
             continue;
         const Vector3 way = position - actor->Position();
-        const bool isSeen = Dot(Normalize(way), actor->controller->FacingDirection()) > 0.65f;
-        if ((requirePointInFov && !isSeen) || Length(way) >= range)
-            continue;
-        if (const Ref<AiActorController> bot = FindBot(*actor))
+        const bool isSeen = Dot(Normalize(way), bot->FacingDirection()) > 0.65f;
+        if (Length(way) < range && (isSeen || !requirePointInFov))
             bot->FleeAndDiveFrom(position, diveTime, diveRange);
     }
 }

@@ -52,6 +52,13 @@ public:
     Vector3 RandomPositionInCaptureZone() const;
     bool IsInsideProtectRange(const Vector3& position) const;
     bool IsNeighborTo(const SpawnPoint& other) const;
+    // SpawnPointStock.cpp: what a squad finds here. None if everything is taken.
+    Ref<Vehicle> GetAvailableVehicle(const VehicleFilter& filter, int passengers) const; // -1: any number
+    Ref<Vehicle> GetAvailableRoamingVehicle() const;
+    Ref<Vehicle> GetAvailableTurret() const;
+    bool HasAnyAvailableTurrets() const;
+    bool IsValidDefenseTurret(const Vehicle& vehicle) const;
+
     void SetGhost(bool isGhost);
     bool HasCustomLandingZone() const { return !helicopterLandingZones.empty(); }
     bool HasAnyLandingZone() const { return hasGeneratedLandingZone || HasCustomLandingZone(); }

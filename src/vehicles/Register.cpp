@@ -1,6 +1,7 @@
 #include "vehicles/Register.h"
 
 #include "engine/scene/Register.h"
+#include "vehicles/SpeedLimitZone.h"
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/Ufo.h"
 #include "vehicles/Vehicle.h"
@@ -10,6 +11,7 @@ void RegisterVehicles()
 {
     Register<Vehicle>();
     Register<VehicleSpawner>();
+    Register<SpeedLimitZone>();
     Register<TurretSpawner>();
     Register<Ufo>();
 }

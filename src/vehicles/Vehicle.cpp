@@ -4,6 +4,7 @@
 #include "core/level/WaterLevel.h"
 #include "core/soldier/Actor.h"
 #include "core/soldier/Seat.h"
+#include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
@@ -59,6 +60,9 @@ void Vehicle::Describe(Class<Vehicle>& type)
     type.Field("aiType", &Vehicle::aiType);
     type.Field("aiUseStrategy", &Vehicle::aiUseStrategy);
     type.Field("aiUseToDefendPoint", &Vehicle::aiUseToDefendPoint);
+    type.Field("topSpeed", &Vehicle::topSpeed);
+    type.Field("tankTurning", &Vehicle::tankTurning);
+    type.Field("blockSensor", &Vehicle::blockSensor);
     type.Field("minCrewCount", &Vehicle::minCrewCount);
     type.Field("roamCompleteDistance", &Vehicle::roamCompleteDistance);
     type.Field("pathingRadius", &Vehicle::pathingRadius);
@@ -105,6 +109,18 @@ void Vehicle::FixedUpdate()
 bool Vehicle::IsInWater() const
 {
     return WaterLevel::IsInWater(GetTransform().GetPosition());
+}
+
+std::vector<Ref<Collider>> Vehicle::BlockTest(float extrapolationTime, int mask) const
+{
+    constexpr int most = 128;
+    const float length = std::max(0.1f, cachedLocalVelocity.z * extrapolationTime);
+    const Vector3 scale = blockSensor->GetWorldScale(),
+                  middle = blockSensor->GetPosition() + GetTransform().GetForward() * (length / 2);
+    std::vector<Ref<Collider>> found(most);
+    found.resize(Physics::Overlap(
+        Probe::Box(middle, Vector3(scale.x, scale.y, length) / 2, blockSensor->GetRotation()), found, mask));
+    return found;
 }
 
 bool Vehicle::IsStill() const

@@ -62,8 +62,11 @@ public:
     void OccupantLeft(Seat& seat, Actor& leaver);
     bool IsUnclaimed() const { return !claimedBySquad && !claimedByPlayer; }
     bool AiShouldEnter() const { return !stuck && !IsFull() && takingFireAction.TrueDone(); }
+    void ReserveSeat() { ++reservedSeats; }
+    void DropSeatReservation() { --reservedSeats; }
     void SquadClaim(const Ref<Squad>& squad);
     void DropSquadClaim();
+    void KickOutSquad();
 
     // VehicleDamage.cpp: from a hit to a wreck
     void Damage(Ref<Actor> source, float amount);
@@ -84,6 +87,11 @@ public:
     virtual bool IsAmphibious() const { return false; }
     virtual bool IsAircraft() const { return false; }
     virtual bool IsInWater() const;
+    virtual bool CanTurnTowards(const Vector3& /*way*/) const { return true; } // without backing
+    bool IsLandcraft() const { return !isTurret && !IsAircraft() && !IsWatercraft(); }
+    float GetAvoidanceCoarseRadius() const { return Length(avoidanceSize); }
+    bool HasBlockSensor() const { return static_cast<bool>(blockSensor); }
+    std::vector<Ref<Collider>> BlockTest(float extrapolationTime, int mask) const; // what it will run into
     bool IsStill() const;
     void Highlight(float time) { highlightAction.StartLifetime(time); }
     bool IsHighlighted() const { return !highlightAction.TrueDone(); }
@@ -114,6 +122,9 @@ public:
     AiType aiType = AiType::Capture;
     AiUseStrategy aiUseStrategy = AiUseStrategy::Default;
     bool aiUseToDefendPoint = true;
+    float topSpeed = 15;        // metres per second, as bots drive it
+    bool tankTurning = false;   // on the spot
+    Ref<Transform> blockSensor; // a box at its nose
     int minCrewCount = 0;
     float roamCompleteDistance = 0, pathingRadius = 0;
     Vector2 avoidanceSize{1, 1};

@@ -1,3 +1,4 @@
+#include "ai/Squad.h"
 #include "core/ActorManager.h"
 #include "core/soldier/Actor.h"
 #include "core/soldier/Seat.h"
@@ -86,6 +87,12 @@ void Vehicle::SquadClaim(const Ref<Squad>& squad)
 {
     claimedBySquad = true;
     claimingSquad = squad;
+}
+
+void Vehicle::KickOutSquad()
+{
+    if (claimingSquad && !claimingSquad->HasPlayerLeader())
+        claimingSquad->ExitVehicle();
 }
 
 void Vehicle::DropSquadClaim()

@@ -17,6 +17,8 @@ void ActorBlip::Describe(Class<ActorBlip>& type)
 void ActorBlip::SetActor(Actor& soldier, bool useSightCone)
 {
     actor = soldier;
+    if (!soldier.controller)
+        return SetEnabled(false); // a dummy
     const float whiteness = soldier.controller->IsOnPlayerSquad() ? 0.8f : 0.2f;
     image->color = Lerp(ColorScheme::TeamColor(soldier.team), Color(), whiteness);
     updateTransformWhenInvisible = useSightCone;

@@ -79,6 +79,7 @@ void Actor::ShiftClosestEnemyDistance()
 void Actor::Highlight(float time)
 {
     highlightAction.StartLifetime(time);
+    cachedIsHighlighted = true;
     if (seat)
         seat->vehicle->Highlight(time);
 }

@@ -14,13 +14,14 @@ struct Item
     Color color;
     std::string text;
     int size;
+    float align = 0;
 };
 std::vector<Item> items;
 } // namespace
 
-void Overlay::Write(float x, float y, const std::string& text, const Color& color, int size)
+void Overlay::Write(float x, float y, const std::string& text, const Color& color, int size, float align)
 {
-    items.push_back({{x, y, 0, 0}, color, text, size});
+    items.push_back({{x, y, 0, 0}, color, text, size, align});
 }
 
 void Overlay::Fill(const Rect& place, const Color& color)
@@ -41,16 +42,19 @@ void Overlay::Clear()
 void Overlay::Draw(DrawList& list)
 {
     CanvasPen pen(list);
-    for (const auto& [place, color, text, size] : items)
+    for (const auto& [place, color, text, size, align] : items)
     {
         const float top = Screen::size.y - place.y;
         if (text.empty())
             pen.Fill({place.x, top - place.height, place.width, place.height}, color);
         else
-            BreakText(text, {{size, false, false}, static_cast<float>(size) * 1.25f, true})
-                .EachLetter({place.x, top}, 0, color,
-                            [&](const Rect& letter, const Rect& art, const Color& tone) {
-                                pen.Stamp(letter, art, tone);
-                            });
+        {
+            const TextBlock block =
+                BreakText(text, {{size, false, false}, static_cast<float>(size) * 1.25f, true});
+            block.EachLetter({place.x - block.width * align, top}, align, color,
+                             [&](const Rect& letter, const Rect& art, const Color& tone) {
+                                 pen.Stamp(letter, art, tone);
+                             });
+        }
     }
 }

@@ -10,7 +10,8 @@ class CanvasPen;
 class Overlay
 {
 public:
-    static void Write(float x, float y, const std::string& text, const Color& color = {}, int size = 14);
+    static void Write(float x, float y, const std::string& text, const Color& color = {}, int size = 14,
+                      float align = 0); // 0: it begins there, 1: it ends there
     static void Fill(const Rect& place, const Color& color);
     static void Fill(const Color& color); // all of the screen
 
