@@ -142,21 +142,38 @@ void StartBattle(const Wishes& wishes, const LogRecorder& log)
     }
 }
 
-void Print(const Wishes& wishes, const BattleRecord& record, const LogRecorder& log)
+Json PrintDeeds(const BattleRecord::Deeds& deeds)
+{
+    return {{"grenades", deeds.grenades},
+            {"smokes", deeds.smokes},
+            {"bandages", deeds.bandages},
+            {"ammunition", deeds.ammunition},
+            {"covers", deeds.covers},
+            {"duckings", deeds.duckings},
+            {"attacks", deeds.attacks},
+            {"defences", deeds.defences},
+            {"inFormation", ToJson(deeds.inFormation)},
+            {"crowded", ToJson(deeds.crowded)}};
+}
+
+void Print(const Wishes& wishes, const BattleRecord& record, const LogRecorder& log, std::clock_t began)
 {
     const Json line{{"level", wishes.level},
                     {"mode", wishes.mode},
                     {"seed", wishes.seed},
                     {"winner", VictoryUi::instance->winner},
                     {"simulatedSeconds", ToJson(GameManager::ElapsedGameTime())},
-                    {"cpuSeconds", ToJson(static_cast<float>(std::clock()) / CLOCKS_PER_SEC)},
+                    {"cpuSeconds", ToJson(static_cast<float>(std::clock() - began) / CLOCKS_PER_SEC)},
                     {"soldiers", wishes.soldiers},
                     {"shots", record.shots},
                     {"hits", record.hits},
                     {"kills", record.kills},
                     {"captures", record.captures},
                     {"vehiclesUsed", record.vehiclesUsed.size()},
+                    {"deeds", PrintDeeds(record.GetDeeds())},
                     {"exceptions", log.exceptions.size()},
+                    {"squadsWithoutOrder", record.squadsWithoutOrder},
+                    {"runsInPlace", record.runsInPlace},
                     {"longestIdleSeconds", ToJson(record.GetLongestIdle())}};
     std::cout << PrintJson(line) << "\n";
 }
@@ -169,6 +186,7 @@ void Fight(const Wishes& wishes, const LogRecorder& log)
         photographer.emplace(wishes.picture, wishes.eye, wishes.look);
     StartBattle(wishes, log);
     const BattleRecord& record = BattleRecord::Begin();
+    const std::clock_t began = std::clock(); // loading the level isn't fighting
 
     float nextPicture = wishes.pictureEvery;
     const auto now = [] { return GameManager::ElapsedGameTime(); };
@@ -185,7 +203,7 @@ void Fight(const Wishes& wishes, const LogRecorder& log)
         photographer->Shoot();
     if (wishes.report)
         std::cerr << record.PrintReport();
-    Print(wishes, record, log);
+    Print(wishes, record, log, began);
     World::Clear(); // what was drawn goes before the photographer
 }
 } // namespace

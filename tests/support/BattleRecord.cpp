@@ -9,7 +9,8 @@
 #include "modes/SpawnPoint.h"
 #include "scripting/CalderscriptManager.h"
 #include "vehicles/Vehicle.h"
-#include "weapons/Projectile.h"
+#include "weapons/GrenadeProjectile.h"
+#include "weapons/Weapon.h"
 
 #include <fmt/format.h>
 
@@ -29,6 +30,7 @@ void BattleRecord::Listen()
     CalderscriptEvents& events = CalderscriptManager::events;
     events.onProjectileSpawned.AddListener(*this, [this](const Ref<Projectile>& projectile) {
         ++shots;
+        CountThrow(*projectile);
         if (const Ref<Actor> source = projectile->source)
         {
             ++Get(*source).shots;
@@ -43,9 +45,23 @@ void BattleRecord::Listen()
                                        ++Get(*killer).kills;
                                        ++kills.at(killer->team);
                                    });
+    events.onSquadAssignedNewOrder.AddListener(*this, [this](const auto&, const Ref<Order>& order) {
+        deeds.attacks += order && order->type == OrderType::Attack;
+        deeds.defences += order && order->type == OrderType::Defend;
+    });
     events.onCapturePointCaptured.AddListener(*this, [this](const auto&, int) { ++captures; });
     events.onActorCreated.AddListener(*this, [this](const Ref<Actor>& actor) { CountHitsOn(*actor); });
     ActorManager::instance->EachActor([this](Actor& actor) { CountHitsOn(actor); });
+}
+
+void BattleRecord::CountThrow(const Projectile& projectile)
+{
+    const Ref<WeaponEntry> entry = projectile.sourceWeapon ? projectile.sourceWeapon->weaponEntry : nullptr;
+    const LoadoutType type = entry ? entry->type : LoadoutType::Normal;
+    deeds.smokes += type == LoadoutType::SmokeScreen;
+    deeds.bandages += type == LoadoutType::ResupplyHealth;
+    deeds.ammunition += type == LoadoutType::ResupplyAmmo;
+    deeds.grenades += type == LoadoutType::Normal && projectile.IsA(classOf<GrenadeProjectile>);
 }
 
 void BattleRecord::CountHitsOn(Actor& actor)
@@ -72,6 +88,8 @@ void BattleRecord::Update()
         if (ActorManager::FindBot(actor))
             Watch(actor);
     });
+    if (Time::now >= nextLook)
+        LookAround();
     for (const Ref<Vehicle>& vehicle : ActorManager::instance->vehicles)
         if (vehicle->HasDriver())
             vehiclesUsed.insert(vehicle->GetId());
@@ -79,6 +97,14 @@ void BattleRecord::Update()
 
 namespace
 {
+std::string PrintWeapon(const Ref<Weapon>& weapon)
+{
+    if (!weapon)
+        return "nothing";
+    return fmt::format("{} ({}+{}{})", weapon->GetGameObject().name, weapon->ammo, weapon->spareAmmo,
+                       weapon->reloading ? ", reloading" : "");
+}
+
 /// Why somebody who does nothing does nothing, as far as it can be seen from outside.
 std::string GetReason(const Actor& actor)
 {
@@ -86,7 +112,7 @@ std::string GetReason(const Actor& actor)
     if (actor.fallenOver)
         return "lies on the ground";
     if (const Ref<Actor> target = controller.GetTarget())
-        return fmt::format("aims at {} over {:.0f} m{}", target->name,
+        return fmt::format("aims {} at {} over {:.0f} m{}", PrintWeapon(actor.activeWeapon), target->name,
                            Distance(actor.Position(), target->Position()),
                            ActorManager::ActorsCanSeeEachOther(actor, *target) ? "" : " without seeing him");
     if (const Ref<Squad> squad = controller.GetSquad();
@@ -101,10 +127,70 @@ std::string GetReason(const Actor& actor)
 }
 } // namespace
 
+/// Somebody who wants to get on but doesn't runs against something.
+void BattleRecord::WatchStride(const AiActorController& bot, Service& service)
+{
+    constexpr float step = 0.5f, patience = 3; // metres, seconds
+    const Actor& actor = *bot.actor;
+    const Vector3 place = actor.Position();
+    if (actor.dead || actor.fallenOver || actor.IsSeated() || actor.IsOnLadder() ||
+        Length(actor.Velocity()) < 0.9f || Distance(place, service.stridePlace) > step)
+    {
+        service.stridePlace = place;
+        service.strideAt = Time::now;
+    }
+    else if (Time::now - service.strideAt > patience)
+    {
+        ++runsInPlace;
+        ++wallsRunAgainst[fmt::format("{:.0f}, {:.0f}, {:.0f}", place.x, place.y, place.z)];
+        service.strideAt = Time::now;
+    }
+}
+
+void BattleRecord::LookAround()
+{
+    constexpr float body = 0.5f, place = 8; // metres
+    nextLook = Time::now + 1;
+    for (const int team : {0, 1})
+        for (const Ref<Squad>& squad : ActorManager::GetSquadsOnTeam(team))
+            squadsWithoutOrder += !squad->order && squad->Ready() && !squad->HasPlayerLeader();
+    const ActorList alive = ActorManager::AliveActors();
+    for (const Ref<Actor>& actor : alive)
+    {
+        const Ref<AiActorController> bot = ActorManager::FindBot(*actor);
+        if (bot && bot->IsFollowing())
+        {
+            ++marching;
+            marchingInFormation += Distance(bot->squad->GetFollowerPosition(*bot), actor->Position()) < place;
+        }
+        ++standing;
+        standingInEachOther += std::ranges::any_of(alive, [&](const Ref<Actor>& other) {
+            return other != actor && Distance(other->Position(), actor->Position()) < body;
+        });
+    }
+}
+
+BattleRecord::Deeds BattleRecord::GetDeeds() const
+{
+    const auto share = [](int part, int whole) {
+        return whole ? static_cast<float>(part) / static_cast<float>(whole) : 0;
+    };
+    Deeds result = deeds;
+    result.inFormation = share(marchingInFormation, marching);
+    result.crowded = share(standingInEachOther, standing);
+    return result;
+}
+
 void BattleRecord::Watch(Actor& actor)
 {
     constexpr float step = 1; // metres that count as going somewhere
     Service& service = Get(actor);
+    AiActorController& bot = *ActorManager::FindBot(actor);
+    deeds.covers += bot.inCover && !service.wasInCover;
+    deeds.duckings += bot.IsTakingFire() && !service.wasTakingFire;
+    service.wasInCover = bot.inCover;
+    service.wasTakingFire = bot.IsTakingFire();
+    WatchStride(bot, service);
     const Vector3 place = actor.Position();
     const bool shoots = std::exchange(service.shotsBefore, service.shots) != service.shots;
     if (actor.dead || actor.IsSeated() || shoots || Distance(place, service.lastPlace) > step)
@@ -146,5 +232,7 @@ std::string BattleRecord::PrintReport() const
                               actor.team == 0 ? "blue" : "red", service.shots, service.hits, service.kills,
                               service.deaths, service.longestIdle, actor.name, service.reason);
     }
+    for (const auto& [place, times] : wallsRunAgainst)
+        report += fmt::format("ran in place {} times at {}\n", times, place);
     return report;
 }

@@ -4,9 +4,12 @@
 #include "engine/scene/Behaviour.h"
 
 #include <array>
+#include <map>
 #include <set>
 
 class Actor;
+class AiActorController;
+class Projectile;
 
 /// Watches a battle and keeps its figures.
 class BattleRecord : public Behaviour
@@ -19,7 +22,18 @@ public:
     float GetLongestIdle() const;    // seconds
     std::string PrintReport() const; // who stood idle and why, and who never shot
 
-    int shots = 0, hits = 0, captures = 0;
+    /// What makes a fight of it, how often it happened.
+    struct Deeds
+    {
+        int grenades = 0, smokes = 0, bandages = 0, ammunition = 0; // thrown
+        int covers = 0, duckings = 0;                               // places taken, and alarms by near misses
+        int attacks = 0, defences = 0;                              // orders
+        float inFormation = 0;                                      // share of the time when squads march
+        float crowded = 0;                                          // share of soldiers who stand in another
+    };
+    Deeds GetDeeds() const;
+
+    int shots = 0, hits = 0, captures = 0, squadsWithoutOrder = 0, runsInPlace = 0;
     std::array<int, 2> kills{}; // by the killer's team
     std::set<std::uint64_t> vehiclesUsed;
 
@@ -33,12 +47,22 @@ private:
         double activeAt = 0;   // game time
         float longestIdle = 0; // seconds
         std::string reason;
+        Vector3 stridePlace; // where he was when he last got on
+        double strideAt = 0;
+        bool wasInCover = false, wasTakingFire = false;
     };
 
     void Listen();
     void CountHitsOn(Actor& actor);
+    void CountThrow(const Projectile& projectile);
     void Watch(Actor& actor);
+    void WatchStride(const AiActorController& bot, Service& service);
+    void LookAround(); // once a second
     Service& Get(const Actor& actor);
 
     std::vector<Service> services; // by actorIndex
+    std::map<std::string, int> wallsRunAgainst;
+    Deeds deeds;
+    int marching = 0, marchingInFormation = 0, standing = 0, standingInEachOther = 0;
+    double nextLook = 0;
 };

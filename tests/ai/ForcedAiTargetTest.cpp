@@ -1,0 +1,23 @@
+#include "support/TestLevel.h"
+
+#include "ai/ForcedAiTarget.h"
+#include "core/ActorManager.h"
+
+#include <gtest/gtest.h>
+
+TEST(ForcedAiTarget, BotsShootAtItForAsLongAsTheyCanHarmIt)
+{
+    for (const ArmorRating armor : {ArmorRating::SmallArms, ArmorRating::AntiTank})
+    {
+        const TestLevel level;
+        auto& target = GameObject::Create("Dummy").AddComponent<ForcedAiTarget>();
+        target.GetTransform().SetPosition({0, 1.2f, 0});
+        target.team = 1;
+        target.armorRating = armor;
+        Actor& soldier = TestLevel::AddSoldier(0, {0, 0, -25});
+        TestLevel::Run(5);
+        const bool isHarmed = armor == ArmorRating::SmallArms;
+        EXPECT_EQ(soldier.controller->HasSpottedTarget(), isHarmed);
+        EXPECT_FALSE(target.dead);
+    }
+}

@@ -1,0 +1,127 @@
+#include "support/TestLevel.h"
+
+#include "ai/AiActorController.h"
+#include "ai/Order.h"
+#include "ai/OrderManager.h"
+#include "ai/SquadCluster.h"
+#include "core/ActorManager.h"
+#include "core/soldier/Seat.h"
+#include "engine/scene/Register.h"
+#include "modes/SpawnPoint.h"
+#include "vehicles/Vehicle.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+/// Drives as its driver steers, on flat ground.
+class Cart : public Vehicle
+{
+public:
+    static Cart& Create(const Vector3& position, int seatCount)
+    {
+        Register<Cart>();
+        GameObject& object = GameObject::Create("Cart");
+        object.GetTransform().SetPosition(position);
+        auto& cart = object.AddComponent<Cart>();
+        for (int i = 0; i < seatCount; ++i)
+        {
+            auto& seat = GameObject::Create("Seat", &object.GetTransform()).AddComponent<Seat>();
+            seat.GetTransform().SetLocalPosition({i % 2 ? 0.5f : -0.5f, 0, static_cast<float>(-i)});
+            seat.exitOffset = {i % 2 ? 1.5f : -1.5f, 0, 0};
+            cart.seats.emplace_back(seat);
+        }
+        cart.aiType = AiType::Transport;
+        cart.pathingRadius = 2;
+        return cart;
+    }
+
+    void FixedUpdate() override
+    {
+        const Vector2 input = HasDriver() ? Driver()->controller->CarInput() : Vector2();
+        speed = isJammed ? 0 : MoveTowards(speed, input.y * 12, 8 * Time::delta);
+        Transform& body = GetTransform();
+        body.SetRotation(body.GetRotation() * Quaternion::Euler({0, input.x * speed * 12 * Time::delta, 0}));
+        cachedLocalVelocity = {0, 0, speed};
+        cachedVelocity = body.GetForward() * speed;
+        body.SetPosition(body.GetPosition() + cachedVelocity * Time::delta);
+    }
+
+    float speed = 0;
+    bool isJammed = false;
+};
+
+Squad& CallSquad(int size, const Vector3& place, const Ref<Vehicle>& vehicle)
+{
+    Squad::Members members;
+    for (int i = 0; i < size; ++i)
+        members.push_back(
+            TestLevel::AddSoldier(0, place + Vector3(static_cast<float>(i) * 1.5f, 0, 0)).controller);
+    const std::vector<Ref<SpawnPoint>>& points = ActorManager::instance->spawnPoints;
+    return *new Squad(members, points[1], OrderManager::Make(OrderType::Attack, points[1], points[3], true),
+                      vehicle, 0);
+}
+} // namespace
+
+TEST(SquadVehicle, TheyDriveToTheFightGetOffAndAreFetchedAfterwards)
+{
+    const TestLevel level("front");
+    Cart& cart = Cart::Create({0, 0, -60}, 4);
+    Squad& squad = CallSquad(4, {-8, 0, -66}, cart);
+    squad.allowRequestNewOrders = false;
+    TestLevel::Run(12);
+    EXPECT_TRUE(squad.EveryoneSeatedInSquadVehicle());
+    EXPECT_EQ(cart.Driver(), squad.leader->actor);
+
+    SpawnPoint& target = *squad.order->target;
+    for (int seconds = 0; seconds < 60 && !squad.outsideTransportVehicle; ++seconds)
+        TestLevel::Run(1);
+    ASSERT_TRUE(squad.outsideTransportVehicle);
+    TestLevel::Run(8);
+    EXPECT_TRUE(cart.HasDriver());
+    EXPECT_EQ(cart.EmptySeats(), 3);
+    for (const Ref<ActorController>& member : squad.members)
+        EXPECT_LT(Distance(member->actor->Position(), target.GetTransform().GetPosition()), 20);
+
+    target.SetOwner(0, false);
+    TestLevel::Run(15);
+    EXPECT_TRUE(squad.EveryoneSeatedInSquadVehicle());
+}
+
+TEST(SquadVehicle, WhoFindsNoSeatWalksInASquadOfHisOwn)
+{
+    const TestLevel level("front");
+    Cart& cart = Cart::Create({0, 0, -60}, 4);
+    const Squad& squad = CallSquad(7, {-8, 0, -66}, cart);
+    TestLevel::Run(1);
+    EXPECT_EQ(squad.members.size(), 4u);
+    ASSERT_EQ(ActorManager::GetSquadsOnTeam(0).size(), 2u);
+    EXPECT_EQ(ActorManager::GetSquadsOnTeam(0)[1]->members.size(), 3u);
+}
+
+TEST(SquadVehicle, AJammedOneIsGivenUp)
+{
+    const TestLevel level("front");
+    Cart& cart = Cart::Create({0, 0, -60}, 2);
+    const Squad& squad = CallSquad(2, {-4, 0, -62}, cart);
+    cart.isJammed = true;
+    TestLevel::Run(35);
+    EXPECT_TRUE(cart.stuck);
+    EXPECT_TRUE(cart.IsEmpty());
+    EXPECT_FALSE(squad.squadVehicle);
+    EXPECT_FALSE(cart.AiShouldEnter());
+    EXPECT_GT(squad.leader->actor->Position().z, -55) << "they go on on foot";
+}
+
+TEST(SquadVehicle, CarsNearTheEnemyKeepThePaceOfThoseAroundThem)
+{
+    const TestLevel level("front");
+    Cart& cart = Cart::Create({0, 0, -60}, 2);
+    Squad& drivers = CallSquad(2, {-4, 0, -62}, cart);
+    TestLevel::Run(8);
+    ASSERT_TRUE(drivers.hostCluster);
+    const Squad& walkers = CallSquad(2, cart.GetTransform().GetPosition() + Vector3(6, 0, 4), {});
+    TestLevel::Run(2);
+    EXPECT_EQ(walkers.parentCluster, drivers.hostCluster);
+    EXPECT_LE(drivers.GetSpeedRestriction(), 5.5f);
+}
