@@ -1,7 +1,6 @@
 // Lets two teams of bots fight, and prints how it went in one line of JSON:
 // battle --level outpost --mode Skirmish --soldiers 50 --seed 7 --minutes 15 [--difficulty 0 to 2] [--report]
-// [--night]
-//        [--picture end.png] [--picture-every SECONDS] [--eye x,y,z --look x,y,z]
+//        [--night] [--labels] [--picture end.png] [--picture-every SECONDS] [--eye x,y,z --look x,y,z]
 #include "battle/BattlePhotographer.h"
 #include "support/BattleRecord.h"
 
@@ -32,7 +31,7 @@ struct Wishes
     unsigned seed = 1;
     float minutes = 15, pictureEvery = 0; // seconds
     std::optional<Vector3> eye, look;
-    bool report = false, isNight = false;
+    bool report = false, isNight = false, labels = false;
 };
 
 Vector3 ReadPlace(const std::string& text)
@@ -49,9 +48,11 @@ Wishes ReadWishes(int count, char** arguments)
     for (int i = 1; i < count; ++i)
     {
         const std::string option = arguments[i];
-        if (option == "--report" || option == "--night")
+        if (option == "--report" || option == "--night" || option == "--labels")
         {
-            (option == "--report" ? wishes.report : wishes.isNight) = true;
+            (option == "--report"  ? wishes.report
+             : option == "--night" ? wishes.isNight
+                                   : wishes.labels) = true;
             continue;
         }
         if (++i == count)
@@ -183,7 +184,7 @@ void Fight(const Wishes& wishes, const LogRecorder& log)
     Game::Start(PROJECT_FOLDER "/content");
     std::optional<BattlePhotographer> photographer;
     if (!wishes.picture.empty())
-        photographer.emplace(wishes.picture, wishes.eye, wishes.look);
+        photographer.emplace(wishes.picture, wishes.eye, wishes.look, wishes.labels);
     StartBattle(wishes, log);
     const BattleRecord& record = BattleRecord::Begin();
     const std::clock_t began = std::clock(); // loading the level isn't fighting

@@ -73,9 +73,10 @@ std::vector<MovePathSegment> Squad::PlanTrip(const SpawnPoint& to) const
     else if (squadVehicle && squadVehicle->IsWatercraft() && !to.landingZones.empty())
     {
         constexpr float beach = 6; // metres
-        const Transform& zone = Random::Pick(to.landingZones)->GetTransform();
-        legs.push_back({.destination = zone.GetPosition(),
-                        .appendedNodes = {zone.GetPosition() + zone.GetForward() * beach},
+        const LandingZone& zone = *Random::Pick(to.landingZones);
+        const Vector3 landing = zone.GetLandingPoint();
+        legs.push_back({.destination = landing,
+                        .appendedNodes = {landing + zone.GetTransform().GetForward() * beach},
                         .exitVehicleOnComplete = true});
     }
     legs.push_back({to.RandomPositionInCaptureZone()});
@@ -111,13 +112,12 @@ std::vector<MovePathSegment> Squad::PlanWaterLegs(const SpawnPoint& from, const 
         const Ref<LandingZone> start = find(from, leader->actor->Position());
         if (!start)
             return {};
-        legs.push_back({start->GetTransform().GetPosition()});
+        legs.push_back({start->GetLandingPoint()});
     }
     const Ref<LandingZone> landing = find(to, to.GetTransform().GetPosition());
     if (!landing)
         return {};
-    legs.push_back(
-        {.destination = landing->GetTransform().GetPosition(), .graphType = PathfindingBoxType::Boat});
+    legs.push_back({.destination = landing->GetLandingPoint(), .graphType = PathfindingBoxType::Boat});
     return legs;
 }
 

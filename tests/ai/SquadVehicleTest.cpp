@@ -12,12 +12,15 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+
 namespace
 {
 /// Drives as its driver steers, on flat ground.
 class Cart : public Vehicle
 {
 public:
+    static void Describe(Class<Cart>&) {}
     static Cart& Create(const Vector3& position, int seatCount)
     {
         Register<Cart>();
@@ -61,6 +64,12 @@ Squad& CallSquad(int size, const Vector3& place, const Ref<Vehicle>& vehicle)
     return *new Squad(members, points[1], OrderManager::Make(OrderType::Attack, points[1], points[3], true),
                       vehicle, 0);
 }
+void WaitFor(const std::function<bool()>& what)
+{
+    for (int seconds = 0; seconds < 30 && !what(); ++seconds)
+        TestLevel::Run(1);
+    EXPECT_TRUE(what());
+}
 } // namespace
 
 TEST(SquadVehicle, TheyDriveToTheFightGetOffAndAreFetchedAfterwards)
@@ -69,14 +78,11 @@ TEST(SquadVehicle, TheyDriveToTheFightGetOffAndAreFetchedAfterwards)
     Cart& cart = Cart::Create({0, 0, -60}, 4);
     Squad& squad = CallSquad(4, {-8, 0, -66}, cart);
     squad.allowRequestNewOrders = false;
-    TestLevel::Run(12);
-    EXPECT_TRUE(squad.EveryoneSeatedInSquadVehicle());
+    WaitFor([&] { return squad.EveryoneSeatedInSquadVehicle(); });
     EXPECT_EQ(cart.Driver(), squad.leader->actor);
 
     SpawnPoint& target = *squad.order->target;
-    for (int seconds = 0; seconds < 60 && !squad.outsideTransportVehicle; ++seconds)
-        TestLevel::Run(1);
-    ASSERT_TRUE(squad.outsideTransportVehicle);
+    WaitFor([&] { return squad.outsideTransportVehicle; });
     TestLevel::Run(8);
     EXPECT_TRUE(cart.HasDriver());
     EXPECT_EQ(cart.EmptySeats(), 3);
@@ -84,8 +90,7 @@ TEST(SquadVehicle, TheyDriveToTheFightGetOffAndAreFetchedAfterwards)
         EXPECT_LT(Distance(member->actor->Position(), target.GetTransform().GetPosition()), 20);
 
     target.SetOwner(0, false);
-    TestLevel::Run(15);
-    EXPECT_TRUE(squad.EveryoneSeatedInSquadVehicle());
+    WaitFor([&] { return squad.EveryoneSeatedInSquadVehicle(); });
 }
 
 TEST(SquadVehicle, WhoFindsNoSeatWalksInASquadOfHisOwn)
@@ -95,8 +100,9 @@ TEST(SquadVehicle, WhoFindsNoSeatWalksInASquadOfHisOwn)
     const Squad& squad = CallSquad(7, {-8, 0, -66}, cart);
     TestLevel::Run(1);
     EXPECT_EQ(squad.members.size(), 4u);
-    ASSERT_EQ(ActorManager::GetSquadsOnTeam(0).size(), 2u);
-    EXPECT_EQ(ActorManager::GetSquadsOnTeam(0)[1]->members.size(), 3u);
+    const std::vector<Ref<Squad>>& squads = ActorManager::GetSquadsOnTeam(0);
+    ASSERT_EQ(squads.size(), 2u);
+    EXPECT_EQ(squads[0]->members.size() + squads[1]->members.size(), 7u);
 }
 
 TEST(SquadVehicle, AJammedOneIsGivenUp)

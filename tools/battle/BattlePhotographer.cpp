@@ -1,5 +1,6 @@
 #include "BattlePhotographer.h"
 
+#include "ai/BotLabels.h"
 #include "core/ActorManager.h"
 #include "core/soldier/Actor.h"
 #include "engine/physics/Physics.h"
@@ -7,10 +8,11 @@
 #include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Overlay.h"
 
 BattlePhotographer::BattlePhotographer(const std::string& file, std::optional<Vector3> eye,
-                                       std::optional<Vector3> look)
-    : painter(std::make_unique<Painter>()), file(file), eye(eye), look(look)
+                                       std::optional<Vector3> look, bool showLabels)
+    : painter(std::make_unique<Painter>()), file(file), eye(eye), look(look), showLabels(showLabels)
 {
 }
 
@@ -34,9 +36,23 @@ void BattlePhotographer::Save(const std::string& path)
     Picture& picture = Picture::Create(width, height, 4);
     camera.target = picture;
     painter->Draw(camera);
+    if (showLabels)
+        Write(camera, picture);
     picture.Save(path);
     DestroyNow(picture);
     DestroyNow(camera.GetGameObject());
+}
+
+void BattlePhotographer::Write(const Camera& camera, Picture& picture)
+{
+    Overlay::Clear();
+    ShowBotLabels(camera);
+    DrawList list;
+    Overlay::Draw(list);
+    Overlay::Clear();
+    picture.Begin();
+    canvasPainter.Paint(list);
+    picture.End();
 }
 
 namespace
