@@ -1,9 +1,11 @@
 // Builds the game's levels from their plans in tools/levels, measures them and writes them as map files:
-// levels [--check] [outpost] [island]
-// With --check nothing is written, and the program fails when a rule is broken.
+// levels [--check | --draw FOLDER] [outpost] [island]
+// With --check nothing is written, and the program fails when a rule is broken. --draw makes pictures of the
+// levels as they are.
 #include "levels/Checks.h"
 #include "levels/GeneratedLevel.h"
 #include "levels/MapFile.h"
+#include "levels/Views.h"
 #include "levels/Ways.h"
 
 #include "core/Game.h"
@@ -32,12 +34,23 @@ try
 {
     std::vector<std::string> names(arguments + 1, arguments + count);
     const bool isCheck = std::erase(names, "--check") > 0;
+    std::string pictures;
+    if (names.size() > 1 && names[0] == "--draw")
+    {
+        pictures = names[1];
+        names.erase(names.begin(), names.begin() + 2);
+    }
     if (names.empty())
         names = {"outpost", "island"};
     bool isGood = true;
     for (const std::string& name : names)
     {
         Game::Start(PROJECT_FOLDER "/content");
+        if (!pictures.empty())
+        {
+            DrawViews(name, pictures);
+            continue;
+        }
         const GeneratedLevel level(PROJECT_FOLDER "/tools/levels", name);
         if (isCheck)
             isGood &= CheckLevel(level);

@@ -33,10 +33,10 @@ MinimapCameraDataV1 FindMinimapCamera()
 }
 } // namespace
 
-void DescriptorConstructorV1::EncodeSurroundings(MapDescriptorDataV1& descriptor,
-                                                 const MapDescriptorSettings& settings)
+MapDescriptorDataV1 DescriptorConstructorV1::ConstructFromScene(const MapDescriptorSettings& settings)
 {
     const MapEditor& editor = *MapEditor::instance;
+    MapDescriptorDataV1 descriptor;
     descriptor.version = MapDescriptorDataHeader::newestVersion;
     descriptor.name = editor.mapDisplayName;
     descriptor.isAutosave = settings.isAutosave;
@@ -51,6 +51,9 @@ void DescriptorConstructorV1::EncodeSurroundings(MapDescriptorDataV1& descriptor
     descriptor.atmosphereData =
         AtmosphereDataV1::From(*World::Find<LevelColorGrading>(), *TimeOfDay::instance);
     descriptor.worldData = WorldDataV1::From(*editor.editorTerrain->biomeContainer);
+    if (settings.savePathfinding && settings.generateNavMesh)
+        PathfindingManager::instance->ScanCustomLevel();
     if (settings.savePathfinding)
         descriptor.astarPath.data = UtilsIO::Base64Encode(PrintGraphs(Navigation::GetWorld().GetGraphs()));
+    return descriptor;
 }

@@ -4,14 +4,13 @@
 
 struct MapDescriptorSettings
 {
-    bool savePathfinding = false;
+    bool generateNavMesh = false, savePathfinding = false; // the first only together with the second
     bool isAutosave = false;
 };
 
-/// Writes down the scene that the editor has open.
+/// Writes down the scene that the editor has open: all that a map has besides the things that stand on it.
 class DescriptorConstructorV1
 {
 public:
-    /// All that a map has besides the things that stand on it.
-    static void EncodeSurroundings(MapDescriptorDataV1& descriptor, const MapDescriptorSettings& settings);
+    static MapDescriptorDataV1 ConstructFromScene(const MapDescriptorSettings& settings);
 };

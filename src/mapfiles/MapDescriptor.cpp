@@ -81,6 +81,11 @@ std::vector<MapDescriptorInfo> MapDescriptor::FindMapDescriptors(bool includeAut
     return found;
 }
 
+void MapDescriptor::SaveScene(const std::string& filePath, const MapDescriptorSettings& settings)
+{
+    Write(filePath, DescriptorConstructorV1::ConstructFromScene(settings));
+}
+
 MapDescriptor::ParseResult MapDescriptor::LoadFile(const std::string& filePath)
 try
 {

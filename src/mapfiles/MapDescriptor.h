@@ -1,6 +1,6 @@
 #pragma once
 
-#include "mapfiles/MapDescriptorDataV1.h"
+#include "mapfiles/DescriptorConstructorV1.h"
 #include "mapfiles/MapDescriptorException.h"
 
 #include <memory>
@@ -32,6 +32,7 @@ public:
     static std::vector<std::string> FindMapDescriptorsFast(bool includeAutosaves);
     static std::vector<MapDescriptorInfo> FindMapDescriptors(bool includeAutosaves);
 
+    static void SaveScene(const std::string& filePath, const MapDescriptorSettings& settings = {});
     static ParseResult LoadFile(const std::string& filePath);
     static ParseResult ParseDescriptor(const std::string& json);
     static MapDescriptorDataHeader ParseHeader(const std::string& json);

@@ -12,7 +12,7 @@
 
 #include <fmt/format.h>
 
-#include <set>
+#include <map>
 
 namespace
 {
@@ -81,17 +81,30 @@ TEST_P(BuiltInLevel, EveryPointIsReachedOnFootFromEveryEntrance)
 
 TEST_P(BuiltInLevel, SoldiersGetIntoEveryHouse)
 {
-    static const std::set<std::string> houses = {"house",      "cottage", "barn",     "chapel",
-                                                 "blockhouse", "bunker",  "shed",     "hangar",
-                                                 "lighthouse", "radar",   "windmill", "control"};
-    constexpr float inside = 1.7f; // metres from the middle, less than to any outer wall
+    constexpr Vector3 middle{0, 0.3f, 0};
+    static const std::map<std::string, Vector3> houses = {{"house", middle},
+                                                          {"cottage", middle},
+                                                          {"barn", middle},
+                                                          {"chapel", middle},
+                                                          {"blockhouse", middle},
+                                                          {"bunker", middle},
+                                                          {"shed", middle},
+                                                          {"hangar", middle},
+                                                          {"lighthouse", middle},
+                                                          {"radar", middle},
+                                                          {"windmill", middle},
+                                                          {"control", middle},
+                                                          {"warehouse", middle},
+                                                          {"inn", {3, 3.3f, 0}}, // upstairs
+                                                          {"freighter", {0, 3.2f, -3.7f}}};
+    constexpr float inside = 1.7f; // metres, less than to any outer wall
     int count = 0;
     for (const Ref<MeshCollider>& thing : World::FindAll<MeshCollider>())
-        if (houses.contains(thing->GetGameObject().name))
+        if (const auto house = houses.find(thing->GetGameObject().name); house != houses.end())
         {
-            const Vector3 middle = thing->GetTransform().TransformPoint({0, 0.3f, 0});
-            EXPECT_EQ(FindArea(middle, inside), GetMainArea())
-                << thing->GetGameObject().name << " at " << middle.x << " " << middle.z;
+            const Vector3 place = thing->GetTransform().TransformPoint(house->second);
+            EXPECT_EQ(FindArea(place, inside), GetMainArea())
+                << house->first << " at " << place.x << " " << place.z;
             ++count;
         }
     EXPECT_GE(count, 8);

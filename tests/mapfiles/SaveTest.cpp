@@ -1,18 +1,23 @@
 #include "support/SmallMap.h"
 #include "support/TestLevel.h"
 
+#include "ai/PathfindingManager.h"
 #include "editor/BiomeContainer.h"
 #include "editor/MapEditor.h"
 #include "editor/MapEditorAssistant.h"
 #include "editor/MapEditorGameAssistant.h"
 #include "editor/MapEditorTerrain.h"
 #include "editor/MaterialList.h"
+#include "engine/files/File.h"
+#include "engine/files/Preferences.h"
+#include "engine/navigation/GraphFile.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
-#include "mapfiles/DescriptorConstructorV1.h"
 #include "mapfiles/MapDescriptor.h"
+#include "mapfiles/MapEditorPrefs.h"
+#include "mapfiles/UtilsIO.h"
 #include "mapfiles/construction/GeneratedSceneConstructor.h"
 #include "mapfiles/construction/MinimapCameraExtensions.h"
 #include "ui/MinimapCamera.h"
@@ -61,8 +66,13 @@ TEST(MapSaving, WritesTheSurroundingsAsTheyWere)
     weights.terrain->layers.clear();
     map.terrain.alphamap.CopyTo(weights, *editor.materialList);
 
-    MapDescriptorDataV1 saved;
-    DescriptorConstructorV1::EncodeSurroundings(saved, {});
+    const std::string file = MapDescriptor::GetFilePathToSave("Saved");
+    MapDescriptor::SaveScene(file, {.savePathfinding = true});
+    const MapDescriptorDataV1 saved = MapDescriptor::ParseData(ReadText(file));
+    EXPECT_EQ(saved.name, "Small map");
+    EXPECT_EQ(saved.coverPoints.data,
+              UtilsIO::Base64Encode(PathfindingManager::instance->GetCoverPointList()));
+    EXPECT_EQ(ParseGraphs(saved.astarPath.GetGraphs()).size(), 3u);
     EXPECT_EQ(saved.terrain.heightmap.data, map.terrain.heightmap.data);
     EXPECT_EQ(saved.terrain.alphamap.data, map.terrain.alphamap.data);
     EXPECT_EQ(saved.terrain.biome.guid, "coast");
@@ -113,4 +123,16 @@ TEST(MinimapFraming, ShowsAllPoints)
     MinimapCameraExtensions::ShowAllPoints(*minimap, {{100, 0, 0}, {300, 0, 50}});
     EXPECT_NEAR(minimap->GetTransform().GetPosition().x, 200, 0.1f);
     EXPECT_NEAR(camera.fieldOfView, MinimapCameraExtensions::ComputeFov(399, 200), 0.1f);
+}
+
+TEST(MapEditing, PreferencesOutliveTheProgram)
+{
+    EXPECT_EQ(MapEditorPrefs::GetGridSize(), 0.5f);
+    EXPECT_EQ(MapEditorPrefs::GetAutosaveInterval(), 600);
+    MapEditorPrefs::SetMuteAudio(true);
+    Preferences::Save();
+    Preferences::Reload();
+    EXPECT_TRUE(MapEditorPrefs::GetMuteAudio());
+    EXPECT_FALSE(MapEditorPrefs::GetShowAutosaveFiles());
+    MapEditorPrefs::SetMuteAudio(false);
 }

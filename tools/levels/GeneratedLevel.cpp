@@ -1,5 +1,6 @@
 #include "GeneratedLevel.h"
 
+#include "Curves.h"
 #include "Plane.h"
 
 #include "engine/files/File.h"
@@ -32,6 +33,9 @@ GeneratedLevel::GeneratedLevel(const std::string& folder, const std::string& nam
     KeepPlaces();
     for (const LevelPlan::Row& row : plan.rows)
         Line(row);
+    for (const LevelPlan::Road& road : plan.roads)
+        if (road.poles)
+            LineWithPoles(road);
     Measure();
     for (const LevelPlan::Capture& point : plan.points)
         CoverPlace(point);
@@ -170,6 +174,20 @@ void GeneratedLevel::Line(const LevelPlan::Row& row)
             if (kept[at] > 0 && GetRandom(0, 1) >= row.skip)
                 Put({row.kind, at, GetHeading(way) + turn});
         }
+    }
+}
+
+void GeneratedLevel::LineWithPoles(const LevelPlan::Road& road)
+{
+    constexpr std::size_t apart = 14;        // samples of the curve, two metres each
+    const float beside = road.width / 2 + 2; // metres from its middle
+    const Curve curve = MakeCurve(road.points);
+    for (std::size_t i = apart / 2; i + 1 < curve.size(); i += apart)
+    {
+        const float turn = GetHeading(curve[i + 1] - curve[i]);
+        const LevelPlan::Item pole{"pole", Beside(curve[i], turn, {beside, 0}), turn};
+        if (kept[pole.at] > 0 && land.GetHeight(pole.at) > 1)
+            Put(pole);
     }
 }
 

@@ -66,6 +66,7 @@ private:
     void Lay(const std::string& kind, const Vector2& from, const Vector2& to, float length, float height);
     void Put(const LevelPlan::Item& item);
     void Line(const LevelPlan::Row& row);
+    void LineWithPoles(const LevelPlan::Road& road);
     void Measure();
 
     void Keep(const Vector2& from, const Vector2& to, float radius); // nothing is scattered here
@@ -79,8 +80,8 @@ private:
     bool CoverStep(const Vector2& place, const Vector2& ahead, const std::vector<std::string>& kinds);
 
     Spawns FindSpawns(const LevelPlan::Capture& point) const;
-    std::vector<Vector2> ChooseSpawns(const LevelPlan::Item& around, float least, float apart,
-                                      std::size_t count, const std::vector<Vector2>& eyes) const;
+    std::vector<Vector2> ChooseSpawns(const LevelPlan::Item& around, const Vector2& flag, float least,
+                                      float apart, std::size_t count, const std::vector<Vector2>& eyes) const;
 
     float GetRandom(float from, float to);
     Vector2 GetSomewhere(const Vector2& around, float inner, float radius);

@@ -7,7 +7,7 @@
 
 Land::Land(const LevelPlan& plan)
     : plan(plan), cell(plan.size / cells), heights((cells + 1) * (cells + 1)),
-      road(plan.size, PlaneField::far), worn(plan.size, 0)
+      road(plan.size, PlaneField::far), worn(plan.size, 0), paved(plan.size, 0)
 {
     Each([&](const Vector2& place, float) { return GetNatural(place); });
     for (const LevelPlan::River& river : plan.rivers)
@@ -102,6 +102,9 @@ void Land::Build(const LevelPlan::Flat& flat)
         const Vector2 place = worn.GetMiddle(i);
         if (Distance(place, flat.at) > Length(flat.size))
             continue;
+        if (flat.paved || flat.runway)
+            paved.values[i] =
+                std::max(paved.values[i], Ramp(1.5f, 0, GetOutside(place, flat.at, flat.size, flat.turn)));
         const float away = GetOutside(place, flat.at, flat.size - Vector2{12, 12}, flat.turn) -
                            GetGrain(place.x / 9 + 60, place.y / 9 + 60) * 9 + 3;
         worn.values[i] = std::max(worn.values[i], flat.worn * Ramp(6, -4, away));
@@ -144,5 +147,5 @@ Land::Paint Land::GetPaint(const Vector2& place) const
 {
     const float height = GetHeight(place) + GetGrain(place.x / 14, place.y / 14) * 1.2f - 0.6f;
     return {std::max(Ramp(1.2f, -1.2f, GetToRoad(place)), worn[place]), Ramp(3.1f, 1.7f, height),
-            Ramp(21.5f, 38.7f, GetSlope(place))};
+            Ramp(21.5f, 38.7f, GetSlope(place)), paved[place]};
 }

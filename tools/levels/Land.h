@@ -16,7 +16,7 @@ public:
     };
     struct Paint // shares, painted over each other in this order
     {
-        float earth, sand, rock;
+        float earth, sand, rock, paving;
     };
 
     explicit Land(const LevelPlan& plan);
@@ -55,5 +55,5 @@ private:
     const LevelPlan& plan;
     const float cell;
     std::vector<float> heights;
-    PlaneField road, worn; // metres to the nearest road, how bare the ground is
+    PlaneField road, worn, paved; // metres to the nearest road, how bare the ground is, and how many stones
 };

@@ -54,6 +54,7 @@ void LevelPlan::Flat::Describe(Class<Flat>& type)
     type.Field("height", &Flat::height);
     type.Field("edge", &Flat::edge);
     type.Field("worn", &Flat::worn);
+    type.Field("paved", &Flat::paved);
     type.Field("runway", &Flat::runway);
 }
 
@@ -61,6 +62,7 @@ void LevelPlan::Road::Describe(Class<Road>& type)
 {
     type.Field("points", &Road::points);
     type.Field("width", &Road::width);
+    type.Field("poles", &Road::poles);
 }
 
 void LevelPlan::Capture::Describe(Class<Capture>& type)

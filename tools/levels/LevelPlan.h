@@ -43,7 +43,8 @@ struct LevelPlan
 
         Vector2 at, size{40, 40};
         float turn = 0, height = -99, edge = 16, worn = 1;
-        bool runway = false; // paved along its second side, and nothing else on it
+        bool paved = false;  // with stones, right up to its edges
+        bool runway = false; // asphalt along its second side, and nothing else on it
     };
     struct Road
     {
@@ -51,6 +52,7 @@ struct LevelPlan
 
         Points points;
         float width = 6;
+        bool poles = false; // that carry wires stand beside it
     };
     struct Capture
     {

@@ -69,7 +69,7 @@ void AddThings(const GeneratedLevel& level, MapDescriptorDataV1& map)
     }
 }
 
-constexpr std::array materials = {"grass", "earth", "sand", "rock"};
+constexpr std::array materials = {"grass", "earth", "sand", "rock", "paving"};
 
 std::vector<float> GetWeights(const Land& land, float size, int resolution)
 {
@@ -82,10 +82,11 @@ std::vector<float> GetWeights(const Land& land, float size, int resolution)
             const Vector2 place{(static_cast<float>(x) + 0.5f) * cell - size / 2,
                                 (static_cast<float>(z) + 0.5f) * cell - size / 2};
             const Land::Paint paint = land.GetPaint(place);
-            const float rock = paint.rock, sand = paint.sand * (1 - rock),
-                        earth = paint.earth * (1 - rock - sand);
+            const float paving = paint.paving, rock = paint.rock * (1 - paving),
+                        sand = paint.sand * (1 - rock - paving),
+                        earth = paint.earth * (1 - rock - sand - paving);
             float* weight = &weights[static_cast<std::size_t>(x) * resolution + z];
-            for (const float share : {1 - rock - sand - earth, earth, sand, rock})
+            for (const float share : {1 - paving - rock - sand - earth, earth, sand, rock, paving})
             {
                 *weight = std::round(share * 255) / 255; // packs better, and nobody sees it
                 weight += layer;

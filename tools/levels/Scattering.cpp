@@ -144,8 +144,9 @@ bool GeneratedLevel::CoverStep(const Vector2& place, const Vector2& ahead,
 }
 
 /// Around an item's place, which is as wide as the item's size.
-std::vector<Vector2> GeneratedLevel::ChooseSpawns(const LevelPlan::Item& around, float least, float apart,
-                                                  std::size_t count, const std::vector<Vector2>& eyes) const
+std::vector<Vector2> GeneratedLevel::ChooseSpawns(const LevelPlan::Item& around, const Vector2& flag,
+                                                  float least, float apart, std::size_t count,
+                                                  const std::vector<Vector2>& eyes) const
 {
     std::vector<Vector2> chosen;
     for (int i = 0; i < 1500 && chosen.size() < count; ++i)
@@ -155,10 +156,13 @@ std::vector<Vector2> GeneratedLevel::ChooseSpawns(const LevelPlan::Item& around,
         const Vector2 at =
             Beside(around.at, static_cast<float>(i) * golden, {0, Lerp(least, around.size, share)});
         const auto isFar = [&](const Vector2& other) { return Distance(other, at) > apart; };
+        const Vector2 ahead = at + Normalize(flag - at) * 2; // he looks there first
         const auto isHidden = [&](const Vector2& eye) { return toSolid[eye] <= 0 || !Sees(eye, at); };
         if (std::max(std::abs(at.x), std::abs(at.y)) < plan.size / 2 - 10 && GetFloor(at) > 0.4f &&
-            toSolid[at] > 0.7f && land.GetSlope(at) < 25 && std::ranges::all_of(chosen, isFar) &&
-            obstacles.HasRoom({at.x, GetFloor(at), at.y}, 0.5f) && std::ranges::all_of(eyes, isHidden))
+            toSolid[at] > 1 && land.GetSlope(at) < 25 && std::ranges::all_of(chosen, isFar) &&
+            obstacles.HasRoom({at.x, GetFloor(at), at.y}, 0.6f) &&
+            obstacles.HasRoom({ahead.x, GetFloor(ahead), ahead.y}, 0.5f) &&
+            std::ranges::all_of(eyes, isHidden))
             chosen.push_back(at);
     }
     return chosen;
@@ -178,7 +182,7 @@ GeneratedLevel::Spawns GeneratedLevel::FindSpawns(const LevelPlan::Capture& poin
     for (float turn = 0; turn < 360; turn += 72)
         flag.push_back(Beside(point.at, turn, {0, 4}));
     const Vector2 spawn = Beside(point.at, point.turn, point.spawn);
-    return {ChooseSpawns({"", spawn, 0, 16}, 0, 2.4f, 12, neighbours),
-            ChooseSpawns({"", point.at, 0, point.protectRange * 0.9f},
+    return {ChooseSpawns({"", spawn, 0, 20}, point.at, 0, 2.4f, 12, neighbours),
+            ChooseSpawns({"", point.at, 0, point.protectRange * 0.9f}, point.at,
                          std::max(18.0f, point.captureRange * 0.8f), 9, 8, flag)};
 }
