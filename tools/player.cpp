@@ -58,7 +58,6 @@ private:
 
 void StartBattle(const std::string& level, const std::string& mode, int soldiers, bool isNight)
 {
-    World::RunFrame(0);
     GameModeParameters parameters = GameManager::GameParameters();
     GameModeType type;
     TypeFor(TypeTag<GameModeType>()).FromText(&type, mode);
@@ -133,6 +132,7 @@ int main(int count, char** arguments)
 try
 {
     std::string level = "outpost", mode = "Skirmish";
+    std::string language = "cn", size = "1280x720";
     int soldiers = 30, first = 1;
     bool isNight = false;
     for (; first + 1 < count && std::string(arguments[first]).starts_with("--"); first += 2)
@@ -146,14 +146,22 @@ try
             soldiers = std::stoi(value);
         else if (option == "--light")
             isNight = value == "night";
+        else if (option == "--language")
+            language = value;
+        else if (option == "--size")
+            size = value;
         else if (option == "--seed")
             Random::Seed(static_cast<unsigned>(std::stoul(value)));
         else
             throw std::invalid_argument("unknown option " + option);
     }
     Folders::SetPersistent(std::filesystem::temp_directory_path() / "brackmoor-player");
-    const OffScreen screen(1280, 720);
+    int width = 0, height = 0;
+    std::sscanf(size.c_str(), "%dx%d", &width, &height);
+    const OffScreen screen(width, height);
     Game::Start(PROJECT_FOLDER "/content");
+    World::RunFrame(0);
+    GameManager::SetupLanguage(language);
     Navigation::SetRepeatable(true);
     Photographer photographer;
     StartBattle(level, mode, soldiers, isNight);

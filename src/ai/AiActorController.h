@@ -188,6 +188,7 @@ public:
     Ref<Actor> target, lastTarget;
     float targetDistance = 0;
     bool slowTargetDetection = false;
+    float targetDetectionProgress = 0; // from 0 to 1, while he makes his target out slowly
     Ref<CoverPoint> cover;
     bool inCover = false;
     bool combatMovementHasOverridenLeaderPath = false;
@@ -308,7 +309,7 @@ private:
     // Look and aim
     Quaternion lookRotation;
     Vector3 targetLookDirection{0, 0, 1}, facingDirectionVector{0, 0, 1};
-    float randomTimeOffset = 0, lean = 0, targetDetectionProgress = 0, slowTargetDetectionRate = 1;
+    float randomTimeOffset = 0, lean = 0, slowTargetDetectionRate = 1;
     Vector3 lastSeenTargetPosition, lastSeenTargetVelocity, acquireTargetOffset;
     EvaluatedWeaponEffectiveness targetEffectiveness = EvaluatedWeaponEffectiveness::No;
     bool engageTargetWhileProne = false, isInCqcZone = false;

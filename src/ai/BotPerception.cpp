@@ -6,6 +6,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/RenderSettings.h"
 #include "modes/SpawnPoint.h"
+#include "ui/guides/DetectionUi.h"
 #include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
 
@@ -134,6 +135,8 @@ void AiActorController::SetTarget(Actor& newTarget)
     if (KeepTarget())
         keepTargetAction.Start();
     sprintAction.Stop();
+    if (slowTargetDetection && !newTarget.aiControlled)
+        DetectionUi::StartDetection(*this);
 }
 
 void AiActorController::DropTarget()

@@ -41,6 +41,8 @@ void ActorManager::Describe(Class<ActorManager>& type)
     type.Field("tapePrefab", &ActorManager::tapePrefab);
     type.Field("genericExplosionPrefab", &ActorManager::genericExplosionPrefab);
     type.Field("bloodExplosion", &ActorManager::bloodExplosion);
+    type.Field("militaryRank", &ActorManager::militaryRank);
+    type.Field("militaryRankSprites", &ActorManager::militaryRankSprites);
     type.Method("InitializeLookupTables", &ActorManager::InitializeLookupTables);
 }
 

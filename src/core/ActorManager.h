@@ -21,6 +21,7 @@ class Material;
 class MeshRenderer;
 class NavNode;
 class Projectile;
+class Sprite;
 class Transform;
 struct MeshSkin;
 struct RaycastHit;
@@ -165,6 +166,8 @@ public:
 
     // Kills make the player rise
     int playerLevel = 1, levelExp = 60, killNumber = 60;
+    std::vector<std::string> militaryRank; // titles by level, as keys of the text table
+    std::vector<Ref<Sprite>> militaryRankSprites;
 
     ActorNameSet actorNameSet; // those that are still free
     std::array<Ref<ActorSkin>, 2> actorSkin;

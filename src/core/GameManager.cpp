@@ -15,6 +15,7 @@
 #include "modes/GameModeBase.h"
 #include "player/FpsActorController.h"
 #include "player/TamberInput.h"
+#include "ui/IngameUi.h"
 
 #include <fmt/format.h>
 
@@ -126,7 +127,7 @@ void GameManager::Update()
     if (generateNavCache && IsIngame() && Input::GetKeyDown(KeyCode::Escape))
         Engine::Quit();
     if (GameModeBase::instance && GameModeBase::instance->canvas)
-        GameModeBase::instance->canvas->SetEnabled(hudEnabled && !gameOver);
+        GameModeBase::instance->canvas->SetEnabled(hudEnabled && !gameOver && !IngameUi::IsCovered());
     if (showFps)
         ShowFramerate();
 }

@@ -101,17 +101,14 @@ void BattleMode::StartBleeding(int team)
 {
     centerLabel->text = team == 1 ? ">" : "<";
     if (const Ref<BattleInfantryPanel> panel = GetActivePanel(team))
-        panel->StartRoutine(panel->Flash());
+        panel->StartFlashing();
 }
 
 void BattleMode::StopBleeding(int team)
 {
     centerLabel->text = "-";
     if (const Ref<BattleInfantryPanel> panel = GetActivePanel(team))
-    {
-        panel->StopRoutines();
-        panel->CrossfadeAlpha(1, 0.3f);
-    }
+        panel->StopFlashing();
 }
 
 Routine BattleMode::Drain()
@@ -172,18 +169,17 @@ void BattleMode::UpdateTicketLabel(int team)
 
 void BattleMode::UpdateInfantryPanels(int team)
 {
-    constexpr float reserve = 0.25f; // opaque
     const int active = remainingBattalions.at(team) - 1;
     for (int i = 0; i < MAX_BATTALIONS; ++i)
     {
         BattleInfantryPanel& panel = *GetInfantryPanels(team).at(i);
         if (i == active)
-            panel.CrossfadeAlpha(1, 0.5f);
+            panel.SetActive(true);
         else if (i > active)
             panel.Die();
         else
         {
-            panel.CrossfadeAlpha(reserve, 0);
+            panel.SetActive(false);
             panel.SetTicketCount(ticketsPerBattalions);
         }
     }

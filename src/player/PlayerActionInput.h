@@ -9,7 +9,7 @@
 class PlayerActionInput
 {
 public:
-    PlayerActionInput(KeyBinds input, OptionToggle toggle) : input(input), toggle(toggle) {}
+    PlayerActionInput(KeyBinds input, OptionToggle::Id toggle) : input(input), toggle(toggle) {}
     explicit PlayerActionInput(KeyBinds input) : input(input) {} // always changes
 
     void Update()
@@ -24,6 +24,6 @@ private:
     bool Toggles() const { return !toggle || Options::GetToggle(*toggle); }
 
     KeyBinds input;
-    std::optional<OptionToggle> toggle;
+    std::optional<OptionToggle::Id> toggle;
     bool toggleEnabled = false;
 };

@@ -1,50 +1,58 @@
 #include "ui/BattleInfantryPanel.h"
 
 #include "engine/scene/Class.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
 
 void BattleInfantryPanel::Describe(Class<BattleInfantryPanel>& type)
 {
-    type.Field("text", &BattleInfantryPanel::text);
-    type.Field("deadMark", &BattleInfantryPanel::deadMark);
-}
-
-void BattleInfantryPanel::Awake()
-{
-    group = GetGameObject().GetComponent<CanvasGroup>();
-}
-
-void BattleInfantryPanel::Update()
-{
-    group->alpha = Lerp(from, to, fadeAction.Ratio());
+    type.Field("icon", &BattleInfantryPanel::icon);
+    type.Field("label", &BattleInfantryPanel::label);
+    type.Field("deadObject", &BattleInfantryPanel::deadObject);
 }
 
 void BattleInfantryPanel::SetTicketCount(int count)
 {
-    text->text = std::to_string(count);
+    label->text = std::to_string(count);
 }
 
-void BattleInfantryPanel::CrossfadeAlpha(float alpha, float duration)
+void BattleInfantryPanel::SetActive(bool active)
 {
-    from = group->alpha;
-    to = alpha;
-    fadeAction.StartLifetime(duration);
+    active ? CrossfadeAlpha(1, 0.5f) : CrossfadeAlpha(INACTIVE_ALPHA, 0);
+}
+
+void BattleInfantryPanel::CrossfadeAlpha(float targetAlpha, float duration)
+{
+    icon->CrossFadeAlpha(targetAlpha, duration, true);
+    label->CrossFadeAlpha(targetAlpha, duration, true);
 }
 
 void BattleInfantryPanel::Die()
 {
+    icon->SetEnabled(false);
+    label->SetEnabled(false);
+    deadObject->SetActive(true);
+    StopFlashing();
+}
+
+void BattleInfantryPanel::StartFlashing()
+{
+    StartRoutine(Flash());
+}
+
+void BattleInfantryPanel::StopFlashing()
+{
     StopRoutines();
-    CrossfadeAlpha(0.5f, 0.5f);
-    text->GetGameObject().SetActive(false);
-    deadMark->SetActive(true);
+    CrossfadeAlpha(1, 0.3f);
 }
 
 Routine BattleInfantryPanel::Flash()
 {
-    for (bool isFaint = true;; isFaint = !isFaint)
+    constexpr float faint = 0.3f, bright = 1.3f; // seconds
+    for (;;)
     {
-        CrossfadeAlpha(isFaint ? 0.5f : 1, 0.4f);
-        co_await Seconds(0.4f);
+        CrossfadeAlpha(FLASHING_ALPHA, FLASHING_CROSSFADE_DURATION);
+        co_await RealSeconds(faint);
+        CrossfadeAlpha(1, FLASHING_CROSSFADE_DURATION);
+        co_await RealSeconds(bright);
     }
 }

@@ -1,31 +1,30 @@
 #pragma once
 
-#include "core/TimedAction.h"
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Routine.h"
 
-class CanvasGroup;
+class Graphic;
 class Text;
 
 /// One battalion in the battle's display.
 class BattleInfantryPanel : public Behaviour
 {
 public:
+    static constexpr float INACTIVE_ALPHA = 0.25f, FLASHING_ALPHA = 0.5f, FLASHING_CROSSFADE_DURATION = 0.3f;
+
     static void Describe(Class<BattleInfantryPanel>& type);
 
-    void Awake() override;
-    void Update() override;
-
     void SetTicketCount(int count);
-    void CrossfadeAlpha(float alpha, float duration);
+    void SetActive(bool active);
+    void CrossfadeAlpha(float targetAlpha, float duration); // in real time
     void Die();
-    Routine Flash(); // until it is stopped
+    void StartFlashing();
+    void StopFlashing();
 
-    Ref<Text> text;
-    Ref<GameObject> deadMark;
+    Ref<Graphic> icon;
+    Ref<Text> label;
+    Ref<GameObject> deadObject;
 
 private:
-    Ref<CanvasGroup> group;
-    float from = 1, to = 1;
-    TimedAction fadeAction{0};
+    Routine Flash();
 };

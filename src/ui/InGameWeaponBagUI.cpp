@@ -2,40 +2,68 @@
 
 #include "core/ActorManager.h"
 #include "core/soldier/Actor.h"
+#include "engine/scene/Class.h"
 #include "ui/InGameWeaponUIItem.h"
+#include "ui/TouchPlace.h"
 #include "weapons/Weapon.h"
+#include "weapons/WeaponEntry.h"
+
+void InGameWeaponBagUI::Describe(Class<InGameWeaponBagUI>& type)
+{
+    type.Field("primaryItem", &InGameWeaponBagUI::primaryItem);
+    type.Field("secondaryItem", &InGameWeaponBagUI::secondaryItem);
+    type.Field("largeGearItem", &InGameWeaponBagUI::largeGearItem);
+    type.Field("gear1Item", &InGameWeaponBagUI::gear1Item);
+    type.Field("gear2Item", &InGameWeaponBagUI::gear2Item);
+    type.Field("gear3Item", &InGameWeaponBagUI::gear3Item);
+    type.Field("CurrentWeapon", &InGameWeaponBagUI::CurrentWeapon);
+}
 
 void InGameWeaponBagUI::Awake()
 {
     ins = *this;
-    items = GetGameObject().FindAllInChildren<InGameWeaponUIItem>(true);
     CloseSlot();
+}
+
+void InGameWeaponBagUI::Update()
+{
+    CurrentWeapon->SetActive(isClosed || !TouchPlace::UsesFingers());
 }
 
 void InGameWeaponBagUI::TrySetWeapons(const std::array<Ref<Weapon>, 5>& weapons)
 {
     if (!ins)
         return;
-    CloseSlot();
-    for (const Ref<Weapon>& weapon : weapons)
-        if (weapon)
-            ins->SetWeapon(*weapon);
+    ins->gearNumber = 0;
+    ins->isClosed = false;
+    for (const Ref<InGameWeaponUIItem>& item : ins->GetItems())
+        item->GetGameObject().SetActive(false);
+    for (std::size_t slot = 0; slot < weapons.size(); ++slot)
+        if (weapons[slot])
+            ins->SetWeapon(*weapons[slot], static_cast<int>(slot));
 }
 
-/// Takes the first free place of its kind. What finds none isn't shown.
-void InGameWeaponBagUI::SetWeapon(Weapon& weapon)
+/// A fourth piece of gear finds no place.
+void InGameWeaponBagUI::SetWeapon(Weapon& weapon, int slot)
 {
-    const WeaponSlot slot = weapon.weaponEntry ? weapon.weaponEntry->slot : WeaponSlot::Gear;
-    for (const Ref<InGameWeaponUIItem>& item : items)
-        if (item->type == slot && !item->GetGameObject().IsActiveSelf())
-            return item->ActiveWeapon(weapon);
+    const WeaponSlot kind = weapon.weaponEntry ? weapon.weaponEntry->slot : WeaponSlot::Gear;
+    const std::array gear{gear1Item, gear2Item, gear3Item};
+    const Ref<InGameWeaponUIItem> item = kind == WeaponSlot::Primary     ? primaryItem
+                                         : kind == WeaponSlot::Secondary ? secondaryItem
+                                         : kind == WeaponSlot::LargeGear ? largeGearItem
+                                         : gearNumber < 3                ? gear.at(gearNumber++)
+                                                                         : Ref<InGameWeaponUIItem>();
+    if (!item)
+        return;
+    item->GetGameObject().SetActive(true);
+    item->ActiveWeapon(weapon, slot);
 }
 
 void InGameWeaponBagUI::UpdateAmmo(const Weapon& weapon)
 {
     if (!ins)
         return;
-    for (const Ref<InGameWeaponUIItem>& item : ins->items)
+    for (const Ref<InGameWeaponUIItem>& item : ins->GetItems())
         if (item->thisWeapon && &*item->thisWeapon == &weapon)
             return item->UpdateAmmo(weapon.ammo, weapon.spareAmmo);
 }
@@ -49,6 +77,12 @@ void InGameWeaponBagUI::CloseSlot()
 {
     if (!ins)
         return;
-    for (const Ref<InGameWeaponUIItem>& item : ins->items)
+    for (const Ref<InGameWeaponUIItem>& item : ins->GetItems())
         item->GetGameObject().SetActive(false);
+    ins->isClosed = true;
+}
+
+void InGameWeaponBagUI::SetInputSlot(int slot)
+{
+    ActorManager::instance->player->SwitchWeapon(slot);
 }

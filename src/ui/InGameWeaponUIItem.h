@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/scene/Behaviour.h"
-#include "weapons/WeaponEntry.h"
 
 class Image;
 class Text;
@@ -13,14 +12,21 @@ class InGameWeaponUIItem : public Behaviour
 public:
     static void Describe(Class<InGameWeaponUIItem>& type);
 
+    void Start() override;
     void Update() override;
 
-    void ActiveWeapon(Weapon& weapon);
+    void ActiveWeapon(Weapon& weapon, int slot);
     void UpdateAmmo(int current, int spare);
+    bool IsThisWeapon(int slot) const { return thisWeapon && slot == slotNumer; }
+    void OnClickThis();
 
-    WeaponSlot type = WeaponSlot::Primary; // what goes here
     Ref<Image> icon;
     Ref<Text> currentText, spareText;
     Ref<GameObject> selected; // shown while he holds it
     Ref<Weapon> thisWeapon;
+    int slotNumer = -1; // among the soldier's weapons
+
+private:
+    void TakeFromBox();
+    void HideNote();
 };

@@ -16,11 +16,19 @@ public:
     static void Hide();
     static bool IsOpen();
 
+    // What its buttons do
     void Resume();
     void Restart();
+    void Menu();
+    void ShowOptions();
+    void BackToEditor();
+    void Surrender();
     void Quit();
 
     static inline Ref<IngameMenuUi> instance;
+
+    Ref<GameObject> backToEditorButton, surrenderButton;
+    std::vector<Ref<GameObject>> unavailableInCampaign;
 
 private:
     Ref<Canvas> canvas;

@@ -1,5 +1,6 @@
 #include "ui/IngameUi.h"
 
+#include "ads/AdMgrHelper.h"
 #include "core/ActorManager.h"
 #include "core/ColorScheme.h"
 #include "core/GameManager.h"
@@ -12,8 +13,11 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Text.h"
+#include "ui/LoadoutUi.h"
 #include "ui/Options.h"
+#include "ui/StrategyUi.h"
 #include "ui/TeamPaint.h"
+#include "ui/TouchPlace.h"
 #include "ui/WeaponPicture.h"
 #include "weapons/Weapon.h"
 
@@ -29,6 +33,7 @@ void IngameUi::Awake()
         one->paint = PaintTeam;
     for (const Ref<Text>& label : display.FindAllInChildren<Text>(true))
         label->text = multiLangConst::GetValue(label->text);
+    touchPlaces = display.FindAllInChildren<TouchPlace>(true);
     if (sightTexture)
         sightSize = sightTexture->GetSizeDelta();
     resupplyHealthAnchor = RectOf(*resupplyHealthIndicator).GetAnchoredPosition();
@@ -40,20 +45,36 @@ void IngameUi::Awake()
     canvas->SetEnabled(false);
 }
 
+/// What hurt him in his last life is over.
 void IngameUi::Show()
 {
-    canvas->SetEnabled(!forceHide);
+    vignetteAction.Stop();
+    damageIndicatorAction.Stop();
+    isShown = true;
+    Refresh();
 }
 
 void IngameUi::Hide()
 {
-    canvas->SetEnabled(false);
+    isShown = false;
+    Refresh();
+}
+
+bool IngameUi::IsCovered()
+{
+    return LoadoutUi::IsOpen() || StrategyUi::IsOpen();
+}
+
+void IngameUi::Refresh()
+{
+    canvas->SetEnabled(isShown && !forceHide && !IsCovered());
 }
 
 void IngameUi::SetVisibility(bool visible)
 {
     instance->forceHide = !visible;
-    instance->Show();
+    instance->isShown = true;
+    instance->Refresh();
 }
 
 void IngameUi::ToggleVisibility()
@@ -140,18 +161,37 @@ void IngameUi::ShowDamageIndicator(float angle, bool)
 
 void IngameUi::Update()
 {
+    if (battleAdAction.TrueDone())
+    {
+        AdMgrHelper::ShowADS(16);
+        AdMgrHelper::ShowADS(17);
+        battleAdAction.Start();
+    }
     const Ref<Actor>& player = ActorManager::instance->player;
     const bool isArmed = player && !player->dead && player->activeWeapon;
     const Weapon* const held = isArmed ? &player->activeWeapon->GetActiveSubWeapon() : nullptr;
+    const bool isReloading = held && held->reloading;
     reloadFillImage->fillAmount =
-        held && held->reloading ? held->CountDownReloadTime / held->configuration.reloadTime : 0;
+        isReloading ? held->CountDownReloadTime / held->configuration.reloadTime : 0;
+    reloadingText->SetEnabled(isReloading);
     UpdateResupply(*resupplyHealthIndicator, resupplyHealthAction, resupplyHealthAnchor);
     UpdateResupply(*resupplyAmmoIndicator, resupplyAmmoAction, resupplyAmmoAnchor);
     if (!GameManager::gameOver && Input::GetKeyDown(KeyCode::End))
         ToggleVisibility();
+    Refresh();
+    FollowHands();
     UpdateBars();
     UpdateSquad();
     UpdateCrosshair();
+}
+
+void IngameUi::FollowHands()
+{
+    if (usesFingers == TouchPlace::UsesFingers())
+        return;
+    usesFingers = !usesFingers;
+    for (const Ref<TouchPlace>& place : touchPlaces)
+        place->Exchange();
 }
 
 /// Rises while it fades.

@@ -17,6 +17,7 @@ class RectTransform;
 class SoundBank;
 class Sprite;
 class Text;
+class TouchPlace;
 class Weapon;
 
 /// A title for so many kills in a row.
@@ -43,6 +44,7 @@ public:
     void Show();
     void Hide();
     static void SetVisibility(bool visible);
+    static bool IsCovered(); // a screen lies over it
     static void ToggleVisibility();
     void SetHealth(float points);
     void SetWeapon(const Ref<Weapon>& held);
@@ -75,7 +77,7 @@ public:
     Ref<Canvas> canvas;
     Ref<Text> health, currentAmmo, spareAmmo, weaponName, sightText, squadText;
     Ref<Text> PcurrentAmmo, PspareAmmo, ScurrentAmmo, SspareAmmo; // of the primary and the secondary weapon
-    Ref<Text> ResupplyAmmoText, ResupplyHPText;
+    Ref<Text> ResupplyAmmoText, ResupplyHPText, reloadingText;
     Ref<Image> healthImage, reloadFillImage, weapon;
     Ref<GameObject> recoverHealthTip, squadPanel;
     Ref<RectTransform> sightTexture;
@@ -84,15 +86,17 @@ public:
     Curve vignetteIntensityCurve;
 
     Ref<GameObject> vehicleHealthBackground, flagIndicatorParent;
-    Ref<Image> vehicleHealth, flagIndicatorBackground, flagIndicator;
+    Ref<Image> vehicleHealth; // nine blocks when all is well
+    Ref<Image> flagIndicatorBackground, flagIndicator;
 
     std::vector<Ref<KillInfoItem>> killInfoItems;
     Ref<GameObject> killImage, lianShaDialog;
     Ref<Text> killText, lianShaText;
     Ref<Image> lianShaImage;
+    Ref<Image> FixedKillImage;         // seen as long as a row of kills may go on
     std::vector<KillIcon> lianShaList; // the last one also stands for all longer rows
 
-    Ref<Text> playerLevel, expNumber;
+    Ref<Text> playerLevel, expNumber, levelExpText;
     Ref<Image> expImage, playerHeadImage, playerLevelImage;
 
 private:
@@ -104,11 +108,17 @@ private:
     Routine FlashVehicleBarRoutine(float amount);
     void ShowExperience();
     void ShowStreak(const KillIcon& icon);
-    void ResetStreak() { cKNumber = 0; }
+    void ResetStreak();
     void HideStreak();
     void HideKillImage();
 
-    bool forceHide = false;
+    void Refresh();
+
+    void FollowHands();
+
+    bool isShown = false, forceHide = false;
+    bool usesFingers = false;
+    std::vector<Ref<TouchPlace>> touchPlaces;
     Vector2 sightSize, resupplyHealthAnchor, resupplyAmmoAnchor; // as they were made
     int lastNumber = -1;                                         // of shots in the magazine
     float vignetteIntensity = 0;
@@ -118,4 +128,5 @@ private:
     RoutineHandle vehicleFlash;
     TimedAction hitmarkerAction{0.15f}, damageIndicatorAction{1.5f}, resupplyHealthAction{1.5f},
         resupplyAmmoAction{1.5f}, vignetteAction{1};
+    TimedAction battleAdAction{150}, flagAdAction{15}; // until the next adverts
 };

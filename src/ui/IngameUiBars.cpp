@@ -1,3 +1,4 @@
+#include "ads/AdMgrHelper.h"
 #include "ai/AiActorController.h"
 #include "ai/Squad.h"
 #include "core/ActorManager.h"
@@ -48,6 +49,12 @@ void IngameUi::SetVehicleBarAmount(float amount)
 
 void IngameUi::ShowFlagIndicator()
 {
+    if (flagAdAction.TrueDone())
+    {
+        AdMgrHelper::ShowADS(24);
+        AdMgrHelper::ShowADS(25);
+        flagAdAction.Start();
+    }
     flagIndicatorParent->SetActive(true);
 }
 

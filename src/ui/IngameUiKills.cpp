@@ -19,8 +19,15 @@ void IngameUi::UpdateContinuousKill(bool)
     AddKillNumber(1);
     CancelInvoke("ResetStreak");
     ShowStreak(lianShaList.at(std::min(cKNumber, lianShaList.size() - 1)));
+    FixedKillImage->SetEnabled(true);
     Invoke("ResetStreak", 10);
     ++cKNumber;
+}
+
+void IngameUi::ResetStreak()
+{
+    cKNumber = 0;
+    FixedKillImage->SetEnabled(false);
 }
 
 void IngameUi::ShowStreak(const KillIcon& icon)
@@ -28,7 +35,6 @@ void IngameUi::ShowStreak(const KillIcon& icon)
     lianShaDialog->SetActive(true);
     lianShaText->text = multiLangConst::GetValue(icon.name);
     lianShaImage->sprite = icon.sprite;
-    CancelInvoke("HideStreak");
     Invoke("HideStreak", 1.75f);
 }
 
@@ -46,7 +52,6 @@ void IngameUi::HideKillImage()
 void IngameUi::AddKillNumber(int count)
 {
     killImage->SetActive(true);
-    CancelInvoke("HideKillImage");
     Invoke("HideKillImage", 1);
     killText->text = multiLangConst::GetValue("击败敌人") + std::to_string(++tempKillNumber);
 
@@ -64,7 +69,14 @@ void IngameUi::ShowExperience()
     const ActorManager& actors = *ActorManager::instance;
     const int kills = actors.killNumber % actors.levelExp;
     playerLevel->text = "Lv." + std::to_string(actors.killNumber / actors.levelExp);
-    expNumber->text = std::to_string(kills * 10) + "/ " + std::to_string(actors.levelExp * 10);
+    expNumber->text = std::to_string(kills * 10);
+    levelExpText->text = "/ " + std::to_string(actors.levelExp * 10);
     expImage->fillAmount = static_cast<float>(kills) / static_cast<float>(actors.levelExp);
-    playerLevelImage->SetEnabled(actors.playerLevel > 0);
+    const bool hasRank = actors.playerLevel > 0 && !actors.militaryRankSprites.empty();
+    playerLevelImage->SetEnabled(hasRank);
+    if (hasRank)
+        playerLevelImage->sprite =
+            actors.militaryRankSprites[std::min(static_cast<std::size_t>(actors.playerLevel),
+                                                actors.militaryRankSprites.size()) -
+                                       1];
 }

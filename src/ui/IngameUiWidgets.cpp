@@ -28,6 +28,7 @@ void IngameUi::Describe(Class<IngameUi>& type)
     WIDGET(SspareAmmo);
     WIDGET(ResupplyAmmoText);
     WIDGET(ResupplyHPText);
+    WIDGET(reloadingText);
     WIDGET(healthImage);
     WIDGET(reloadFillImage);
     WIDGET(weapon);
@@ -54,8 +55,10 @@ void IngameUi::Describe(Class<IngameUi>& type)
     WIDGET(lianShaText);
     WIDGET(lianShaImage);
     WIDGET(lianShaList);
+    WIDGET(FixedKillImage);
     WIDGET(playerLevel);
     WIDGET(expNumber);
+    WIDGET(levelExpText);
     WIDGET(expImage);
     WIDGET(playerHeadImage);
     WIDGET(playerLevelImage);

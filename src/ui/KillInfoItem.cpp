@@ -14,13 +14,11 @@ void KillInfoItem::Describe(Class<KillInfoItem>& type)
     type.Method("Hide", &KillInfoItem::Hide);
 }
 
-/// A row that is used again early stays as long as any other.
 void KillInfoItem::ShowInfo(const Actor& killer, const Actor& dead)
 {
     GetGameObject().SetActive(true);
     GetTransform().SetSiblingIndex(std::numeric_limits<int>::max());
     killerText->text = killer.name;
     deadText->text = multiLangConst::GetValue(dead.name);
-    CancelInvoke("Hide");
     Invoke("Hide", 5);
 }

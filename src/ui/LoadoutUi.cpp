@@ -4,8 +4,6 @@
 #include "core/GameManager.h"
 #include "core/soldier/Actor.h"
 #include "engine/scene/Class.h"
-#include "engine/scene/Instantiate.h"
-#include "engine/scene/World.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -14,22 +12,46 @@
 #include "engine/ui/Text.h"
 #include "player/FpsActorController.h"
 #include "ui/MinimapUi.h"
-#include "ui/WeaponPicture.h"
-#include "weapons/WeaponManager.h"
+#include "ui/StrategyUi.h"
+#include "ui/WeaponSelectionUi.h"
+#include "ui/map/BattlePlanUi.h"
+
+#include <algorithm>
 
 void LoadoutUi::Describe(Class<LoadoutUi>& type)
 {
-    type.Field("primaryButton", &LoadoutUi::primaryButton);
-    type.Field("secondaryButton", &LoadoutUi::secondaryButton);
-    type.Field("gear1Button", &LoadoutUi::gear1Button);
-    type.Field("gear2Button", &LoadoutUi::gear2Button);
-    type.Field("gear3Button", &LoadoutUi::gear3Button);
-    type.Field("largeGear2Button", &LoadoutUi::largeGear2Button);
-    type.Field("deployButton", &LoadoutUi::deployButton);
-    type.Field("deployText", &LoadoutUi::deployText);
-    type.Field("weaponRow", &LoadoutUi::weaponRow);
-    type.Field("weaponSelection", &LoadoutUi::weaponSelection);
-    type.Field("minimapContainer", &LoadoutUi::minimapContainer);
+#define WIDGET(name) type.Field(#name, &LoadoutUi::name)
+    WIDGET(arsenalInspectorContainer);
+    WIDGET(loadoutContainer);
+    WIDGET(minimapContainer);
+    WIDGET(minimapParent);
+    WIDGET(loadoutParent);
+    WIDGET(primaryButton);
+    WIDGET(secondaryButton);
+    WIDGET(gear1Button);
+    WIDGET(gear2Button);
+    WIDGET(gear3Button);
+    WIDGET(largeGear2Button);
+    WIDGET(tacticsButton);
+    WIDGET(deployButton);
+    WIDGET(deployText);
+    WIDGET(inspectorText);
+    WIDGET(playerRank);
+    WIDGET(playerLevelText);
+    WIDGET(inspectorImage);
+    WIDGET(playerRankImage);
+    WIDGET(inspectorValues);
+    WIDGET(primaryWeaponSelection);
+    WIDGET(secondaryWeaponSelection);
+    WIDGET(gearWeaponSelection);
+    WIDGET(nothingSprite);
+#undef WIDGET
+    type.Method("OnDeployClick", &LoadoutUi::OnDeployClick);
+    type.Method("ShowDeploymentTab", &LoadoutUi::ShowDeploymentTab);
+    type.Method("ShowTacticsTab", &LoadoutUi::ShowTacticsTab);
+    type.Method("FinalizeSelection", &LoadoutUi::FinalizeSelection);
+    type.Method("CancelWeaponSelection", &LoadoutUi::CancelWeaponSelection);
+    type.Method("EndChoseWeapon", &LoadoutUi::EndChoseWeapon);
 }
 
 void LoadoutUi::Awake()
@@ -41,12 +63,25 @@ void LoadoutUi::Awake()
 
 void LoadoutUi::Start()
 {
+    arsenalInspectorContainer->SetActive(false);
+    tacticsButtonGraphics = tacticsButton->GetGameObject().FindAllInChildren<Graphic>(true);
+    deployButtonGraphics = deployButton->GetGameObject().FindAllInChildren<Graphic>(true);
     const std::pair<Ref<Button>, int> slots[]{
         {primaryButton, SLOT_PRIMARY}, {secondaryButton, SLOT_SECONDARY}, {gear1Button, SLOT_GEAR_1},
         {gear2Button, SLOT_GEAR_2},    {gear3Button, SLOT_GEAR_3},        {largeGear2Button, SLOT_GEAR_2}};
     for (const auto& [button, slot] : slots)
         button->onClick.AddListener(*this, [this, slot = slot] { OpenWeaponSelector(slot); });
-    deployButton->onClick.AddListener(*this, [this] { OnDeployClick(); });
+    SetupGameUi();
+}
+
+void LoadoutUi::SetupGameUi()
+{
+    LoadoutSet& loadout = GameManager::instance->loadout;
+    if (!loadout.primary && !loadout.secondary && !loadout.gear1 && !loadout.gear2 && !loadout.gear3)
+        loadout = LoadInitialLoadout(); // nobody has chosen before the battle
+    UpdateLoadout();
+    BattlePlanUi::instance->Setup();
+    ShowDeploymentTab();
 }
 
 void LoadoutUi::Update()
@@ -61,19 +96,36 @@ bool LoadoutUi::IsOpen()
     return instance && instance->uiCanvas->IsEnabled();
 }
 
-void LoadoutUi::Show()
+void LoadoutUi::Show(bool tactics)
 {
-    instance->uiCanvas->SetEnabled(true);
     instance->CancelWeaponSelection();
-    instance->UpdateLoadout();
-    MinimapUi::PinToLoadoutScreen(*instance->minimapContainer);
+    if (StrategyUi::IsOpen())
+        StrategyUi::Hide();
+    instance->ShowCanvas();
+    tactics ? instance->ShowTacticsTab() : instance->ShowDeploymentTab();
 }
 
 void LoadoutUi::Hide()
 {
+    if (!instance)
+        return;
     instance->CancelWeaponSelection();
-    instance->uiCanvas->SetEnabled(false);
+    instance->HideCanvas();
+}
+
+void LoadoutUi::ShowCanvas()
+{
+    hasBeenOpen = true;
+    uiCanvas->SetEnabled(true);
+    UpdateLoadout();
+    UpdateRank();
+    MinimapUi::PinToLoadoutScreen();
+}
+
+void LoadoutUi::HideCanvas()
+{
     MinimapUi::PinToIngameScreen();
+    uiCanvas->SetEnabled(false);
 }
 
 /// Whoever is still alive has to die first to come back with other weapons.
@@ -86,92 +138,74 @@ void LoadoutUi::OnDeployClick()
                        .isPiercing = true,
                        .point = player.CenterPosition(),
                        .direction = Vector3::forward});
+    ShowDeploymentTab();
 }
 
-void LoadoutUi::UpdateLoadout()
+void LoadoutUi::Fade(const std::vector<Ref<Graphic>>& graphics, bool isChosen)
 {
-    const LoadoutSet loadout = FpsActorController::instance->GetLoadout();
-    const bool isLarge = IsLargeEntry(loadout.gear2);
-    UpdateLoadoutButton(*primaryButton, loadout.primary);
-    UpdateLoadoutButton(*secondaryButton, loadout.secondary);
-    UpdateLoadoutButton(*gear1Button, loadout.gear1);
-    UpdateLoadoutButton(*gear2Button, loadout.gear2);
-    UpdateLoadoutButton(*gear3Button, loadout.gear3);
-    UpdateLoadoutButton(*largeGear2Button, loadout.gear2);
-    largeGear2Button->GetGameObject().SetActive(isLarge);
-    gear2Button->GetGameObject().SetActive(!isLarge);
-    gear3Button->GetGameObject().SetActive(!isLarge);
+    for (const Ref<Graphic>& graphic : graphics)
+        graphic->CrossFadeAlpha(isChosen ? 1 : 0.3f, 0.2f, true);
 }
 
-void LoadoutUi::UpdateLoadoutButton(Button& button, const Ref<WeaponEntry>& entry)
+void LoadoutUi::ShowDeploymentTab()
 {
-    Image& picture = button.GetTransform().FindChild("Picture")->GetComponent<Image>();
-    picture.SetEnabled(static_cast<bool>(entry));
-    if (entry)
-        picture.sprite = WeaponPicture::Find(*entry);
-    button.GetTransform().FindChild("Label")->GetComponent<Text>().text =
-        entry ? multiLangConst::GetValue(entry->name) : "Nothing";
+    BattlePlanUi::instance->tacticsPanel->GetGameObject().SetActive(false);
+    Fade(tacticsButtonGraphics, false);
+    Fade(deployButtonGraphics, true);
 }
 
-void LoadoutUi::OpenWeaponSelector(int slot)
+void LoadoutUi::ShowTacticsTab()
 {
-    targetSlot = slot;
-    weaponSelection->SetActive(true);
-    minimapContainer->GetGameObject().SetActive(false);
-    Transform& rows = *weaponRow->GetTransform().GetParent();
-    for (Transform* const row : rows.GetChildren())
-        if (row != &weaponRow->GetTransform())
-            Destroy(row->GetGameObject());
-    const GameManager& game = *GameManager::instance;
-    for (const Ref<WeaponEntry>& entry : WeaponManager::instance->allWeapons)
-    {
-        const bool fits = slot == SLOT_PRIMARY     ? entry->slot == WeaponSlot::Primary
-                          : slot == SLOT_SECONDARY ? entry->slot == WeaponSlot::Secondary
-                                                   : entry->slot >= WeaponSlot::Gear;
-        if (!fits || entry->hidden ||
-            !(game.gameModeParameters.playerHasAllWeapons ||
-              game.teamInfo.team.at(GameManager::PlayerTeam()).IsWeaponEntryAvailable(entry)))
-            continue;
-        Button& row = Instantiate(*weaponRow, {.parent = &rows});
-        row.GetGameObject().SetActive(true);
-        row.GetGameObject().FindInChildren<Text>()->text = multiLangConst::GetValue(entry->name);
-        row.onClick.AddListener(*this, [this, entry] { WeaponSelected(entry); });
-    }
+    BattlePlanUi::instance->tacticsPanel->GetGameObject().SetActive(true);
+    Fade(tacticsButtonGraphics, true);
+    Fade(deployButtonGraphics, false);
 }
 
-void LoadoutUi::CancelWeaponSelection()
+void LoadoutUi::UpdateRank()
 {
-    targetSlot = -1;
-    weaponSelection->SetActive(false);
-    minimapContainer->GetGameObject().SetActive(true);
+    const ActorManager& actors = *ActorManager::instance;
+    if (actors.playerLevel <= 0 || actors.militaryRank.empty())
+        return;
+    const std::size_t rank =
+        std::min(static_cast<std::size_t>(actors.playerLevel), actors.militaryRank.size()) - 1;
+    playerRank->text = multiLangConst::GetValue(actors.militaryRank[rank]);
+    playerRankImage->sprite = actors.militaryRankSprites.at(rank);
+    playerLevelText->text = "Lv " + std::to_string(actors.playerLevel);
 }
 
-void LoadoutUi::WeaponSelected(const Ref<WeaponEntry>& entry)
+void LoadoutUi::SetLoadoutVisible(bool isVisible)
 {
-    GameManager::instance->loadout = PutIn(FpsActorController::instance->GetLoadout(), targetSlot, entry);
-    CancelWeaponSelection();
-    UpdateLoadout();
+    (overrideLoadout ? overrideLoadout : loadoutContainer)->SetActive(isVisible);
 }
 
-bool LoadoutUi::IsLargeEntry(const Ref<WeaponEntry>& entry)
+/// The map keeps its layout while it is hidden.
+void LoadoutUi::SetMinimapVisible(bool isVisible)
 {
-    return entry && (entry->slot == WeaponSlot::Primary || entry->slot == WeaponSlot::LargeGear);
+    if (overrideMinimap)
+        return overrideMinimap->SetActive(isVisible);
+    minimapContainer->SetLocalScale(isVisible ? Vector3{1, 1, 1} : Vector3{});
 }
 
-LoadoutSet LoadoutUi::PutIn(LoadoutSet loadout, int slot, const Ref<WeaponEntry>& entry)
+void LoadoutUi::SetLoadoutOverride(const Ref<GameObject>& object)
 {
-    if (slot == SLOT_PRIMARY)
-        loadout.primary = entry;
-    else if (slot == SLOT_SECONDARY)
-        loadout.secondary = entry;
-    else if (IsLargeEntry(entry))
-    {
-        if (slot == SLOT_GEAR_1) // what is small moves up
-            loadout.gear1 = loadout.gear2 && !IsLargeEntry(loadout.gear2) ? loadout.gear2 : loadout.gear3;
-        loadout.gear2 = entry;
-        loadout.gear3 = {};
-    }
-    else
-        (slot == SLOT_GEAR_1 ? loadout.gear1 : slot == SLOT_GEAR_2 ? loadout.gear2 : loadout.gear3) = entry;
-    return loadout;
+    Override(overrideLoadout, object, *loadoutParent);
+}
+
+void LoadoutUi::SetMinimapOverride(const Ref<GameObject>& object)
+{
+    Override(overrideMinimap, object, *minimapParent);
+}
+
+void LoadoutUi::Override(Ref<GameObject>& old, const Ref<GameObject>& object, RectTransform& parent)
+{
+    if (old)
+        old->SetActive(false);
+    old = object;
+    RectTransform* const place = object ? RectTransform::Cast(&object->GetTransform()) : nullptr;
+    if (!place)
+        return;
+    place->SetParent(&parent, false);
+    place->SetAnchors({0, 0}, {1, 1});
+    place->SetAnchoredPosition({});
+    place->SetSizeDelta({});
 }

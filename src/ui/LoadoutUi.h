@@ -5,10 +5,16 @@
 
 class Button;
 class Canvas;
+class Graphic;
+class Image;
 class RectTransform;
+class Sprite;
 class Text;
+class WeaponSelectionUi;
+enum class WeaponSlot;
 
-/// Where the player chooses his weapons and where he enters the battle.
+/// Where the player chooses his weapons, his orders for the team, and where he enters the battle. Each .cpp
+/// named here holds one side of it.
 class LoadoutUi : public Behaviour
 {
 public:
@@ -17,34 +23,71 @@ public:
 
     static void Describe(Class<LoadoutUi>& type);
 
+    // LoadoutUi.cpp: the screen
     void Awake() override;
     void Start() override;
     void Update() override;
 
-    static void Show();
+    static void Show(bool tactics = false);
     static void Hide();
     static bool IsOpen();
+    static bool HasBeenOpen() { return instance && instance->hasBeenOpen; }
+    static bool HasBeenClosed() { return HasBeenOpen() && !IsOpen(); }
 
-    void OpenWeaponSelector(int slot);
-    void CancelWeaponSelection();
-    void WeaponSelected(const Ref<WeaponEntry>& entry);
+    void ShowCanvas();
+    void HideCanvas();
+    void ShowDeploymentTab();
+    void ShowTacticsTab();
     void OnDeployClick();
+    void UpdateRank();
+    void SetLoadoutVisible(bool isVisible);
+    void SetMinimapVisible(bool isVisible);
+    void SetLoadoutOverride(const Ref<GameObject>& object); // shown instead of the usual part
+    void SetMinimapOverride(const Ref<GameObject>& object);
 
+    // LoadoutChoice.cpp: the weapons
+    void OpenWeaponSelector(int slot);
+    void WeaponSelected(const Ref<WeaponEntry>& entry, GameObject& ui);
+    void FinalizeSelection();
+    void CancelWeaponSelection();
+    void UpdateLoadout();
     static bool IsLargeEntry(const Ref<WeaponEntry>& entry); // takes the second and third place for gear
     static LoadoutSet PutIn(LoadoutSet loadout, int slot, const Ref<WeaponEntry>& entry);
 
+    // StoredLoadout.cpp: what outlives the battle
+    static LoadoutSet LoadInitialLoadout();
+    static Ref<WeaponEntry> LoadSlotEntry(WeaponSlot entrySlot, const std::string& keyName);
+    static void SaveDefaultSlotEntry(int slot, const Ref<WeaponEntry>& entry);
+    static std::string GetSlotName(int slot);
+
     static inline Ref<LoadoutUi> instance;
 
+    Ref<GameObject> arsenalInspectorContainer, loadoutContainer;
+    Ref<RectTransform> minimapContainer, minimapParent, loadoutParent;
     Ref<Button> primaryButton, secondaryButton, gear1Button, gear2Button, gear3Button, largeGear2Button;
-    Ref<Button> deployButton, weaponRow;
-    Ref<Text> deployText;
-    Ref<GameObject> weaponSelection;
-    Ref<RectTransform> minimapContainer;
+    Ref<Button> tacticsButton, deployButton; // the tabs
+    Ref<Text> deployText, inspectorText, playerRank, playerLevelText;
+    Ref<Image> inspectorImage, playerRankImage;
+    std::vector<Ref<RectTransform>>
+        inspectorValues; // rows: damage, rate of fire, reloading, spare ammunition
+    Ref<WeaponSelectionUi> primaryWeaponSelection, secondaryWeaponSelection, gearWeaponSelection;
+    Ref<Sprite> nothingSprite;
 
 private:
-    void UpdateLoadout();
-    static void UpdateLoadoutButton(Button& button, const Ref<WeaponEntry>& entry);
+    void SetupGameUi();
+    void CloseLists();
+    void Inspect(const Ref<WeaponEntry>& entry);
+    void UpdateLoadoutButton(Button& button, const Ref<WeaponEntry>& entry) const;
+    static void Override(Ref<GameObject>& old, const Ref<GameObject>& object, RectTransform& parent);
+    static void Fade(const std::vector<Ref<Graphic>>& graphics, bool isChosen);
 
     Ref<Canvas> uiCanvas;
+    std::vector<Ref<Graphic>> tacticsButtonGraphics, deployButtonGraphics;
+    bool hasBeenOpen = false, ChoseWeapon = false;
     int targetSlot = -1;
+    Ref<WeaponEntry> selectedWeaponEntry;
+    Ref<GameObject> selectUI; // the frame around the last weapon that was picked
+    Ref<GameObject> overrideLoadout, overrideMinimap;
+
+    void EndChoseWeapon() { ChoseWeapon = false; }
 };

@@ -5,6 +5,9 @@
 #include "engine/render/Picture.h"
 #include "engine/render/RenderSettings.h"
 #include "engine/scene/World.h"
+#include "engine/ui/RawImage.h"
+#include "engine/ui/RectTransform.h"
+#include "ui/MinimapUi.h"
 
 #include <utility>
 
@@ -35,4 +38,11 @@ void MinimapCamera::Render()
 Vector3 MinimapCamera::WorldToNormalizedPosition(const Vector3& worldPosition)
 {
     return instance->camera->WorldToViewportPoint(worldPosition);
+}
+
+Vector2 MinimapCamera::WorldToMinimapScreenPosition(const Vector3& worldPosition)
+{
+    const Rect map = RectOf(*MinimapUi::instance->minimap).GetBounds();
+    const Vector3 point = WorldToNormalizedPosition(worldPosition);
+    return {map.x + point.x * map.width, map.y + point.y * map.height};
 }

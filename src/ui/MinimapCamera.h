@@ -22,6 +22,7 @@ public:
 
     /// x and y from 0 to 1 across the map, z the depth.
     static Vector3 WorldToNormalizedPosition(const Vector3& worldPosition);
+    static Vector2 WorldToMinimapScreenPosition(const Vector3& worldPosition); // pixels, wherever the map is
 
     static inline Ref<MinimapCamera> instance;
 

@@ -1,10 +1,10 @@
 #include "ui/MinimapUi.h"
 
+#include "ads/AdMgrHelper.h"
 #include "core/ActorManager.h"
-#include "core/ColorScheme.h"
-#include "core/GameManager.h"
 #include "core/soldier/Actor.h"
 #include "core/soldier/ActorBlip.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Picture.h"
 #include "engine/scene/Class.h"
@@ -14,21 +14,46 @@
 #include "engine/ui/RawImage.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Sprite.h"
-#include "engine/ui/Text.h"
 #include "modes/SpawnPoint.h"
 #include "ui/MinimapCamera.h"
 #include "vehicles/VehicleBlip.h"
+
+namespace
+{
+template <class Blip>
+Blip& AddBlip(const Ref<Blip>& prefab, const Ref<RectTransform>& parent)
+{
+    Blip& blip = Instantiate(*prefab, {.parent = &*parent});
+    blip.GetGameObject().SetActive(true);
+    RectOf(blip).SetAnchoredPosition({});
+    blip.GetTransform().SetSiblingIndex(0); // under the older ones, and under the spawn points
+    return blip;
+}
+} // namespace
 
 void MinimapUi::Describe(Class<MinimapUi>& type)
 {
     type.Field("minimap", &MinimapUi::minimap);
     type.Field("blips", &MinimapUi::blips);
-    type.Field("ingameParent", &MinimapUi::ingameParent);
+    type.Field("miniMapParent", &MinimapUi::miniMapParent);
+    type.Field("strategyParent", &MinimapUi::strategyParent);
+    type.Field("loadoutParent", &MinimapUi::loadoutParent);
     type.Field("actorBlipPrefab", &MinimapUi::actorBlipPrefab);
     type.Field("vehicleBlipPrefab", &MinimapUi::vehicleBlipPrefab);
     type.Field("spawnPointButtonPrefab", &MinimapUi::spawnPointButtonPrefab);
+    type.Field("spawnPointTopPrefab", &MinimapUi::spawnPointTopPrefab);
+    type.Field("spawnPointTopContainer", &MinimapUi::spawnPointTopContainer);
     type.Field("spawnPointSprite", &MinimapUi::spawnPointSprite);
     type.Field("spawnPointSelectedSprite", &MinimapUi::spawnPointSelectedSprite);
+    type.Field("spawnPointGhostSprite", &MinimapUi::spawnPointGhostSprite);
+    type.Field("spawnPointSelectedGhostSprite", &MinimapUi::spawnPointSelectedGhostSprite);
+    type.Method("ChangeMiniMap", &MinimapUi::ChangeMiniMap);
+}
+
+void MinimapUi::Awake()
+{
+    instance = *this;
+    PlaceInBattle();
 }
 
 void MinimapUi::Start()
@@ -41,119 +66,99 @@ void MinimapUi::Start()
     minimap->texture = MinimapCamera::instance->GetTexture();
     char letter = 'A';
     for (const Ref<SpawnPoint>& spawnPoint : ActorManager::instance->spawnPoints)
-        AddButton(*spawnPoint, letter++);
+        AddSpawnPoint(*spawnPoint, letter++);
     UpdateSpawnPointButtons();
 }
 
-void MinimapUi::AddButton(SpawnPoint& spawnPoint, char letter)
+/// Whoever fights on wants to see the battle.
+void MinimapUi::Update()
 {
-    Button& button = Instantiate(*spawnPointButtonPrefab, {.parent = &*blips});
-    button.GetGameObject().SetActive(true);
-    const Vector3 point = MinimapCamera::WorldToNormalizedPosition(spawnPoint.GetTransform().GetPosition());
-    RectTransform& place = RectOf(button);
-    place.SetAnchors({point.x, point.y}, {point.x, point.y});
-    place.SetAnchoredPosition({});
-    button.GetGameObject().FindInChildren<Text>()->text = std::string(1, letter);
-    button.onClick.AddListener(*this, [point = Ref<SpawnPoint>(spawnPoint)] { SelectSpawnPoint(point); });
-    minimapSpawnPointButton[spawnPoint] = button;
+    if (!isSmallMap && (Input::GetMouseButton(0) || !Input::GetTouches().empty()))
+        ChangeMiniMap();
 }
 
-/// New marks lie under the older ones, and under the spawn points.
 void MinimapUi::AddActorBlip(Actor& actor)
 {
-    if (!instance)
-        return;
-    ActorBlip& blip = Instantiate(*instance->actorBlipPrefab, {.parent = &*instance->blips});
-    blip.GetGameObject().SetActive(true);
-    blip.SetActor(actor, !actor.aiControlled);
-    RectOf(blip).SetAnchoredPosition({});
-    blip.GetTransform().SetSiblingIndex(0);
+    if (instance)
+        AddBlip(instance->actorBlipPrefab, instance->blips).SetActor(actor, !actor.aiControlled);
 }
 
 void MinimapUi::AddVehicleBlip(Vehicle& vehicle)
 {
-    if (!instance)
-        return;
-    VehicleBlip& blip = Instantiate(*instance->vehicleBlipPrefab, {.parent = &*instance->blips});
-    blip.GetGameObject().SetActive(true);
-    blip.SetVehicle(vehicle);
-    RectOf(blip).SetAnchoredPosition({});
-    blip.GetTransform().SetSiblingIndex(0);
+    if (instance)
+        AddBlip(instance->vehicleBlipPrefab, instance->blips).SetVehicle(vehicle);
 }
 
-void MinimapUi::UpdateSpawnPointButtons()
+Image& MinimapUi::AddGenericBlip(const Ref<Sprite>& picture, const Vector2& normalizedPosition,
+                                 const Vector2& size)
 {
-    if (!instance)
-        return;
-    for (const auto& [spawnPoint, button] : instance->minimapSpawnPointButton)
-        if (spawnPoint)
-            UpdateSpawnPointButton(*spawnPoint);
+    GameObject& object = GameObject::Create("Scripted Blip", &*instance->blips);
+    Image& blip = object.AddComponent<Image>();
+    blip.sprite = picture;
+    blip.raycastTarget = false;
+    RectTransform& place = RectOf(blip);
+    place.SetAnchors(normalizedPosition, normalizedPosition);
+    place.SetAnchoredPosition({});
+    place.SetPivot({0.5f, 0.5f});
+    place.SetSizeDelta(size);
+    return blip;
 }
 
-void MinimapUi::UpdateSpawnPointButton(SpawnPoint& spawnPoint)
+Image& MinimapUi::AddGenericBlipWorld(const Ref<Sprite>& picture, const Vector3& worldPosition,
+                                      const Vector2& size)
 {
-    if (!instance || !instance->minimapSpawnPointButton.contains(spawnPoint))
-        return;
-    Button& button = *instance->minimapSpawnPointButton.at(spawnPoint);
-    const bool isSelected = instance->selectedSpawnPoint == spawnPoint;
-    Image& image = button.GetComponent<Image>();
-    image.color = ColorScheme::TeamColor(spawnPoint.owner);
-    image.sprite = isSelected ? instance->spawnPointSelectedSprite : instance->spawnPointSprite;
-    button.interactable =
-        instance->playerCanSelectSpawnPoint && spawnPoint.owner == GameManager::PlayerTeam();
-    button.GetGameObject().SetActive(spawnPoint.IsActiveAndEnabled());
+    const Vector3 point = MinimapCamera::WorldToNormalizedPosition(worldPosition);
+    return AddGenericBlip(picture, {point.x, point.y}, size);
 }
 
-void MinimapUi::SelectSpawnPoint(const Ref<SpawnPoint>& spawnPoint)
+void MinimapUi::PinToStrategyScreen()
 {
-    if (!instance)
-        return;
-    instance->selectedSpawnPoint = spawnPoint;
-    UpdateSpawnPointButtons();
+    instance->pinnedToIngameMap = false;
+    instance->Pin(instance->strategyParent);
 }
 
-Ref<SpawnPoint> MinimapUi::SelectedSpawnPoint()
+void MinimapUi::PinToLoadoutScreen()
 {
-    if (instance && instance->selectedSpawnPoint)
-        return instance->selectedSpawnPoint;
-    for (const Ref<SpawnPoint>& spawnPoint : ActorManager::instance->spawnPoints)
-        if (spawnPoint->owner == GameManager::PlayerTeam() && spawnPoint->IsFrontLine())
-            return spawnPoint;
-    return ActorManager::GetSpawnPointForTeam(GameManager::PlayerTeam());
-}
-
-void MinimapUi::SetPlayerCanSelectSpawnPoint(bool active)
-{
-    if (!instance)
-        return;
-    instance->playerCanSelectSpawnPoint = active;
-    if (!active)
-        instance->selectedSpawnPoint = {};
-    UpdateSpawnPointButtons();
-}
-
-void MinimapUi::PinToLoadoutScreen(RectTransform& loadoutParent)
-{
-    RectTransform& map = RectOf(*instance->minimap);
-    map.SetParent(&loadoutParent, false);
-    map.SetAnchors({0, 0}, {1, 1});
-    map.SetAnchoredPosition({});
-    map.SetSizeDelta({});
-    instance->Enlarge(2);
+    instance->pinnedToIngameMap = false;
+    instance->Pin(instance->loadoutParent);
 }
 
 void MinimapUi::PinToIngameScreen()
 {
-    RectTransform& map = RectOf(*instance->minimap);
-    map.SetParent(&*instance->ingameParent, false);
-    map.SetAnchors({0, 1}, {0, 1});
-    map.SetAnchoredPosition({217, -216});
-    map.SetSizeDelta({201.8f, 201.8f});
-    instance->Enlarge(1);
+    instance->pinnedToIngameMap = true;
+    instance->Pin(instance->miniMapParent);
 }
 
-void MinimapUi::Enlarge(float spawnPointScale)
+void MinimapUi::Pin(const Ref<RectTransform>& parent)
 {
-    for (const auto& [spawnPoint, button] : minimapSpawnPointButton)
-        button->GetTransform().SetLocalScale({spawnPointScale, spawnPointScale, 1});
+    minimap->GetTransform().SetParent(&*parent, false);
+    minimap->GetTransform().SetSiblingIndex(0); // what a screen draws on it lies above
+    UpdateSpawnPointButtons();
+}
+
+bool MinimapUi::DrawObjectiveMarkersOnMinimap()
+{
+    return instance && !instance->pinnedToIngameMap && instance->minimap->GetGameObject().IsActive();
+}
+
+void MinimapUi::ChangeMiniMap()
+{
+    if (isSmallMap)
+    {
+        AdMgrHelper::ShowADS(8);
+        AdMgrHelper::ShowADS(9);
+    }
+    isSmallMap = !isSmallMap;
+    PlaceInBattle();
+    UpdateSpawnPointButtons();
+}
+
+/// In the upper left corner, or over the middle of the screen.
+void MinimapUi::PlaceInBattle()
+{
+    const Vector2 anchor = isSmallMap ? Vector2{0, 1} : Vector2{0.5f, 0.5f};
+    miniMapParent->SetAnchors(anchor, anchor);
+    miniMapParent->SetAnchoredPosition(isSmallMap ? Vector2{217, -216} : Vector2{289.05f, -289.05f});
+    const float size = isSmallMap ? 201.8f : 578.1f;
+    miniMapParent->SetSizeDelta({size, size});
 }

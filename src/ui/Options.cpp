@@ -1,62 +1,70 @@
 #include "ui/Options.h"
 
+#include "core/GameManager.h"
+#include "engine/audio/AudioMixer.h"
 #include "engine/content/Content.h"
 #include "engine/files/Preferences.h"
-#include "engine/scene/GameObject.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "player/TamberInput.h"
+#include "ui/options/OptionResolution.h"
 
-#include <array>
+#include <stdexcept>
 
 namespace
 {
-template <class V>
-struct Setting
+/// Finds the widget of each setting; there is exactly one.
+template <class Option>
+std::unordered_map<int, Ref<Option>> Collect(const GameObject& menu)
 {
-    const char* name;
-    V usual;
-};
-
-constexpr std::array<Setting<bool>, 15> toggles{{{"Hitmarkers", true},
-                                                 {"AutoReload", true},
-                                                 {"ToggleAim", false},
-                                                 {"ToggleCrouch", true},
-                                                 {"BoxMen", false},
-                                                 {"FullScreen", true},
-                                                 {"WeatherEffects", true},
-                                                 {"HDR", true},
-                                                 {"ColorCorrection", true},
-                                                 {"AllowJoystickBinds", false},
-                                                 {"ClothPhysics", true},
-                                                 {"AutoLoadLastVehicleMod", false},
-                                                 {"KillIndicator", true},
-                                                 {"LimitFramerate", false},
-                                                 {"NeverendingBattles", false}}};
-constexpr std::array<Setting<int>, 11> dropdowns{{{"Quality", 2},
-                                                  {"TerrainQuality", 2},
-                                                  {"VegetationDensity", 3},
-                                                  {"VegetationDrawDistance", 2},
-                                                  {"Difficulty", 1},
-                                                  {"BotNames", 0},
-                                                  {"DrawDistance", 1},
-                                                  {"Bloom", 1},
-                                                  {"AmbientOcclusion", 1},
-                                                  {"AntiAliasing", 1},
-                                                  {"MuzzleFlashLight", 2}}};
-constexpr std::array<Setting<float>, 10> sliders{{{"SfxVolume", 1},
-                                                  {"MusicVolume", 0.7f},
-                                                  {"Fov", 75},
-                                                  {"MouseSensitivity", 0.5f},
-                                                  {"SniperSensitivity", 0.5f},
-                                                  {"HelicopterSensitivity", 0.5f},
-                                                  {"PlaneSensitivity", 0.5f},
-                                                  {"VehicleFov", 75},
-                                                  {"MusicStingVolume", 0.7f},
-                                                  {"JoystickDeadzone", 0.1f}}};
+    std::unordered_map<int, Ref<Option>> found;
+    for (const Ref<Option>& option : menu.FindAllInChildren<Option>(true))
+    {
+        if (!found.emplace(option->id, option).second)
+            throw std::logic_error("two widgets for one setting: " + option->GetGameObject().GetPath());
+        option->Load();
+    }
+    return found;
+}
 } // namespace
 
+void Options::Describe(Class<Options>& type)
+{
+    type.Field("audioMixer", &Options::audioMixer);
+    type.Field("musicAudioMixer", &Options::musicAudioMixer);
+    type.Field("tabCanvases", &Options::tabCanvases);
+    type.Field("tabButtons", &Options::tabButtons);
+    type.Field("background", &Options::background);
+    type.Field("applyFeedbackText", &Options::applyFeedbackText);
+    type.Field("resolutionOption", &Options::resolutionOption);
+    type.Field("disableIngameSelectables", &Options::disableIngameSelectables);
+    type.Method("Save", &Options::Save);
+    type.Method("Close", &Options::Close);
+    type.Method("Menu", &Options::Menu);
+}
+
+/// The newest one counts.
 void Options::Awake()
 {
+    if (instance)
+        Destroy(instance->GetGameObject());
     instance = *this;
+    canvas = FindComponent<Canvas>();
+    toggleOptions = Collect<OptionToggle>(GetGameObject());
+    dropdownOptions = Collect<OptionDropdown>(GetGameObject());
+    sliderOptions = Collect<OptionSlider>(GetGameObject());
+    ReadKeys();
+    for (int tab = 0; tab <= MAX_TABS; ++tab)
+        tabButtons.at(tab)->onClick.AddListener(*this, [this, tab] { OpenTab(tab); });
+    Hide();
+}
+
+void Options::ReadKeys() const
+{
     if (TamberInput::IsInitialized())
         return;
     TamberInput::Initialize();
@@ -67,20 +75,58 @@ void Options::Awake()
     TamberInput::SaveConfiguration();
 }
 
-bool Options::GetToggle(OptionToggle id)
+void Options::Update()
 {
-    const Setting<bool>& toggle = toggles.at(static_cast<std::size_t>(id));
-    return Preferences::GetInt(std::string("t_") + toggle.name, toggle.usual) != 0;
+    if (IsOpen())
+        applyFeedbackText->SetEnabled(!applyFeedbackAction.TrueDone());
 }
 
-int Options::GetDropdown(OptionDropdown id)
+bool Options::GetToggle(OptionToggle::Id id)
 {
-    const Setting<int>& dropdown = dropdowns.at(static_cast<std::size_t>(id));
-    return Preferences::GetInt(std::string("d_") + dropdown.name, dropdown.usual);
+    return instance->toggleOptions.at(id)->value;
 }
 
-float Options::GetSlider(OptionSlider id)
+int Options::GetDropdown(OptionDropdown::Id id)
 {
-    const Setting<float>& slider = sliders.at(static_cast<std::size_t>(id));
-    return Preferences::GetFloat(std::string("s_") + slider.name, slider.usual);
+    return id == OptionDropdown::Quality ? qualityIndex : instance->dropdownOptions.at(id)->value;
+}
+
+float Options::GetSlider(OptionSlider::Id id)
+{
+    return instance->sliderOptions.at(id)->value;
+}
+
+void Options::SetSlider(OptionSlider::Id id, float value)
+{
+    instance->sliderOptions.at(id)->value = value;
+}
+
+/// The size of the window changes only outside a level.
+void Options::Save()
+{
+    TamberInput::SaveConfiguration();
+    const bool isIngame = GameManager::IsIngame();
+    const bool resizes = !isIngame && (toggleOptions.at(OptionToggle::FullScreen)->valueChanged ||
+                                       resolutionOption->valueChanged);
+    for (const auto& [id, option] : dropdownOptions)
+        option->Save();
+    for (const auto& [id, option] : toggleOptions)
+        option->Save();
+    for (const auto& [id, option] : sliderOptions)
+        option->Save();
+    resolutionOption->Save();
+    Preferences::Save();
+    if (resizes)
+        resolutionOption->Apply();
+    Apply(false);
+    if (isIngame)
+        Hide();
+    else
+        applyFeedbackAction.Start();
+}
+
+void Options::SaveAndClose()
+{
+    instance->Save();
+    Hide();
 }

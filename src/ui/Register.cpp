@@ -1,6 +1,8 @@
 #include "ui/Register.h"
 
 #include "engine/scene/Register.h"
+#include "ui/AmmoCountUiText.h"
+#include "ui/BattleFlagPanel.h"
 #include "ui/BattleInfantryPanel.h"
 #include "ui/EffectUi.h"
 #include "ui/InGameWeaponBagUI.h"
@@ -17,19 +19,47 @@
 #include "ui/MinimapUi.h"
 #include "ui/Options.h"
 #include "ui/OverlayUi.h"
+#include "ui/QualitySwitcher.h"
 #include "ui/ScoreboardActorEntry.h"
 #include "ui/ScoreboardUi.h"
 #include "ui/SpawnCountdownUi.h"
+#include "ui/StrategyUi.h"
+#include "ui/TouchPlace.h"
+#include "ui/WeaponSelectionUi.h"
+#include "ui/guides/DetectionBlip.h"
+#include "ui/guides/DetectionIndicator.h"
+#include "ui/guides/DetectionUi.h"
+#include "ui/guides/IngameDebugGizmos.h"
+#include "ui/guides/Jiantou.h"
+#include "ui/guides/ObjectiveEntry.h"
+#include "ui/guides/ObjectiveUi.h"
+#include "ui/guides/OwnerIndicator.h"
+#include "ui/map/BattlePlanUi.h"
+#include "ui/map/StrategyPanel.h"
+#include "ui/map/TacticsOrderIndicator.h"
+#include "ui/map/TacticsPoint.h"
+#include "ui/options/OptionDropdown.h"
+#include "ui/options/OptionResolution.h"
+#include "ui/options/OptionSlider.h"
+#include "ui/options/OptionToggle.h"
 #include "vehicles/VehicleBlip.h"
 
 void RegisterUi()
 {
+    Register<AmmoCountUiText>();
+    Register<BattleFlagPanel>();
     Register<BattleInfantryPanel>();
+    Register<BattlePlanUi>();
+    Register<DetectionBlip>();
+    Register<DetectionIndicator>();
+    Register<DetectionUi>();
     Register<EffectUi>();
-    Register<InGameWeaponBagUI>();
-    Register<InGameWeaponUIItem>();
+    Register<IngameDebugGizmos>();
     Register<IngameMenuUi>();
     Register<IngameUi>();
+    Register<InGameWeaponBagUI>();
+    Register<InGameWeaponUIItem>();
+    Register<Jiantou>();
     Register<KillIndicator>();
     Register<KillIndicatorUi>();
     Register<KillInfoItem>();
@@ -39,9 +69,23 @@ void RegisterUi()
     Register<VehicleBlip>(); // its base has to come first
     Register<MinimapCamera>();
     Register<MinimapUi>();
+    Register<ObjectiveEntry>();
+    Register<ObjectiveUi>();
+    Register<OptionDropdown>();
+    Register<OptionResolution>();
     Register<Options>();
+    Register<OptionSlider>();
+    Register<OptionToggle>();
     Register<OverlayUi>();
+    Register<OwnerIndicator>();
+    Register<QualitySwitcher>();
     Register<ScoreboardActorEntry>();
     Register<ScoreboardUi>();
     Register<SpawnCountdownUi>();
+    Register<StrategyPanel>();
+    Register<StrategyUi>();
+    Register<TacticsOrderIndicator>();
+    Register<TacticsPoint>();
+    Register<TouchPlace>();
+    Register<WeaponSelectionUi>();
 }

@@ -3,8 +3,11 @@
 #include "core/soldier/Actor.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "ui/ScoreboardUi.h"
+
+#include <algorithm>
 
 void ScoreboardActorEntry::Describe(Class<ScoreboardActorEntry>& type)
 {
@@ -13,6 +16,8 @@ void ScoreboardActorEntry::Describe(Class<ScoreboardActorEntry>& type)
     type.Field("dText", &ScoreboardActorEntry::dText);
     type.Field("fText", &ScoreboardActorEntry::fText);
     type.Field("vText", &ScoreboardActorEntry::vText);
+    type.Field("stripe", &ScoreboardActorEntry::stripe);
+    type.Field("mark", &ScoreboardActorEntry::mark);
 }
 
 void ScoreboardActorEntry::SetActor(Actor& soldier)
@@ -24,6 +29,16 @@ void ScoreboardActorEntry::SetActor(Actor& soldier)
 void ScoreboardActorEntry::EnableHighlight()
 {
     GetComponent<Image>().SetEnabled(true);
+    mark->SetActive(true);
+    nameText->bold = true;
+}
+
+void ScoreboardActorEntry::Arrange(float height, bool isStriped)
+{
+    RectOf(*this).SetSize(1, height);
+    stripe->SetActive(isStriped);
+    for (const Ref<Text>& text : {nameText, kText, dText, fText, vText})
+        text->fontSize = std::clamp(height * 0.55f, 13.0f, 18.0f);
 }
 
 /// Deaths cost nothing.

@@ -1,5 +1,6 @@
 #include "ui/ScoreboardUi.h"
 
+#include "core/GameManager.h"
 #include "core/soldier/Actor.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
@@ -15,6 +16,9 @@ void ScoreboardUi::Describe(Class<ScoreboardUi>& type)
     type.Field("scoreboardEntryPrefab", &ScoreboardUi::scoreboardEntryPrefab);
     type.Field("team0Panel", &ScoreboardUi::team0Panel);
     type.Field("team1Panel", &ScoreboardUi::team1Panel);
+    type.Field("team0Sheet", &ScoreboardUi::team0Sheet);
+    type.Field("team1Sheet", &ScoreboardUi::team1Sheet);
+    type.Field("veil", &ScoreboardUi::veil);
 }
 
 void ScoreboardUi::Awake()
@@ -28,6 +32,25 @@ void ScoreboardUi::Update()
 {
     canvas->SetEnabled(activeScoreboardType == ActiveScoreboardUI::Scoreboard &&
                        TamberInput::GetButton(KeyBinds::Scoreboard));
+    if (canvas->IsEnabled())
+        Arrange();
+}
+
+/// Rows get lower where there are many. What still finds no place can be scrolled.
+void ScoreboardUi::Arrange() const
+{
+    constexpr float top = 176, head = 48, foot = 12, edge = 24, experience = 110, lowest = 18, highest = 34;
+    const float space = RectOf(*this).GetRect().height - top - (GameManager::gameOver ? experience : edge);
+    const auto rows =
+        static_cast<float>(std::max({entriesOfTeam[0].size(), entriesOfTeam[1].size(), std::size_t{1}}));
+    const float height = std::clamp((space - head - foot) / rows, lowest, highest),
+                sheet = std::min(space, head + foot + rows * height);
+    for (const Ref<RectTransform>& one : {team0Sheet, team1Sheet})
+        one->SetSize(1, sheet);
+    for (const Ref<RectTransform>& panel : {team0Panel, team1Panel})
+        for (Transform* const row : panel->GetChildren())
+            row->GetComponent<ScoreboardActorEntry>().Arrange(height, row->GetSiblingIndex() % 2 == 1);
+    veil->SetActive(!GameManager::gameOver); // the end of a battle has its own
 }
 
 bool ScoreboardUi::IsOpen()

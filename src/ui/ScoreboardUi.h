@@ -33,9 +33,13 @@ public:
     static inline ActiveScoreboardUI activeScoreboardType = ActiveScoreboardUI::Scoreboard;
 
     Ref<ScoreboardActorEntry> scoreboardEntryPrefab;
-    Ref<RectTransform> team0Panel, team1Panel;
+    Ref<RectTransform> team0Panel, team1Panel; // the rows
+    Ref<RectTransform> team0Sheet, team1Sheet; // all around them
+    Ref<GameObject> veil;
     std::array<std::vector<Ref<ScoreboardActorEntry>>, 2> entriesOfTeam;
 
 private:
+    void Arrange() const;
+
     Ref<Canvas> canvas;
 };

@@ -20,6 +20,7 @@ void SpawnCountdownUi::Describe(Class<SpawnCountdownUi>& type)
     type.Field("respawnPanel", &SpawnCountdownUi::respawnPanel);
     type.Field("respawnTimeBigText", &SpawnCountdownUi::respawnTimeBigText);
     type.Field("respawnTimeText", &SpawnCountdownUi::respawnTimeText);
+    type.Field("respawnHintText", &SpawnCountdownUi::respawnHintText);
 }
 
 void SpawnCountdownUi::Awake()
@@ -27,6 +28,12 @@ void SpawnCountdownUi::Awake()
     instance = *this;
     canvas = FindComponent<Canvas>();
     canvas->SetEnabled(false);
+}
+
+void SpawnCountdownUi::OnDeath()
+{
+    if (instance)
+        instance->respawnHintAction.Start();
 }
 
 void SpawnCountdownUi::LateUpdate()
@@ -40,8 +47,10 @@ void SpawnCountdownUi::LateUpdate()
     if (!isWaiting)
         return;
     const Ref<SpawnPoint> place = MinimapUi::SelectedSpawnPoint();
-    const bool isComing =
-        place && place->owner == GameManager::PlayerTeam() && mode->ShowRemainingTimeToPlayerSpawn();
+    const bool isOurs = place && place->owner == GameManager::PlayerTeam();
+    respawnHintText->GetTransform().GetParent()->GetGameObject().SetActive(
+        !isOurs && respawnHintAction.TrueDone() && LoadoutUi::HasBeenOpen());
+    const bool isComing = isOurs && mode->ShowRemainingTimeToPlayerSpawn();
     respawnPanel->SetActive(isComing);
     if (!isComing)
         return;

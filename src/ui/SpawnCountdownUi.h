@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/TimedAction.h"
 #include "engine/scene/Behaviour.h"
 
 class Canvas;
@@ -14,13 +15,15 @@ public:
 
     void Awake() override;
     void LateUpdate() override;
+    static void OnDeath();
 
     static inline Ref<SpawnCountdownUi> instance;
 
     Ref<Image> respawnImage;
     Ref<GameObject> respawnPanel;
-    Ref<Text> respawnTimeBigText, respawnTimeText;
+    Ref<Text> respawnTimeBigText, respawnTimeText, respawnHintText;
 
 private:
     Ref<Canvas> canvas;
+    TimedAction respawnHintAction{5};
 };

@@ -89,7 +89,7 @@ GameObject& OpenBattleScreen()
 {
     GameObject& screen = Instantiate(ReadTemplate(Content::Read("ui/hud.json"), "hud.json"));
     screen.GetComponent<Canvas>().paint = PaintTeam;
-    FillMap(screen, "Safe/Minimap/Blips", 15, 22, "");
+    FillMap(screen, "Safe/Minimap/Map/Blips", 15, 22, "");
     for (const Point& point : points)
     {
         RectTransform& letter = Add(screen, "Safe/Points/Letters", "letter");
@@ -113,7 +113,7 @@ GameObject& OpenBattleScreen()
         RectTransform& slot = Add(screen, "Safe/Bag", "slot");
         slot.FindChild("Icon")->GetComponent<Image>().sprite =
             Content::Get<Sprite>("icons/" + std::string(icon));
-        GetText(slot, "Ammo").text = ammo;
+        GetText(slot, "Ammo/Loaded").text = ammo;
         slot.FindChild("Rim")->GetGameObject().SetActive(icon == std::string("rifle"));
     }
     return screen;

@@ -20,6 +20,7 @@
 #include "ui/ScoreboardActorEntry.h"
 #include "ui/ScoreboardUi.h"
 #include "ui/SpawnCountdownUi.h"
+#include "ui/WeaponSelectionUi.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponManager.h"
 
@@ -67,7 +68,7 @@ TEST(IngameUi, ShowsThePlayersHealthAndWeapon)
     EXPECT_LT(rifle.ammo, rifle.configuration.ammo);
     EXPECT_EQ(Read("Weapon/Ammo/Loaded"), std::to_string(rifle.ammo));
     EXPECT_EQ(Read("Weapon/Ammo/Spare"), "/" + std::to_string(rifle.spareAmmo));
-    EXPECT_EQ(Read("Bag/Primary/Ammo"), std::to_string(rifle.ammo));
+    EXPECT_EQ(Read("Bag/Primary/Ammo/Loaded"), std::to_string(rifle.ammo));
     EXPECT_EQ(Read("Weapon/Name"), "AK47自动步枪");
     EXPECT_TRUE(Find("Bag/Primary/Rim").GetGameObject().IsActive());
 
@@ -133,7 +134,7 @@ TEST(IngameUi, ListsTheFallenAndCountsThePlayersKills)
     EXPECT_EQ(ReadShown("Feed", "Victim"), names);
     EXPECT_EQ(Read("Kills/Text"), "击败敌人5");
     EXPECT_EQ(Read("Player/Level"), "Lv.2");
-    EXPECT_EQ(Read("Player/Experience"), "40/ 600");
+    EXPECT_EQ(Read("Player/Experience/Number") + Read("Player/Experience/Full"), "40/ 600");
     EXPECT_EQ(Read("Streak/Text"), "五杀");
     EXPECT_EQ(ReadShown("Messages", "Mask/Plate/Text").front(), "击败 <color=#FFB2B2>Enemy 4</color>");
     TestLevel::Run(6);
@@ -144,7 +145,7 @@ TEST(MinimapUi, ShowsWhereEverybodyIs)
 {
     const PlayedLevel level("outpost");
     const auto& points = ActorManager::instance->spawnPoints;
-    const Transform& marks = Find("Minimap/Blips");
+    const Transform& marks = Find("Minimap/Map/Blips");
     std::vector<Ref<ActorBlip>> soldiers = marks.GetGameObject().FindAllInChildren<ActorBlip>();
     std::vector<Ref<Button>> buttons = marks.GetGameObject().FindAllInChildren<Button>();
     ASSERT_EQ(buttons.size(), points.size());
@@ -153,7 +154,7 @@ TEST(MinimapUi, ShowsWhereEverybodyIs)
         const Button& button = *buttons[i];
         EXPECT_EQ(button.GetGameObject().FindInChildren<Text>()->text,
                   std::string(1, static_cast<char>('A' + i)));
-        EXPECT_EQ(button.GetComponent<Image>().color, ColorScheme::TeamColor(points[i]->owner));
+        EXPECT_EQ(button.colors.normal, ColorScheme::TeamColor(points[i]->owner));
     }
     ASSERT_EQ(soldiers.size(), 1u);
     const auto getPlace = [&] { return RectOf(*soldiers[0]).GetAnchors().min; };
@@ -287,15 +288,16 @@ TEST(LoadoutUi, BringsThePlayerBackWithHisChoice)
     ASSERT_TRUE(LoadoutUi::IsOpen());
     LoadoutUi& screen = *LoadoutUi::instance;
     screen.primaryButton->Click();
-    Button& second =
-        screen.weaponRow->GetTransform().GetParent()->GetChildren().at(2)->GetComponent<Button>();
+    Button& second = *screen.primaryWeaponSelection->buttons.at(2);
     const std::string name = second.GetGameObject().FindInChildren<Text>()->text;
     second.Click();
+    EXPECT_EQ(screen.inspectorText->text, name);
+    screen.FinalizeSelection();
     EXPECT_EQ(screen.primaryButton->GetTransform().FindChild("Label")->GetComponent<Text>().text, name);
-    screen.deployButton->Click();
+    screen.OnDeployClick();
     EXPECT_TRUE(level.soldier->dead);
     TestLevel::Run(0.1f);
-    screen.deployButton->Click();
+    screen.OnDeployClick();
     EXPECT_FALSE(LoadoutUi::IsOpen());
     TestLevel::Run(1);
     EXPECT_TRUE(SpawnCountdownUi::instance->respawnPanel->IsActive());

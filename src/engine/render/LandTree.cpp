@@ -8,8 +8,8 @@
 
 namespace
 {
-constexpr float reach = 1.6f;  // patches away, from where on one is fine enough; less would tear the land
-constexpr float coarsest = 16; // metres a quad
+constexpr float reach = 1.6f;      // patches away, from where on one is fine enough; less would tear the land
+constexpr float coarsening = 3.2f; // metres a quad for each pixel of tolerance
 constexpr int left = 1, right = 2, back = 4, ahead = 8;
 } // namespace
 
@@ -75,6 +75,7 @@ struct LandTree::Search
     Vector3 corner; // of the land, in the world
     Vector3 eye;    // from there, above the ground below it
     float patch;    // metres that the smallest patches are wide
+    float coarsest; // metres that a quad may be wide
 };
 
 std::vector<LandTree::Patch> LandTree::Find(const Terrain& terrain, const View& view) const

@@ -1,0 +1,11 @@
+#include "ui/map/StrategyPanel.h"
+
+#include "ui/StrategyUi.h"
+
+void StrategyPanel::OnPointerDown(const PointerEvent& event)
+{
+    if (event.button == 0)
+        StrategyUi::ClickedPoint(event.position);
+    else
+        StrategyUi::OpenContextMenu(event.position);
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/scene/Behaviour.h"
+#include "engine/ui/PointerHandlers.h"
+
+/// The strategy map under the pointer: a tap sends the squad there, any other button asks what to do.
+class StrategyPanel : public Behaviour, public PressHandler
+{
+public:
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent&) override {}
+};

@@ -1,0 +1,45 @@
+#include "ui/options/OptionDropdown.h"
+
+#include "engine/files/Preferences.h"
+#include "engine/scene/Class.h"
+#include "engine/ui/Dropdown.h"
+#include "ui/options/OptionKey.h"
+
+void Describe(Enum<OptionDropdown::Id>& type)
+{
+#define LIST_OPTION(name) type.Value(#name, OptionDropdown::name);
+    EACH_OPTION_DROPDOWN(LIST_OPTION)
+#undef LIST_OPTION
+}
+
+void OptionDropdown::Describe(Class<OptionDropdown>& type)
+{
+    type.Field("id", &OptionDropdown::id);
+    type.Field("defaultValue", &OptionDropdown::defaultValue);
+}
+
+void OptionDropdown::Start()
+{
+    uiElement = GetGameObject().FindInChildren<Dropdown>(true);
+    Load();
+    uiElement->onValueChanged.AddListener(*this, [this](int newValue) { OnValueChange(newValue); });
+}
+
+void OptionDropdown::OnValueChange(int newValue)
+{
+    value = newValue;
+    valueChanged = true;
+}
+
+void OptionDropdown::Load()
+{
+    value = Preferences::GetInt(GetOptionKey(KEY_PREFIX, id), defaultValue);
+    if (uiElement)
+        uiElement->SetValueWithoutNotify(value);
+}
+
+void OptionDropdown::Save()
+{
+    Preferences::SetInt(GetOptionKey(KEY_PREFIX, id), value);
+    valueChanged = false;
+}
