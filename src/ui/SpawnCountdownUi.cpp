@@ -46,7 +46,9 @@ void SpawnCountdownUi::LateUpdate()
     canvas->SetEnabled(isWaiting);
     if (!isWaiting)
         return;
-    const Ref<SpawnPoint> place = MinimapUi::SelectedSpawnPoint();
+    Ref<SpawnPoint> place = MinimapUi::SelectedSpawnPoint();
+    if (!place)
+        place = ActorManager::GetSpawnPointForTeam(GameManager::PlayerTeam());
     const bool isOurs = place && place->owner == GameManager::PlayerTeam();
     respawnHintText->GetTransform().GetParent()->GetGameObject().SetActive(
         !isOurs && respawnHintAction.TrueDone() && LoadoutUi::HasBeenOpen());

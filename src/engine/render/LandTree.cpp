@@ -85,8 +85,8 @@ std::vector<LandTree::Patch> LandTree::Find(const Terrain& terrain, const View& 
     Vector3 eye = view.eye.position - corner;
     eye.y = view.eye.position.y - terrain.GetHeight(view.eye.position.x, view.eye.position.z);
     std::vector<Patch> found;
-    Visit({view, corner, eye, terrain.size / static_cast<float>(count)}, 0, 0,
-          static_cast<int>(spans.size()) - 1, found);
+    Visit({view, corner, eye, terrain.size / static_cast<float>(count), coarsening * terrain.errorTolerance},
+          0, 0, static_cast<int>(spans.size()) - 1, found);
     return found;
 }
 
