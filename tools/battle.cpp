@@ -1,6 +1,7 @@
 // Lets two teams of bots fight, and prints how it went in one line of JSON:
-// battle --level outpost --mode Skirmish --soldiers 50 --seed 7 --minutes 15 [--difficulty 0 to 2] [--report]
-//        [--night] [--labels] [--picture end.png] [--picture-every SECONDS] [--eye x,y,z --look x,y,z]
+// battle --level outpost --mode Skirmish --soldiers 50 --seed 7 --minutes 15 [--difficulty 0 to 2]
+//        [--length 0 to 3] [--night] [--labels] [--report] [--picture end.png] [--picture-every SECONDS]
+//        [--eye x,y,z --look x,y,z]
 #include "battle/BattlePhotographer.h"
 #include "support/BattleRecord.h"
 
@@ -27,7 +28,7 @@ namespace
 struct Wishes
 {
     std::string level = "TestField", mode = "PointMatch", picture;
-    int soldiers = 50, difficulty = 1;
+    int soldiers = 50, difficulty = 1, length = 2;
     unsigned seed = 1;
     float minutes = 15, pictureEvery = 0; // seconds
     std::optional<Vector3> eye, look;
@@ -68,6 +69,8 @@ Wishes ReadWishes(int count, char** arguments)
             wishes.seed = static_cast<unsigned>(std::stoul(value));
         else if (option == "--minutes")
             wishes.minutes = std::stof(value);
+        else if (option == "--length")
+            wishes.length = std::stoi(value);
         else if (option == "--difficulty")
             wishes.difficulty = std::stoi(value);
         else if (option == "--picture")
@@ -130,6 +133,7 @@ void StartBattle(const Wishes& wishes, const LogRecorder& log)
     parameters.gameModePrefab = FindMode(wishes.mode);
     parameters.playerTeam = GameManager::SPECTATOR_TEAM;
     parameters.actorCount = wishes.soldiers;
+    parameters.gameLength = wishes.length;
     parameters.nightMode = wishes.isNight;
     GameManager::StartLevel(FindLevel(wishes.level), parameters);
     AiActorController::LoadParameters(wishes.difficulty);
@@ -175,6 +179,7 @@ void Print(const Wishes& wishes, const BattleRecord& record, const LogRecorder& 
                     {"exceptions", log.exceptions.size()},
                     {"squadsWithoutOrder", record.squadsWithoutOrder},
                     {"runsInPlace", record.runsInPlace},
+                    {"longestDeadSeconds", ToJson(record.longestDead)},
                     {"longestIdleSeconds", ToJson(record.GetLongestIdle())}};
     std::cout << PrintJson(line) << "\n";
 }

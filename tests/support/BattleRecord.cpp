@@ -85,8 +85,11 @@ BattleRecord::Service& BattleRecord::Get(const Actor& actor)
 void BattleRecord::Update()
 {
     ActorManager::instance->EachActor([this](Actor& actor) {
-        if (ActorManager::FindBot(actor))
-            Watch(actor);
+        if (!ActorManager::FindBot(actor))
+            return;
+        Watch(actor);
+        if (actor.dead)
+            longestDead = std::max(longestDead, static_cast<float>(Time::now - actor.deathTimestamp));
     });
     if (Time::now >= nextLook)
         LookAround();
