@@ -45,7 +45,7 @@ extern "C" size_t LLVMFuzzerMutate(uint8_t* data, size_t size, size_t most);
 extern "C" size_t LLVMFuzzerCustomMutator(uint8_t* data, size_t size, size_t most, unsigned seed)
 {
     std::minstd_rand random(seed + 1);
-    if (reader == "grids" || random() % 8 == 0)
+    if ((reader != "maps" && reader != "levels") || random() % 8 == 0)
         return LLVMFuzzerMutate(data, size, most);
     try
     {
@@ -70,6 +70,10 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
     const std::string bytes(reinterpret_cast<const char*>(data), size);
     if (reader == "grids")
         ReadAnyGrid(bytes);
+    else if (reader == "cover")
+        ReadAnyCover(bytes);
+    else if (reader == "graphs")
+        WalkAnyGraphs(bytes);
     else if (reader == "levels")
         BuildAnyLevel(bytes);
     else

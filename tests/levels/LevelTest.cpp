@@ -13,6 +13,7 @@
 #include <fmt/format.h>
 
 #include <map>
+#include <memory>
 
 namespace
 {
@@ -43,14 +44,22 @@ protected:
         return FindArea(ActorManager::instance->spawnPoints.at(0)->GetTransform().GetPosition());
     }
 
-    TestLevel level{GetParam()};
+    /// One level serves all tests, as none of them changes it.
+    void SetUp() override
+    {
+        if (!level)
+            level = std::make_unique<TestLevel>(GetParam());
+    }
+    static void TearDownTestSuite() { level.reset(); }
+
+    static inline std::unique_ptr<TestLevel> level;
 };
 } // namespace
 
 TEST_P(BuiltInLevel, LoadsWithoutComplaints)
 {
-    EXPECT_EQ(level.log.Count(LogKind::Warning), 0);
-    EXPECT_EQ(level.log.Count(LogKind::Error), 0);
+    EXPECT_EQ(level->log.Count(LogKind::Warning), 0);
+    EXPECT_EQ(level->log.Count(LogKind::Error), 0);
     EXPECT_GE(ActorManager::instance->spawnPoints.size(), 5u);
 }
 
@@ -112,7 +121,7 @@ TEST_P(BuiltInLevel, SoldiersGetIntoEveryHouse)
 
 TEST_P(BuiltInLevel, LaddersLeadFromTheGroundOntoTheirTowers)
 {
-    level.Run(1);
+    TestLevel::Run(1);
     ASSERT_FALSE(ActorManager::instance->ladders.empty());
     for (const Ref<Ladder>& ladder : ActorManager::instance->ladders)
         for (const Vector3& exit : {ladder->GetBottomExitPosition(), ladder->GetTopExitPosition()})
@@ -123,5 +132,5 @@ TEST_P(BuiltInLevel, LaddersLeadFromTheGroundOntoTheirTowers)
         }
 }
 
-INSTANTIATE_TEST_SUITE_P(All, BuiltInLevel, testing::Values("outpost", "island"),
-                         [](const auto& info) { return std::string(info.param); });
+INSTANTIATE_TEST_SUITE_P(Outpost, BuiltInLevel, testing::Values("outpost"));
+INSTANTIATE_TEST_SUITE_P(Island, BuiltInLevel, testing::Values("island"));

@@ -56,6 +56,8 @@ TEST(MapFile, WhatOnceDidHarmIsHarmless)
     readAll("maps", ReadAnyMap);
     readAll("maps", BuildAnyLevel);
     readAll("grids", ReadAnyGrid);
+    readAll("cover", ReadAnyCover);
+    readAll("graphs", WalkAnyGraphs);
 }
 
 TEST(MapFile, PacksBytesAsText)

@@ -2,12 +2,15 @@
 
 #include "support/TestWorld.h"
 
+#include "ai/CoverPointList.h"
 #include "core/Game.h"
 #include "editor/MaterialList.h"
 #include "editor/Register.h"
 #include "editor/TerrainAlphamap.h"
 #include "editor/TerrainHeightmap.h"
 #include "engine/files/Base64.h"
+#include "engine/navigation/GraphFile.h"
+#include "engine/navigation/PathSearch.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/World.h"
@@ -70,6 +73,30 @@ void ReadAnyGrid(const std::string& bytes)
         data.CopyTo(weights, materials);
     });
     Expect(terrain.GetHeight(3, 3) >= 0, "a height is no number");
+}
+
+void ReadAnyCover(const std::string& bytes)
+{
+    Try([&] {
+        const std::string once = CoverPointList::Serialize(CoverPointList::Deserialize(bytes));
+        Expect(CoverPointList::Serialize(CoverPointList::Deserialize(once)) == once,
+               "what was written is read differently");
+    });
+}
+
+void WalkAnyGraphs(const std::string& bytes)
+{
+    Try([&] {
+        NavWorld world;
+        world.SetGraphs(ParseGraphs(bytes));
+        world.FloodFill();
+        PathSearch search(world);
+        for (const bool flee : {false, true})
+            for (const Vector3& goal : {Vector3(5, 0, 5), Vector3(-1000, 50, 1000)})
+                for (const Vector3& point :
+                     search.Find({.from = {1, 2, 3}, .to = goal, .flee = flee, .length = 10000}).points)
+                    Expect(Dot(point, point) >= 0, "a point is no place");
+    });
 }
 
 void BuildAnyLevel(const std::string& bytes)

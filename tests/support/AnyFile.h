@@ -7,3 +7,5 @@
 void ReadAnyMap(const std::string& bytes);
 void ReadAnyGrid(const std::string& bytes); // packed
 void BuildAnyLevel(const std::string& bytes);
+void ReadAnyCover(const std::string& bytes);
+void WalkAnyGraphs(const std::string& bytes);

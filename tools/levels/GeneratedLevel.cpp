@@ -186,7 +186,7 @@ void GeneratedLevel::LineWithPoles(const LevelPlan::Road& road)
     {
         const float turn = GetHeading(curve[i + 1] - curve[i]);
         const LevelPlan::Item pole{"pole", Beside(curve[i], turn, {beside, 0}), turn};
-        if (kept[pole.at] > 0 && land.GetHeight(pole.at) > 1)
+        if (kept[pole.at] > 0 && land.GetHeight(pole.at) > 1 && land.GetPaint(pole.at).paving == 0)
             Put(pole);
     }
 }

@@ -107,6 +107,14 @@ void LevelPlan::Row::Describe(Class<Row>& type)
     type.Field("skip", &Row::skip);
 }
 
+void LevelPlan::Sound::Describe(Class<Sound>& type)
+{
+    type.Field("clip", &Sound::clip);
+    type.Field("at", &Sound::at);
+    type.Field("reach", &Sound::reach);
+    type.Field("volume", &Sound::volume);
+}
+
 void LevelPlan::Describe(Class<LevelPlan>& type)
 {
     type.Field("name", &LevelPlan::name);
@@ -129,6 +137,7 @@ void LevelPlan::Describe(Class<LevelPlan>& type)
     type.Field("items", &LevelPlan::items);
     type.Field("rows", &LevelPlan::rows);
     type.Field("zones", &LevelPlan::zones);
+    type.Field("sounds", &LevelPlan::sounds);
     type.Field("middle", &LevelPlan::middle);
     type.Field("eye", &LevelPlan::eye);
     type.Field("look", &LevelPlan::look);

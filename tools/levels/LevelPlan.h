@@ -90,6 +90,15 @@ struct LevelPlan
         float step = 2, skip = 0; // skip: share of pieces that are missing
     };
 
+    struct Sound // that never ends
+    {
+        static void Describe(Class<Sound>& type);
+
+        std::string clip; // in content/sounds
+        Vector2 at;
+        float reach = 100, volume = 1;
+    };
+
     static void Describe(Class<LevelPlan>& type);
     static LevelPlan Read(const std::string& file);
 
@@ -111,6 +120,7 @@ struct LevelPlan
     std::vector<Item> vehicles, items;
     std::vector<Row> rows;
     std::vector<Zone> zones;
+    std::vector<Sound> sounds;
     std::string middle; // the point both teams race for
     Vector3 eye, look;  // what players see before they enter: from where, and the middle of the picture
 };

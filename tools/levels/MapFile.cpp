@@ -69,6 +69,18 @@ void AddThings(const GeneratedLevel& level, MapDescriptorDataV1& map)
     }
 }
 
+void AddSounds(const GeneratedLevel& level, MapDescriptorDataV1& map)
+{
+    for (const auto& [clip, at, reach, volume] : level.plan.sounds)
+        map.prefabs.push_back({"Sound",
+                               {"sound"},
+                               {GetOnMap({at.x, level.GetFloor(at) + 5, at.y}), {}, Vector3::one},
+                               {{"audioClip", "sounds/" + clip},
+                                {"volume", std::to_string(volume)},
+                                {"minDistance", std::to_string(reach / 6)},
+                                {"maxDistance", std::to_string(reach)}}});
+}
+
 constexpr std::array materials = {"grass", "earth", "sand", "rock", "paving"};
 
 std::vector<float> GetWeights(const Land& land, float size, int resolution)
@@ -145,6 +157,7 @@ MapDescriptorDataV1 MakeMap(const GeneratedLevel& level)
     map.name = level.plan.name;
     AddPoints(level, map);
     AddThings(level, map);
+    AddSounds(level, map);
     map.minimapCamera.position.position = Vector3{0, size * 0.77f + sea, 0};
     map.minimapCamera.fieldOfView = 66;
     map.sceneryCamera.transform = {GetOnMap(level.plan.eye),
