@@ -33,9 +33,8 @@ struct Box
     }
 };
 
-Box Measure(const MeshRenderer& renderer)
+void Measure(const MeshRenderer& renderer, Box& box)
 {
-    Box box;
     for (const Mesh::Part& part : renderer.mesh->parts)
     {
         const Transform& root = renderer.GetTransform();
@@ -45,7 +44,6 @@ Box Measure(const MeshRenderer& renderer)
             box.Add(place *
                     Vector3{corner & 1 ? 1.0f : -1.0f, corner & 2 ? 1.0f : -1.0f, corner & 4 ? 1.0f : -1.0f});
     }
-    return box;
 }
 
 /// Turned towards the eye and fitted into its cell, with its name below.
@@ -60,7 +58,9 @@ void AddCard(const std::string& kind, const std::string& name, const Vector3& mi
     const bool isHeld = kind == "weapons";
     place.SetRotation(Quaternion::Euler({isHeld ? -8.0f : -16.0f, 0, 0}) *
                       Quaternion::Euler({0, isHeld ? 62.0f : 145.0f, 0}));
-    const Box box = Measure(model.GetComponent<MeshRenderer>());
+    Box box;
+    for (const Ref<MeshRenderer>& renderer : model.FindAllInChildren<MeshRenderer>())
+        Measure(*renderer, box);
     const Vector3 size = box.high - box.low;
     const float scale = 0.86f * std::min(cell.x / size.x, (cell.y - 0.3f) / size.y);
     place.SetLocalScale({scale, scale, scale});
