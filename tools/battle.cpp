@@ -1,9 +1,11 @@
 // Lets two teams of bots fight, and prints how it went in one line of JSON:
 // battle --level outpost --mode Skirmish --soldiers 50 --seed 7 --minutes 15 [--difficulty 0 to 2]
-//        [--length 0 to 3] [--night] [--labels] [--report] [--picture end.png] [--picture-every SECONDS]
+//        [--length 0 to 3] [--night] [--labels] [--report] [--arsenal]
+//        [--picture end.png] [--picture-every SECONDS]
 //        [--eye x,y,z --look x,y,z]
 #include "battle/BattlePhotographer.h"
 #include "support/BattleRecord.h"
+#include "support/WeaponRecord.h"
 
 #include "ai/AiActorController.h"
 #include "core/Game.h"
@@ -17,6 +19,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
 #include "modes/VictoryUi.h"
+#include "weapons/ProjectilePoolManager.h"
 
 #include <ctime>
 #include <filesystem>
@@ -33,6 +36,7 @@ struct Wishes
     float minutes = 15, pictureEvery = 0; // seconds
     std::optional<Vector3> eye, look;
     bool report = false, isNight = false, labels = false;
+    bool arsenal = false; // bots carry every weapon that there is
 };
 
 Vector3 ReadPlace(const std::string& text)
@@ -49,11 +53,12 @@ Wishes ReadWishes(int count, char** arguments)
     for (int i = 1; i < count; ++i)
     {
         const std::string option = arguments[i];
-        if (option == "--report" || option == "--night" || option == "--labels")
+        if (option == "--report" || option == "--night" || option == "--labels" || option == "--arsenal")
         {
-            (option == "--report"  ? wishes.report
-             : option == "--night" ? wishes.isNight
-                                   : wishes.labels) = true;
+            (option == "--report"    ? wishes.report
+             : option == "--night"   ? wishes.isNight
+             : option == "--arsenal" ? wishes.arsenal
+                                     : wishes.labels) = true;
             continue;
         }
         if (++i == count)
@@ -161,7 +166,8 @@ Json PrintDeeds(const BattleRecord::Deeds& deeds)
             {"crowded", ToJson(deeds.crowded)}};
 }
 
-void Print(const Wishes& wishes, const BattleRecord& record, const LogRecorder& log, std::clock_t began)
+void Print(const Wishes& wishes, const BattleRecord& record, const WeaponRecord& weapons,
+           const LogRecorder& log, std::clock_t began)
 {
     const Json line{{"level", wishes.level},
                     {"mode", wishes.mode},
@@ -172,6 +178,8 @@ void Print(const Wishes& wishes, const BattleRecord& record, const LogRecorder& 
                     {"soldiers", wishes.soldiers},
                     {"shots", record.shots},
                     {"hits", record.hits},
+                    {"reloads", weapons.reloads},
+                    {"pooledProjectiles", ProjectilePoolManager::instance->CountWaiting()},
                     {"kills", record.kills},
                     {"captures", record.captures},
                     {"vehiclesUsed", record.vehiclesUsed.size()},
@@ -192,6 +200,9 @@ void Fight(const Wishes& wishes, const LogRecorder& log)
         photographer.emplace(wishes.picture, wishes.eye, wishes.look, wishes.labels);
     StartBattle(wishes, log);
     const BattleRecord& record = BattleRecord::Begin();
+    WeaponRecord& weapons = WeaponRecord::Begin();
+    if (wishes.arsenal)
+        weapons.HandOutAll();
     const std::clock_t began = std::clock(); // loading the level isn't fighting
 
     float nextPicture = wishes.pictureEvery;
@@ -208,8 +219,8 @@ void Fight(const Wishes& wishes, const LogRecorder& log)
     if (photographer)
         photographer->Shoot();
     if (wishes.report)
-        std::cerr << record.PrintReport();
-    Print(wishes, record, log, began);
+        std::cerr << record.PrintReport() << weapons.PrintTable();
+    Print(wishes, record, weapons, log, began);
     World::Clear(); // what was drawn goes before the photographer
 }
 } // namespace

@@ -1,0 +1,54 @@
+#include "support/Recruit.h"
+#include "support/TestLevel.h"
+
+#include "core/soldier/Actor.h"
+#include "engine/content/Content.h"
+#include "engine/math/Random.h"
+#include "scripting/CalderscriptManager.h"
+#include "weapons/Projectile.h"
+#include "weapons/Weapon.h"
+#include "weapons/WeaponEntry.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+namespace
+{
+/// Of a hundred shots that a bot fires at somebody who stands there. -1: he doesn't fire.
+float CountHits(const std::string& weapon, float metres)
+{
+    const TestLevel level;
+    Random::Seed(1);
+    Actor& bot = TestLevel::AddSoldier(0, {0, 0, -70});
+    for (int slot = 0; slot < 5; ++slot)
+        bot.DropWeapon(slot);
+    bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/" + weapon), 0, true);
+    Actor& target = *Recruit::Add(1, {0, 0, -70 + metres}, 180).actor;
+    int shots = 0, hits = 0;
+    CalderscriptManager::events.onProjectileSpawned.AddListener(bot, [&](const auto&) { ++shots; });
+    target.onTakeDamage.AddListener(bot, [&](const auto&...) {
+        ++hits;
+        target.health = target.maxHealth;
+        target.balance = target.maxBalance;
+    });
+    TestLevel::Run(90);
+    return shots ? 100 * static_cast<float>(hits) / static_cast<float>(shots) : -1;
+}
+} // namespace
+
+TEST(Weapon, EachClassHasItsRange)
+{
+    std::map<std::string, float> near, far;
+    for (const char* weapon : {"hunter", "ump", "ak47", "sks", "kar98"})
+    {
+        near[weapon] = CountHits(weapon, 12);
+        far[weapon] = CountHits(weapon, 100);
+        EXPECT_GT(near[weapon], far[weapon]) << weapon;
+    }
+    EXPECT_EQ(far["hunter"], -1) << "he knows that it is useless";
+    EXPECT_LT(far["ump"], far["ak47"]);
+    EXPECT_LT(far["ak47"], far["sks"]);
+    EXPECT_LT(far["sks"], far["kar98"]);
+    EXPECT_LT(near["ak47"], near["ump"]);
+}
