@@ -1,8 +1,10 @@
 // Plays a battle with injected keys and draws what the player sees:
 // player --level outpost --light night --soldiers 30 --seed 1 +W 2 walk.png -W +Mouse1 0.5 turn:200,-20 0.1
-// aim.png +KEY presses, -KEY releases, a number lets so many seconds pass, turn: moves the mouse by pixels,
-// win: ends the battle for a team, fight brings the player to the front, give:ak47 puts a weapon into his
-// hands.
+//        aim.png frames:60
+// +KEY presses, -KEY releases, a number lets so many seconds pass, turn: moves the mouse by pixels, win: ends
+// the battle for a team, fight brings the player to the front, give:ak47 puts a weapon into his hands,
+// frames: measures so many pictures.
+#include "support/DrawingTimes.h"
 #include "support/OffScreen.h"
 
 #include "core/ActorManager.h"
@@ -48,6 +50,22 @@ public:
         canvasPainter.Paint(list);
         picture->End();
         picture->Save(file);
+    }
+
+    /// The battle goes on meanwhile.
+    void Measure(int frames)
+    {
+        for (const Ref<Camera>& camera : World::FindAll<Camera>())
+            if (camera->target == picture)
+                camera->target = nullptr;
+        DrawingTimes times;
+        for (int i = 0; i < frames; ++i)
+        {
+            Engine::Run(1 / 60.0f);
+            times.Measure([&] { painter.DrawAll(); });
+        }
+        times.Print("picture");
+        std::cout << "\n";
     }
 
 private:
@@ -114,6 +132,8 @@ void Do(const std::string& step, Photographer& photographer)
         std::sscanf(step.c_str(), "turn:%f,%f", &moved.x, &moved.y);
         return Input::Inject({.kind = InputEvent::Mouse, .moved = moved});
     }
+    if (step.starts_with("frames:"))
+        return photographer.Measure(std::stoi(step.substr(7)));
     if (step == "fight")
         return JoinFight();
     if (step.starts_with("give:"))

@@ -1,6 +1,7 @@
 // Draws the reference scenes from their templates, and measures them:
 // scenes PROJECT [--out FOLDER] [--frames N] [--samples N] [--detail 0.6] [--hard-shadows]
 //        [--on-screen [--scale 0.7]] coast lineup island
+#include "support/DrawingTimes.h"
 #include "support/OffScreen.h"
 #include "support/SceneFiles.h"
 
@@ -14,7 +15,6 @@
 
 #include <epoxy/gl.h>
 
-#include <ctime>
 #include <iostream>
 
 namespace
@@ -23,37 +23,16 @@ std::string folder, target;
 int frames = 0, samples = 4;
 bool isOnScreen = false; // as players see them, not in a picture
 
-double Milliseconds(clockid_t clock)
-{
-    timespec time;
-    clock_gettime(clock, &time);
-    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-}
-
-/// The best frame, and how long the processor works on each. That hardly depends on what else the machine
-/// does: this thread makes the corners, the workers of a software renderer the pixels.
 void Measure(const std::string& name, Painter& painter)
 {
-    double first = 0, best = 1e9, main = 0, workers = 0;
+    DrawingTimes times;
     for (int i = 0; i < frames; ++i)
-    {
-        const double start = Milliseconds(CLOCK_MONOTONIC), own = Milliseconds(CLOCK_THREAD_CPUTIME_ID),
-                     all = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
-        Time::now += 0.02;
-        painter.DrawAll();
-        glFinish();
-        const double spent = Milliseconds(CLOCK_THREAD_CPUTIME_ID) - own;
-        const double whole = Milliseconds(CLOCK_MONOTONIC) - start;
-        first = first == 0 ? whole : first;
-        best = std::min(best, whole);
-        if (i == 0) // programs are translated
-            continue;
-        main += spent / (frames - 1);
-        workers += (Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all - spent) / (frames - 1);
-    }
-    printf("%-8s first %5.0f ms, best %5.1f ms, main thread %.1f, workers %.1f, %d primitives, %d triangles, "
-           "error %x\n",
-           name.c_str(), first, best, main, workers, painter.GetDrawn(), painter.GetTriangles(),
+        times.Measure([&] {
+            Time::now += 0.02;
+            painter.DrawAll();
+        });
+    times.Print(name);
+    printf(", %d primitives, %d triangles, error %x\n", painter.GetDrawn(), painter.GetTriangles(),
            glGetError());
 }
 
