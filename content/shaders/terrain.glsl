@@ -58,6 +58,15 @@ float cut(float value, float at) // an edge one pixel wide at any distance
     return clamp((value - at) / max(fwidth(value), 0.004) + 0.5, 0.0, 1.0);
 }
 
+// Cliffs consist of blocks, between three sets of planes: how bright each one is.
+float hew(vec3 at)
+{
+    const mat3 planes = mat3(0.21, -0.1, 0.07, 0.06, 0.08, -0.15, 0.1, 0.23, 0.08);
+    vec3 place = planes * at;
+    vec3 block = floor(place + abs(fract(place.yzx * 0.37) - 0.5) * 1.3);
+    return fract(sin(dot(block, vec3(12.99, 78.23, 37.72))) * 4375.85) - 0.5;
+}
+
 void main()
 {
     vec2 uv = (world.xz - land.xy) / land.z + 0.5;
@@ -77,7 +86,10 @@ void main()
     tone = mix(tone, wet, smoothstep(0.55, 0.05, world.y - hazeLine.z) * 0.55) * (tint + 0.1 * fine.g);
 
     vec3 facet = normalize(cross(dFdx(world), dFdy(world)));
-    vec3 normal = normalize(mix(bent, facet * sign(facet.y), mix(0.15, 0.6, smoothstep(0.55, 0.85, bent.y)))); // cliffs would look like saws
+    float level = smoothstep(0.55, 0.85, bent.y);
+    vec3 normal = mix(bent, facet * sign(facet.y), mix(0.15, 0.6, level)); // the grid's own would turn cliffs into saws
+    normal = normalize(normal);
+    tone *= 1.0 + hew(world) * 0.4 * (1.0 - level);
     float open = 1.0 - near.a * 0.55;
     vec3 light = ambient(normal) * open + lampsAt(world, normal);
     float lit = max(dot(normal, towardsSun(world)), 0.0) * mix(open, 1.0, 0.6);

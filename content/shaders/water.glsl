@@ -33,9 +33,10 @@ vec3 wave(vec3 place, float away)
 {
     vec2 q = place.xz / 2.4;
     q += (q.x + q.y) * 0.366;
+    q += (abs(fract(q.yx * 0.23) - 0.5) + abs(fract(q.yx * 0.61) - 0.5)) * 1.7; // or they would lie in rows
     vec2 cell = floor(q), inside = q - cell;
     cell.x += inside.x > inside.y ? 0.5 : 0.0;
-    float phase = chance(cell) * 6.28, tilt = 0.12 / (1.0 + away * 0.012);
+    float phase = chance(cell) * 6.28, tilt = 0.12 / (1.0 + away * (0.012 + away * 0.0001));
     return normalize(vec3(cos(phase + eye.w * 0.9) * tilt, 1.0, sin(phase * 1.7 + eye.w * 1.1) * tilt));
 }
 
