@@ -41,7 +41,7 @@ try
     Screen::notch = count > 5 ? std::stof(arguments[5]) : 0;
     Engine::Start(project + "/content");
     Painter painter;
-    OpenScene(project, "assault");
+    OpenScene(project, "coast");
     GameObject& battle = OpenBattleScreen();
     Draw(painter, folder + "/hud.png");
     DestroyNow(battle);

@@ -4,6 +4,7 @@
 #include "engine/animation/NodeRig.h"
 #include "engine/animation/Puppet.h"
 #include "engine/files/ContentError.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Active.h"
 #include "engine/scene/Guard.h"
 
@@ -45,6 +46,9 @@ void BlendShapes::Awake()
         if (shapes[i].clip)
             motions.emplace_back(i, Motion(*shapes[i].clip, *rig));
     puppet = rig->Bind(GetGameObject());
+    if (const Ref<MeshRenderer> renderer = FindComponent<MeshRenderer>();
+        renderer && renderer->mesh && renderer->mesh->original)
+        renderer->mesh = renderer->mesh->original; // this is a copy: the form will go with the other one
 }
 
 int BlendShapes::GetIndex(const std::string& name) const
@@ -65,4 +69,29 @@ void BlendShapes::Show()
         if (const float weight = shapes[shape].weight / 100; weight > 0)
             Add(posture.data(), motion.At(0), PostureMask::All(), weight, rig->layout);
     puppet->Show(posture.data(), {});
+    ShowMesh();
+}
+
+void BlendShapes::ShowMesh()
+{
+    const Ref<MeshRenderer> renderer = FindComponent<MeshRenderer>();
+    if (!renderer || !renderer->mesh)
+        return;
+    Mesh& mesh = renderer->mesh->original ? *renderer->mesh->original : *renderer->mesh;
+    if (mesh.shapes.empty())
+        return;
+    std::vector<float> weights;
+    for (const Mesh::Shape& shape : mesh.shapes)
+        weights.push_back(GetIndex(shape.name) < 0 ? 0 : GetWeight(GetIndex(shape.name)) / 100);
+    if (!formed)
+        formed = *new Mesh;
+    formed->SetForm(mesh, weights);
+    renderer->mesh = formed;
+    renderer->Refresh();
+}
+
+void BlendShapes::OnDestroy()
+{
+    if (formed)
+        DestroyNow(*formed);
 }

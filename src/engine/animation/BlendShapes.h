@@ -4,8 +4,10 @@
 #include "engine/animation/Rig.h"
 #include "engine/scene/Component.h"
 
+class Mesh;
+
 /// Named weights from 0 to 100 that change a model's form: each moves the parts that its clip names towards
-/// the clip's first posture. A shape without a clip only keeps its weight.
+/// the clip's first posture. The mesh beside it may have shapes of the same names, which imported ones do.
 class BlendShapes : public Component
 {
 public:
@@ -13,6 +15,7 @@ public:
     static void UpdateAll();
 
     void Awake() override;
+    void OnDestroy() override;
 
     int GetCount() const { return static_cast<int>(shapes.size()); }
     int GetIndex(const std::string& name) const; // -1: none
@@ -32,9 +35,11 @@ public:
 
 private:
     void Show();
+    void ShowMesh();
 
     std::unique_ptr<Rig> rig;
     std::unique_ptr<Puppet> puppet;
     std::vector<std::pair<int, Motion>> motions; // by shape
+    Ref<Mesh> formed;                            // what the renderer beside it shows
     bool hasChanged = true;
 };

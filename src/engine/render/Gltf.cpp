@@ -55,6 +55,12 @@ public:
         mesh.unbent = unbent;
         for (std::size_t i = 0; i < triangles.size(); ++i)
             mesh.SetTriangles(triangles[i], static_cast<int>(i));
+        if (!shapes.empty())
+        {
+            mesh.shapes = shapes;
+            mesh.upright = triangles;
+            root["components"]["BlendShapes"]["shapes"] = shapeWeights;
+        }
         Content::Add(below + "meshes/" + name, mesh);
         root["components"]["MeshRenderer"] = {{"mesh", "content:" + below + "meshes/" + name},
                                               {"materials", materials}};
@@ -111,14 +117,47 @@ private:
         std::vector<int> joints;
         if (node.contains("skin"))
             joints = ReadSkin(file.Get("skins", node["skin"]));
-        for (const Json& primitive : file.Get("meshes", node["mesh"]).at("primitives"))
+        const Json& mesh = file.Get("meshes", node["mesh"]);
+        for (const Json& primitive : mesh.at("primitives"))
         {
             if (primitive.value("mode", 4) != 4)
                 throw ContentError("a mesh consists of other things than triangles");
             triangles.push_back(ReadTriangles(primitive, joints));
             triangles.back().bone = joints.empty() ? bone : 0;
             looks.push_back(primitive.contains("material") ? primitive["material"] : Json());
+            if (primitive.contains("targets"))
+                for (std::size_t i = 0; i < primitive["targets"].size(); ++i)
+                    ReadShape(mesh, primitive["targets"][i], i);
         }
+    }
+
+    /// Moves of the triangles that were read last. Meshes of one file share shapes of one name.
+    void ReadShape(const Json& mesh, const Json& target, std::size_t number)
+    {
+        const Json names = mesh.value("extras", Json::object()).value("targetNames", Json::array()),
+                   weights = mesh.value("weights", Json::array());
+        const std::string title =
+            number < names.size() ? names[number].get<std::string>() : "Shape " + std::to_string(number);
+        auto shape = std::ranges::find(shapes, title, &Mesh::Shape::name);
+        if (shape == shapes.end())
+        {
+            shape = shapes.insert(shape, {title, {}});
+            shapeWeights.push_back(
+                {{"name", title},
+                 {"weight", number < weights.size() ? weights[number].get<float>() * 100 : 0}});
+        }
+        shape->moves.resize(triangles.size());
+        const auto read = [&](const char* key) {
+            std::vector<Vector3> moves;
+            const std::vector<float> values =
+                target.contains(key) ? file.ReadFloats(target[key], 3) : std::vector<float>();
+            for (std::size_t i = 0; i + 2 < values.size(); i += 3)
+                moves.push_back(Mirror(values[i], values[i + 1], values[i + 2]));
+            if (!moves.empty() && moves.size() != triangles.back().positions.size())
+                throw ContentError("the shape " + title + " doesn't move as many corners as there are");
+            return moves;
+        };
+        shape->moves.back() = {read("POSITION"), read("NORMAL")};
     }
 
     /// The bones of its joints; their places at rest go into the mesh.
@@ -228,6 +267,8 @@ private:
     std::vector<Matrix> unbent;
     std::vector<Mesh::Triangles> triangles;
     std::vector<Json> looks; // the number of the material of each
+    std::vector<Mesh::Shape> shapes;
+    Json shapeWeights = Json::array();
 };
 } // namespace
 

@@ -1,6 +1,7 @@
 #include "support/Eye.h"
 
 #include "engine/Engine.h"
+#include "engine/animation/BlendShapes.h"
 #include "engine/content/Template.h"
 #include "engine/files/Base64.h"
 #include "engine/files/ContentError.h"
@@ -8,6 +9,7 @@
 #include "engine/render/Gltf.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Instantiate.h"
+#include "engine/scene/World.h"
 
 #include <gtest/gtest.h>
 
@@ -90,6 +92,51 @@ TEST(Gltf, MeshesBendWithTheirBones)
     renderer.SetBones(bones);
     EXPECT_TRUE(isRed(top)) << "it hangs on another bone";
     EXPECT_FALSE(isRed(right));
+}
+
+TEST(Gltf, MeshesChangeTheirShape)
+{
+    Engine::Start(PROJECT_FOLDER "/content");
+    Json file = MakeStrip(); // its corners serve as moves as well: it grows to twice its size
+    Json& mesh = file["meshes"][0];
+    mesh["primitives"][0]["targets"] = Json::parse(R"([ { "POSITION": 0 }, { "POSITION": 0 } ])");
+    mesh["weights"] = {0, 0};
+    mesh["extras"] = {{"targetNames", {"large", "larger"}}};
+    LoadGltf("growing", file.dump());
+    GameObject& strip = Instantiate(ReadTemplate(R"({ "use": "models/growing" })", "growing"));
+    const MeshRenderer& renderer = *strip.FindInChildren<MeshRenderer>();
+    BlendShapes& shapes = *strip.FindInChildren<BlendShapes>();
+    const auto height = [](const MeshRenderer& of) { return of.GetBounds().extents.y * 2; };
+    World::RunFrame(0.02f);
+    EXPECT_NEAR(height(renderer), 2, 0.01f);
+    shapes.SetWeight(shapes.GetIndex("large"), 50);
+    shapes.SetWeight(shapes.GetIndex("larger"), 100);
+    World::RunFrame(0.02f);
+    EXPECT_NEAR(height(renderer), 5, 0.01f);
+
+    GameObject& copy = Instantiate(strip);
+    DestroyNow(strip);
+    copy.FindInChildren<BlendShapes>()->SetWeight(1, 0);
+    World::RunFrame(0.02f);
+    EXPECT_NEAR(height(*copy.FindInChildren<MeshRenderer>()), 3, 0.01f) << "a copy has a form of its own";
+}
+
+TEST(Gltf, BakedMeshesKeepTheirPosture)
+{
+    Engine::Start(PROJECT_FOLDER "/content");
+    LoadGltf("bending", MakeStrip().dump());
+    GameObject& strip = Instantiate(ReadTemplate(
+        R"({ "use": "models/bending", "position": [5, 0, 0], "children": [ { "name": "Root", "children": [
+             { "name": "Arm", "rotation": [0, 0, -90] } ] } ] })",
+        "bending"));
+    GameObject& still = GameObject::Create("Still");
+    MeshRenderer& renderer = still.AddComponent<MeshRenderer>();
+    renderer.mesh = strip.FindInChildren<MeshRenderer>()->BakeMesh();
+    DestroyNow(strip);
+    const Bounds bounds = renderer.GetBounds();
+    EXPECT_NEAR(bounds.center.x + bounds.extents.x, 1, 0.01f) << "the arm points to the right";
+    EXPECT_NEAR(bounds.center.y + bounds.extents.y, 1.25f, 0.01f);
+    EXPECT_NEAR(bounds.center.y - bounds.extents.y, 0, 0.01f);
 }
 
 TEST(Gltf, BadFilesAreRefusedWithTheReason)
