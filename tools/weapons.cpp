@@ -54,7 +54,7 @@ void BlowUpBarrel()
 {
     AddCrowd();
     GameObject& barrel =
-        Instantiate(Content::Get<GameObject>("scenery/barrel"), {.position = OnGround({0, 0, 1})});
+        Instantiate(Content::Get<GameObject>("scenery/barrels"), {.position = OnGround({0, 0, 1})});
     TestLevel::Run(0.2f);
     barrel.FindInChildren<Destructible>()->Shatter();
 }

@@ -53,7 +53,7 @@ TEST(Destructible, BarrelsSetEachOtherOff)
     std::vector<Ref<Destructible>> barrels;
     for (const float x : {0.0f, 2.0f, 4.0f})
         barrels.push_back(
-            Instantiate(Content::Get<GameObject>("scenery/barrel"), {.position = Vector3{x, 0, 0}})
+            Instantiate(Content::Get<GameObject>("scenery/barrels"), {.position = Vector3{x, 0, 0}})
                 .FindInChildren<Destructible>());
     TestLevel::Run(0.1f);
     barrels[0]->Damage({}, 100);
