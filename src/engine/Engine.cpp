@@ -98,8 +98,21 @@ void LoadSounds()
         AudioMixer::Load(Content::Read("mixers/" + name + ".json"), name, "mixers/" + name);
 }
 
+bool IsSkipped()
+{
+    using Clock = std::chrono::steady_clock;
+    constexpr std::chrono::milliseconds apart{50};
+    static Clock::time_point last;
+    if (Screen::isHurried && Clock::now() - last < apart)
+        return true;
+    last = Clock::now();
+    return false;
+}
+
 void Draw()
 {
+    if (IsSkipped())
+        return;
     static Painter painter;
     static CanvasPainter canvasPainter;
     DrawList list;

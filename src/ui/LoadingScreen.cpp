@@ -5,6 +5,7 @@
 #include "engine/platform/Log.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Screen.h"
 #include "mapfiles/MapDescriptor.h"
 #include "mapfiles/MapDescriptorException.h"
 #include "mapfiles/construction/SceneConstructor.h"
@@ -23,6 +24,16 @@ void LoadSceneAsync(const MapEntry& entry)
     Scene::LoadAsync(entry.nightVersion && Scene::Exists(night) ? night : entry.sceneName);
 }
 } // namespace
+
+void LoadingScreen::OnEnable()
+{
+    Screen::isHurried = true;
+}
+
+void LoadingScreen::OnDisable()
+{
+    Screen::isHurried = false;
+}
 
 void LoadingScreen::Start()
 {
@@ -73,6 +84,7 @@ Routine LoadingScreen::ConstructMap(MapEntry entry)
 Routine LoadingScreen::GiveUp(std::string reason)
 {
     constexpr float timeToRead = 5;
+    Screen::isHurried = false;
     Log(LogKind::Error, reason);
     SetStatus(reason);
     co_await RealSeconds(timeToRead);

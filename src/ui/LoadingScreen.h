@@ -8,7 +8,9 @@ struct MapEntry;
 class LoadingScreen : public Behaviour
 {
 public:
+    void OnEnable() override;
     void Start() override;
+    void OnDisable() override;
 
     void SetProgress(float progress) { this->progress = progress; } // 0 to 1
     void SetStatus(const std::string& text) { status = text; }

@@ -152,10 +152,10 @@ void Window::ApplyCursor()
 
 void Window::Show()
 {
-    const int wanted = Screen::verticalSync;
+    const int wanted = Screen::verticalSync && !Screen::isHurried;
     if (std::exchange(interval, wanted) != wanted)
         SDL_GL_SetSwapInterval(wanted);
-    if (Screen::frameRate > 0)
+    if (Screen::frameRate > 0 && !Screen::isHurried)
     {
         const auto now = [] {
             return static_cast<double>(SDL_GetPerformanceCounter()) /
