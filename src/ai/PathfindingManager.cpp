@@ -3,14 +3,17 @@
 #include "ai/AvoidanceBox.h"
 #include "ai/CoverPoint.h"
 #include "ai/CoverPointList.h"
+#include "ai/CustomGraphCache.h"
+#include "ai/NavmeshView.h"
 #include "core/ActorManager.h"
 #include "core/Extensions.h"
 #include "core/soldier/Ladder.h"
-#include "engine/files/ContentError.h"
+#include "engine/content/Content.h"
 #include "engine/files/File.h"
 #include "engine/navigation/GraphFile.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/platform/Log.h"
+#include "engine/scene/Class.h"
 #include "engine/scene/World.h"
 #include "modes/SpawnPoint.h"
 
@@ -39,8 +42,29 @@ std::string PathfindingManager::GetCoverPointList() const
     return CoverPointList::Serialize(CoverPointList::Collect(GetGameObject()));
 }
 
+void CustomGraphCache::Describe(Class<CustomGraphCache>& type)
+{
+    type.Field("cache", &CustomGraphCache::cache);
+    type.Field("cacheCoverPoints", &CustomGraphCache::cacheCoverPoints);
+}
+
+void PathfindingManager::LoadCustomGraphCache(const CustomGraphCache& files)
+try
+{
+    Log("Loading bundled graphcache");
+    LoadGraphs(ReadFile(Content::FindFile(files.cache)));
+    LoadCustomCoverPoints(ReadFile(Content::FindFile(files.cacheCoverPoints)));
+}
+catch (const std::exception& error)
+{
+    Log(LogKind::Exception, error.what());
+}
+
 void PathfindingManager::SetupCustomLevelPathfinding()
 {
+    const Ref<CustomGraphCache> files = World::Find<CustomGraphCache>();
+    if (!hasGraphs && files && !files->cache.empty() && !files->cacheCoverPoints.empty())
+        LoadCustomGraphCache(*files);
     if (!hasGraphs)
         return ScanCustomLevel();
     SetupGraphMasks();
@@ -167,11 +191,41 @@ bool PathfindingManager::ShouldEjectFromAircraftAtPosition(const Vector3& positi
 }
 
 void PathfindingManager::GenerateNavmeshCache(const std::string& file)
+try
 {
+    navMeshLog = "Navmesh cache saved to " + file;
+    navMeshError = false;
     WriteFile(file, PrintGraphs(Navigation::GetWorld().GetGraphs()));
 }
+catch (const std::exception& error)
+{
+    Log(LogKind::Exception, error.what());
+    navMeshLog = std::string("Unable to write navmesh cache file, ") + error.what();
+    navMeshError = true;
+}
 
-void PathfindingManager::GenerateCoverPointList(const std::string& file)
+bool PathfindingManager::GenerateCoverPointList(const std::string& file)
+try
 {
     WriteFile(file, GetCoverPointList());
+    return true;
+}
+catch (const std::exception& error)
+{
+    Log(LogKind::Exception, error.what());
+    return false;
+}
+
+void PathfindingManager::DisplayNavmeshes()
+{
+    HideNavmeshes();
+    view = GameObject::Create("Navmeshes").AddComponent<NavmeshView>();
+    view->message = navMeshLog;
+    view->isError = navMeshError;
+}
+
+void PathfindingManager::HideNavmeshes()
+{
+    if (view)
+        DestroyNow(view->GetGameObject());
 }

@@ -11,7 +11,9 @@
 #include <string>
 #include <string_view>
 
+class CustomGraphCache;
 class Ladder;
+class NavmeshView;
 class PathfindingBox;
 class SpawnPoint;
 class Terrain;
@@ -52,10 +54,11 @@ public:
     void GenerateLandingZones(); // for helicopters, where the level has none
     void GenerateSpawnPointLandingZones(SpawnPoint& spawn);
 
-    void GenerateNavmeshCache(const std::string& file);
-    void GenerateCoverPointList(const std::string& file);
+    void GenerateNavmeshCache(const std::string& file); // what fails is told by DisplayNavmeshes
+    bool GenerateCoverPointList(const std::string& file);
     std::string GetCoverPointList() const;
-    void DisplayNavmeshes() {}
+    void DisplayNavmeshes();
+    void HideNavmeshes();
 
     static PathfindingBoxType GetTypeFromGraphName(const std::string& name);
     static std::uint32_t GetGraphMask(PathfindingBoxType type) // 0: the level has no ways for them
@@ -90,6 +93,7 @@ private:
         std::size_t nextIndex = 0;
     };
 
+    void LoadCustomGraphCache(const CustomGraphCache& files);
     std::vector<Ref<PathfindingBox>> FindBoxes();
     void SetupImplicitRelevantPathfindingPoints();
     void AddRelevantPathfindingPoint(const Vector3& position, PathfindingRelevantPointType type);
@@ -98,6 +102,9 @@ private:
     static inline std::uint32_t graphMasks[3] = {};
 
     bool hasGraphs = false; // that came with the level
+    std::string navMeshLog; // how the last cache came out
+    bool navMeshError = false;
+    Ref<NavmeshView> view;
     AlternativePathNodeSet alternativePathSets[3]{AlternativePathNodeSet(1024), AlternativePathNodeSet(512),
                                                   AlternativePathNodeSet(512)};
 };

@@ -5,8 +5,10 @@
 #include "ai/AvoidanceBox.h"
 #include "ai/CoverManager.h"
 #include "ai/CoverPoint.h"
+#include "ai/CustomGraphCache.h"
 #include "ai/ForcedAiTarget.h"
 #include "ai/LandingZone.h"
+#include "ai/NavmeshView.h"
 #include "ai/OrderManager.h"
 #include "ai/PathfindingBox.h"
 #include "ai/PathfindingLink.h"
@@ -23,8 +25,10 @@ void RegisterAi()
     Register<AvoidanceBox>();
     Register<CoverManager>();
     Register<CoverPoint>();
+    Register<CustomGraphCache>();
     Register<ForcedAiTarget>();
     Register<LandingZone>();
+    Register<NavmeshView>();
     Register<Order>();
     Register<OrderManager>();
     Register<PathfindingBox>();

@@ -1,11 +1,16 @@
 #include "support/TestLevel.h"
 
 #include "ai/AvoidanceBox.h"
+#include "ai/CoverPoint.h"
+#include "ai/CustomGraphCache.h"
 #include "ai/PathfindingBox.h"
 #include "ai/PathfindingManager.h"
 #include "core/ActorManager.h"
 #include "core/level/WaterLevel.h"
 #include "core/soldier/Ladder.h"
+#include "engine/content/Content.h"
+#include "engine/files/Folders.h"
+#include "engine/navigation/GraphFile.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
@@ -13,6 +18,8 @@
 #include "vehicles/VehicleSpawner.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 using enum PathfindingBoxType;
 
@@ -176,4 +183,36 @@ TEST(Ways, TeamsTakeOthersNextTime)
     }
     EXPECT_EQ(nodes[0].GetTag(), 0);
     EXPECT_NE(nodes[1].GetTag(), 0);
+}
+
+TEST(Ways, ComeFromFilesThatALevelNames)
+{
+    const TestLevel level("flat");
+    Build("Wall", {20, 0.6f, 20}, {4, 1.2f, 0.4f});
+    PathfindingManager& first = Scan();
+    const std::string folder = Folders::GetPersistent() + "/cache";
+    first.GenerateNavmeshCache(folder + "/level.bytes");
+    EXPECT_TRUE(first.GenerateCoverPointList(folder + "/level_coverpoints.bytes"));
+    const std::string graphs = PrintGraphs(Navigation::GetWorld().GetGraphs()),
+                      cover = first.GetCoverPointList();
+    DestroyNow(first.GetGameObject());
+    Navigation::GetWorld().SetGraphs({});
+
+    Content::AddFolder("cached", folder);
+    auto& files = Put("Files", {}).AddComponent<CustomGraphCache>();
+    files.cache = "cached/level.bytes";
+    files.cacheCoverPoints = "cached/level_coverpoints.bytes";
+    auto& second = Put("Ways", {}).AddComponent<PathfindingManager>();
+    second.SetupCustomLevelPathfinding();
+    EXPECT_EQ(PrintGraphs(Navigation::GetWorld().GetGraphs()), graphs);
+    EXPECT_EQ(second.GetCoverPointList(), cover);
+    EXPECT_GT(World::FindAll<CoverPoint>().size(), 3u);
+    EXPECT_EQ(std::ranges::count(level.log.texts, "Loading bundled graphcache"), 1);
+
+    second.DisplayNavmeshes();
+    TestLevel::Run(0.1f);
+    EXPECT_TRUE(GameObject::Find("Navmeshes/Infantry graph - Level"));
+    second.HideNavmeshes();
+    EXPECT_FALSE(GameObject::Find("Navmeshes"));
+    Content::RemoveFolder("cached");
 }
