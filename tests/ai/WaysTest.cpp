@@ -1,5 +1,6 @@
 #include "support/TestLevel.h"
 
+#include "ai/AiActorController.h"
 #include "ai/AvoidanceBox.h"
 #include "ai/CoverPoint.h"
 #include "ai/CustomGraphCache.h"
@@ -141,6 +142,17 @@ TEST(Ways, LeadOverLadders)
     const NavNode roof = FindNode({20, 6, 20});
     EXPECT_TRUE(roof.IsWalkable());
     EXPECT_EQ(roof.GetArea(), FindNode({0, 0, 0}).GetArea());
+
+    TestLevel::Run(0.6f); // the ladder joins the level
+    Actor& soldier = TestLevel::AddSoldier(0, {10, 0, 5});
+    AiActorController& bot = *ActorManager::FindBot(soldier);
+    bot.OverrideDefaultMovement();
+    for (const float height : {6, 0})
+    {
+        bot.Goto(height > 0 ? Vector3(20, 6, 20) : Vector3(10, 0, 5), true);
+        TestLevel::Run(20);
+        EXPECT_NEAR(soldier.Position().y, height, 0.5f);
+    }
 
     ladder.SetEnabled(false);
     Navigation::GetWorld().FloodFill();
