@@ -38,6 +38,7 @@ void AiActorController::Awake()
 
 void AiActorController::SpawnAt(const Vector3&, const Quaternion& rotation)
 {
+    freezeFacingDirection = false;
     target = {};
     isSquadLeader = isInCqcZone = isFleeing = fire = isSprinting = inCover = isSeated = isDriver =
         swimmingToShore = blockerAhead = false;
@@ -180,6 +181,8 @@ void AiActorController::LookDirection(const Vector3& direction)
 
 void AiActorController::UpdateLook()
 {
+    if (freezeFacingDirection)
+        return;
     if (const Vector3 direction = FindLookDirection(); direction != Vector3())
         targetLookDirection = direction;
     const Quaternion goal = Quaternion::LookRotation(targetLookDirection);

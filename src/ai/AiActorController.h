@@ -61,6 +61,7 @@ public:
     Transform& TpWeaponParent() override { return WeaponParent(); }
     void LookAt(const Vector3& point) override { LookDirection(point - actor->Position()); }
     void LookDirection(const Vector3& direction);
+    void FreezeFacingDirection() { freezeFacingDirection = true; } // for the rest of his life
 
     // BotPerception.cpp: whom he sees, and whom he picks
     void UpdateCanSee(Actor&) {}
@@ -308,6 +309,7 @@ private:
 
     // Look and aim
     Quaternion lookRotation;
+    bool freezeFacingDirection = false;
     Vector3 targetLookDirection{0, 0, 1}, facingDirectionVector{0, 0, 1};
     float randomTimeOffset = 0, lean = 0, slowTargetDetectionRate = 1;
     Vector3 lastSeenTargetPosition, lastSeenTargetVelocity, acquireTargetOffset;

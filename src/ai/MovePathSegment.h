@@ -10,7 +10,7 @@
 struct MovePathSegment
 {
     Vector3 destination;
-    std::optional<PathfindingBoxType> graphType; // none: as fits whoever leads
-    std::vector<Vector3> appendedNodes;          // to be reached after that, straight ahead
+    std::optional<PathfindingBoxType> graphType = {}; // none: as fits whoever leads
+    std::vector<Vector3> appendedNodes = {};          // to be reached after that, straight ahead
     bool exitVehicleOnComplete = false;
 };

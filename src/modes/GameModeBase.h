@@ -46,6 +46,8 @@ public:
     void StartRecurringSpawnWave();
     void SpawnDeadActors();
     void ForceSpawnDeadActors();
+    static Ref<Vehicle> GetAvailableVehicleForAttack(int team, const Order& order,
+                                                     Ref<SpawnPoint>& squadSpawnPoint); // where it stands
     static void SpawnBotActor(Actor& actor, const Vector3& position,
                               const LoadoutPickStrategy& loadoutStrategy);
     static std::vector<Ref<Squad>> CreateAiSquads(const ActorList& actors, int squadSize,

@@ -1,6 +1,7 @@
 #include "ai/AiActorController.h"
 #include "ai/CoverManager.h"
 #include "ai/OrderManager.h"
+#include "ai/SpawnPointNeighborManager.h"
 #include "core/ActorManager.h"
 #include "core/Extensions.h"
 #include "core/GameManager.h"
@@ -8,6 +9,7 @@
 #include "engine/physics/Physics.h"
 #include "modes/CapturePoint.h"
 #include "modes/GameModeBase.h"
+#include "vehicles/Vehicle.h"
 
 #include <algorithm>
 
@@ -143,19 +145,52 @@ void GameModeBase::SpawnActorList(ActorList actorsToSpawn, int team)
         const Ref<Order> order = OrderManager::GetHighestPriorityOrder(team);
         if (!order)
             return;
-        const std::size_t size = order->type == OrderType::Repair ? 1 : Random::RangeInt(3, 6),
+        Ref<SpawnPoint> start = order->source;
+        const Ref<Vehicle> vehicle = order->type == OrderType::Attack
+                                         ? GetAvailableVehicleForAttack(team, *order, start)
+                                     : order->type == OrderType::Roam ? start->GetAvailableRoamingVehicle()
+                                                                      : Ref<Vehicle>();
+        const std::size_t size = vehicle                            ? vehicle->seats.size()
+                                 : order->type == OrderType::Repair ? 1
+                                                                    : Random::RangeInt(3, 6),
                           end = std::min(next + size, actorsToSpawn.size());
         const WeaponDistance distance = PickDistance(*order);
         Squad::Members members;
         for (; next < end; ++next)
         {
             Actor& actor = *actorsToSpawn[next];
-            SpawnBotActor(actor, order->source->GetSpawnPosition(), {PickType(*order), Vary(distance)});
+            SpawnBotActor(actor, start->GetSpawnPosition(), {PickType(*order), Vary(distance)});
             members.push_back(actor.controller);
         }
-        Squad& squad = *new Squad(members, order->source, order, {}, timeUntilReady);
+        Squad& squad = *new Squad(members, order->source, order, vehicle, timeUntilReady);
         squad.SetRandomFormation();
     }
+}
+
+/// One that waits where the order begins; else one at another of the team's places, if it can come along.
+Ref<Vehicle> GameModeBase::GetAvailableVehicleForAttack(int team, const Order& order,
+                                                        Ref<SpawnPoint>& squadSpawnPoint)
+{
+    constexpr int anyNumber = -1;
+    squadSpawnPoint = order.source;
+    Ref<Vehicle> found = order.source->GetAvailableVehicle(order.requiredVehicleFilter, anyNumber);
+    if (found)
+        return found;
+    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+    {
+        if (point->owner != team || point == order.source)
+            continue;
+        VehicleFilter filter = order.requiredVehicleFilter;
+        filter.watercraft &= SpawnPointNeighborManager::HasWaterConnection(point, order.target);
+        filter.landcraft &= SpawnPointNeighborManager::HasLandConnection(point, order.target);
+        filter.allowOnlyFromFrontlineSpawnUsage = false;
+        if (const Ref<Vehicle> vehicle = point->GetAvailableVehicle(filter, anyNumber))
+        {
+            found = vehicle;
+            squadSpawnPoint = point;
+        }
+    }
+    return found;
 }
 
 void GameModeBase::SpawnBotActor(Actor& actor, const Vector3& position,

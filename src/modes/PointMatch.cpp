@@ -37,6 +37,17 @@ void PointMatch::Start()
     StartRoutine(GameTime());
 }
 
+/// A score swells when it grows.
+void PointMatch::Update()
+{
+    for (const auto& [score, pulse] : {std::pair(blueScoreText, &bluePulse), {redScoreText, &redPulse}})
+    {
+        const float scale = pulse->TrueDone() ? 1 : 1 + 0.3f * (1 - pulse->Ratio());
+        if (Transform& place = score->GetTransform(); place.GetLocalScale().x != scale)
+            place.SetLocalScale({scale, scale, 1});
+    }
+}
+
 Routine PointMatch::GameTime()
 {
     for (int passed = 1;; ++passed)
@@ -95,6 +106,10 @@ void PointMatch::AddScore(int blue, int red)
 {
     blueScore += blue * blueFlags;
     redScore += red * redFlags;
+    if (blue > 0)
+        bluePulse.Start();
+    if (red > 0)
+        redPulse.Start();
     UpdateUi();
     if (VictoryUi::GameHasEnded())
         return;

@@ -15,6 +15,7 @@ public:
 
     void Awake() override;
     void Start() override;
+    void Update() override;
     void StartGame() override;
     void PlayerAcceptedLoadoutFirstTime() override;
     void OnSurrender() override;
@@ -32,4 +33,5 @@ private:
     void UpdateUi();
     void Tooltip();
     Routine GameTime();
+    TimedAction bluePulse{0.5f}, redPulse{0.5f};
 };

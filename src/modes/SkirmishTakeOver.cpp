@@ -32,6 +32,8 @@ float GetTakeOverScore(Actor& actor)
         const bool flies = actor.seat->vehicle->IsAircraft();
         score -= actor.IsDriver() ? (flies ? 200 : 40) : (flies ? 60 : 150);
     }
+    else if (const Ref<AiActorController> bot = ActorManager::FindBot(actor); bot && bot->targetVehicle)
+        score -= 300;
     return actor.IsHighlighted() ? score - 20 : score;
 }
 
@@ -97,6 +99,8 @@ void SkirmishMode::ShowFromAbove(Actor& bot)
     takeOverTarget = bot;
     bot.hasHeroArmor = true;
     takeOverTargetAction.Start();
+    if (const Ref<AiActorController> thoughts = ActorManager::FindBot(bot))
+        thoughts->FreezeFacingDirection();
     const Ref<Camera> camera = FpsActorController::instance->tpCamera;
     if (!camera)
         return;

@@ -13,8 +13,11 @@
 #include "modes/SkirmishMode.h"
 #include "modes/VictoryUi.h"
 #include "ui/BattleResult.h"
+#include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 namespace
 {
@@ -178,4 +181,18 @@ TEST(Layout, TellsEachModeWhoOwnsWhat)
     EXPECT_EQ(owners(), (std::vector{0, -1, -1, 1, -1}));
     GameModeBase::SetupOwnersAttackDefend(0, 1, 2);
     EXPECT_EQ(owners(), (std::vector{1, 1, -1, 0, -1}));
+}
+
+TEST(Wave, SquadsTakeTheVehicleThatWaitsForThem)
+{
+    GameModeParameters parameters = GetParameters(GameModeType::PointMatch, 12);
+    parameters.noVehicles = false;
+    const TestLevel level("front", parameters);
+    TestLevel::Run(0.2f);
+    GameModeBase::instance->ForceSpawnDeadActors();
+    const std::vector<Ref<Squad>>& squads = ActorManager::GetSquadsOnTeam(0);
+    const auto riders =
+        std::ranges::find_if(squads, [](const Ref<Squad>& squad) { return bool(squad->squadVehicle); });
+    ASSERT_NE(riders, squads.end());
+    EXPECT_EQ((*riders)->members.size(), (*riders)->squadVehicle->seats.size());
 }
