@@ -4,6 +4,7 @@
 #include "engine/files/Folders.h"
 #include "engine/math/Random.h"
 #include "engine/platform/CommandLine.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
 
 #include <filesystem>
@@ -34,11 +35,10 @@ std::string FindContent()
 
 void StartBattle()
 {
-    World::RunFrame(0); // the managers start
     GameModeParameters parameters = GameManager::GameParameters();
     parameters.gameModePrefab = GameManager::GetGameModePrefab(GameModeType::Skirmish);
     parameters.actorCount = std::stoi(FindOption("--soldiers", std::to_string(parameters.actorCount)));
-    const std::string level = FindOption("--level", "outpost");
+    const std::string level = FindOption("--level", "island");
     const bool isFile = level.ends_with(".cwld") || level.ends_with(".json");
     GameManager::StartLevel({.sceneName = level, .isCustomMap = isFile}, parameters);
 }
@@ -51,7 +51,12 @@ try
     Random::Seed(std::random_device()());
     Game::Start(FindContent());
     Engine::OpenWindow(1280, 720);
+    World::RunFrame(0); // the managers start
     StartBattle();
+    Scene::OnLoaded().AddListener(*GameManager::instance, [](const Ref<Scene>&) {
+        if (GameManager::IsInMainMenu() && !GameManager::instance->restartArmed)
+            StartBattle(); // as long as there is no menu, one battle follows the other
+    });
     Engine::Play();
 }
 catch (const std::exception& error)

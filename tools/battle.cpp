@@ -1,6 +1,6 @@
 // Lets two teams of bots fight, and prints how it went in one line of JSON:
 // battle --level outpost --mode Skirmish --soldiers 50 --seed 7 --minutes 15 [--difficulty 0 to 2]
-//        [--length 0 to 3] [--night] [--labels] [--report] [--arsenal]
+//        [--length 0 to 3] [--night] [--score] [--labels] [--report] [--arsenal]
 //        [--picture end.png] [--picture-every SECONDS]
 //        [--eye x,y,z --look x,y,z]
 #include "battle/BattlePhotographer.h"
@@ -8,6 +8,7 @@
 #include "support/WeaponRecord.h"
 
 #include "ai/AiActorController.h"
+#include "core/ActorManager.h"
 #include "core/Game.h"
 #include "core/GameManager.h"
 #include "engine/content/Content.h"
@@ -18,8 +19,11 @@
 #include "engine/platform/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
+#include "modes/SpawnPoint.h"
 #include "modes/VictoryUi.h"
 #include "weapons/ProjectilePoolManager.h"
+
+#include <fmt/format.h>
 
 #include <ctime>
 #include <filesystem>
@@ -35,7 +39,7 @@ struct Wishes
     unsigned seed = 1;
     float minutes = 15, pictureEvery = 0; // seconds
     std::optional<Vector3> eye, look;
-    bool report = false, isNight = false, labels = false;
+    bool report = false, isNight = false, score = false, labels = false;
     bool arsenal = false; // bots carry every weapon that there is
 };
 
@@ -53,12 +57,14 @@ Wishes ReadWishes(int count, char** arguments)
     for (int i = 1; i < count; ++i)
     {
         const std::string option = arguments[i];
-        if (option == "--report" || option == "--night" || option == "--labels" || option == "--arsenal")
+        if (bool* const flag = option == "--report"    ? &wishes.report
+                               : option == "--night"   ? &wishes.isNight
+                               : option == "--score"   ? &wishes.score
+                               : option == "--labels"  ? &wishes.labels
+                               : option == "--arsenal" ? &wishes.arsenal
+                                                       : nullptr)
         {
-            (option == "--report"    ? wishes.report
-             : option == "--night"   ? wishes.isNight
-             : option == "--arsenal" ? wishes.arsenal
-                                     : wishes.labels) = true;
+            *flag = true;
             continue;
         }
         if (++i == count)
@@ -192,6 +198,22 @@ void Print(const Wishes& wishes, const BattleRecord& record, const WeaponRecord&
     std::cout << PrintJson(line) << "\n";
 }
 
+/// For whoever follows the battle in a terminal.
+void PrintScore(const BattleRecord& record)
+{
+    std::array<int, 2> places{};
+    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+        if (point->owner >= 0)
+            ++places.at(point->owner);
+    const int seconds = static_cast<int>(GameManager::ElapsedGameTime() + 0.5f);
+    std::cerr << fmt::format("{:2}:{:02}", seconds / 60, seconds % 60);
+    for (const int team : {0, 1})
+        std::cerr << fmt::format("   {} {:2} alive, {} places, {:2} kills", team ? "red" : "blue",
+                                 ActorManager::AliveActorsOnTeam(team).size(), places[team],
+                                 record.kills[team]);
+    std::cerr << std::endl;
+}
+
 void Fight(const Wishes& wishes, const LogRecorder& log)
 {
     Game::Start(PROJECT_FOLDER "/content");
@@ -205,11 +227,17 @@ void Fight(const Wishes& wishes, const LogRecorder& log)
         weapons.HandOutAll();
     const std::clock_t began = std::clock(); // loading the level isn't fighting
 
-    float nextPicture = wishes.pictureEvery;
+    constexpr float scoreEvery = 10; // seconds
+    float nextPicture = wishes.pictureEvery, nextScore = 0;
     const auto now = [] { return GameManager::ElapsedGameTime(); };
     while (!VictoryUi::GameHasEnded() && now() < wishes.minutes * 60)
     {
         World::RunFrame(frame);
+        if (wishes.score && now() >= nextScore)
+        {
+            PrintScore(record);
+            nextScore += scoreEvery;
+        }
         if (photographer && wishes.pictureEvery > 0 && now() >= nextPicture)
         {
             photographer->Shoot(static_cast<int>(nextPicture));

@@ -1,11 +1,13 @@
 // Plays a battle with injected keys and draws what the player sees:
 // player --level outpost --light night --soldiers 30 --seed 1 +W 2 walk.png -W +Mouse1 0.5 turn:200,-20 0.1
 //        aim.png frames:60
-// +KEY presses, -KEY releases, a number lets so many seconds pass, turn: moves the mouse by pixels, win: ends
-// the battle for a team, fight brings the player to the front, give:ak47 puts a weapon into his hands,
-// frames: measures so many pictures.
+// +KEY presses, -KEY releases, tap:Run touches a control, turn: moves the mouse by pixels, a number lets so
+// many seconds pass. fight brings the player to the front, at:x,y,z,yaw elsewhere, and where says where he
+// is; give:ak47 puts a weapon into his hands, die has the nearest enemy kill him, win:0 ends the battle for a
+// team. A name.png is a picture, frames:60 measures so many.
 #include "support/DrawingTimes.h"
 #include "support/OffScreen.h"
+#include "support/Thumb.h"
 
 #include "core/ActorManager.h"
 #include "core/Game.h"
@@ -24,6 +26,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
 #include "modes/VictoryUi.h"
+#include "player/FpsActorController.h"
+#include "ui/LoadoutUi.h"
 #include "weapons/WeaponEntry.h"
 
 #include <filesystem>
@@ -87,7 +91,11 @@ void StartBattle(const std::string& level, const std::string& mode, int soldiers
     for (int frames = 0;
          frames < longest && !(ActorManager::instance->player && !ActorManager::instance->player->dead);
          ++frames)
+    {
         Engine::Run(0.02f);
+        if (LoadoutUi::IsOpen())
+            FpsActorController::instance->CloseLoadout();
+    }
 }
 
 KeyCode ReadKey(const std::string& name)
@@ -116,6 +124,31 @@ void JoinFight()
     player.SpawnAt(comrade->Position() - Normalize(way) * 2, Quaternion::LookRotation({way.x, 0, way.z}));
 }
 
+void Die()
+{
+    Actor& player = *ActorManager::instance->player;
+    Ref<Actor> killer;
+    for (const Ref<Actor>& enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
+        if (!killer ||
+            Distance(enemy->Position(), player.Position()) < Distance(killer->Position(), player.Position()))
+            killer = enemy;
+    player.Damage(killer, {.healthDamage = 5000, .balanceDamage = 500, .direction = Vector3::forward});
+}
+
+void PutAt(const std::string& place)
+{
+    Vector3 position;
+    float yaw = 0;
+    std::sscanf(place.c_str(), "%f,%f,%f,%f", &position.x, &position.y, &position.z, &yaw);
+    ActorManager::instance->player->SpawnAt(position, Quaternion::Euler({0, yaw, 0}));
+}
+
+void Tap(const std::string& control)
+{
+    Thumb::ShowControls();
+    Thumb(1).Tap(control);
+}
+
 void Give(const std::string& weapon)
 {
     const Ref<WeaponEntry> entry = Content::Get<WeaponEntry>("catalogue/" + weapon);
@@ -138,6 +171,20 @@ void Do(const std::string& step, Photographer& photographer)
         return JoinFight();
     if (step.starts_with("give:"))
         return Give(step.substr(5));
+    if (step == "die")
+        return Die();
+    if (step.starts_with("at:"))
+        return PutAt(step.substr(3));
+    if (step == "where")
+    {
+        const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
+        const Vector3 place = ActorManager::instance->player->Position();
+        std::cout << place.x << "," << place.y << "," << place.z << "," << eye.GetRotation().GetEuler().y
+                  << "\n";
+        return;
+    }
+    if (step.starts_with("tap:"))
+        return Tap(step.substr(4));
     if (step.starts_with("win:"))
         return VictoryUi::EndGame(std::stoi(step.substr(4)), false);
     if (step[0] == '+')

@@ -5,4 +5,5 @@ class AdMgrHelper
 {
 public:
     static void ShowADS(int /*point*/) {}
+    static bool ShowADGeneral(int /*type*/) { return false; }
 };

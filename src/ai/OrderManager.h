@@ -7,6 +7,10 @@
 #include <array>
 #include <unordered_map>
 
+class Sprite;
+class SquadOrderPoint;
+enum class ObjectiveType;
+
 /// Tells the squads of both teams what to do.
 class OrderManager : public Behaviour
 {
@@ -19,6 +23,7 @@ public:
 
     using Orders = std::vector<Ref<Order>>;
 
+    static void Describe(Class<OrderManager>& type);
     void Awake() override { instance = *this; }
     void Update() override;
 
@@ -49,7 +54,14 @@ public:
 
     static int GetBaseDefensePriority(const SpawnPoint& spawnPoint, bool hasEnemyNeighbor);
 
+    /// What the player can point at to send his squad there.
+    static SquadOrderPoint& CreateOrderPoint(Transform& parent, ObjectiveType type,
+                                             const Ref<Sprite>& picture);
+
     static inline Ref<OrderManager> instance;
+
+    Ref<SquadOrderPoint> orderPointPrefab;
+    Ref<Sprite> pointOrderFlagTexture, pointOrderVehicleTexture;
 
 private:
     using Filter = unsigned; // a bit for each type

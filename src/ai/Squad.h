@@ -70,6 +70,8 @@ public:
     bool AnyMemberHasSpottedTarget() const;
     bool AllowTakeTemporaryCover() const;
     bool MayEngageTarget() const;
+    bool PlayerOrderEnterVehicle(Vehicle& vehicle); // PlayerVehicleOrders.cpp
+    void PlayerOrderExitVehicle(Vehicle& vehicle);
     bool MemberNeedsResupply() const;
     bool MemberNeedsHealth() const;
     bool HasRepairTool() const;

@@ -10,7 +10,7 @@
 #include "localisation/multiLangConst.h"
 #include "player/FpsActorController.h"
 #include "player/MouseLook.h"
-#include "player/SpectatorCamera.h"
+#include "player/cameras/SpectatorCamera.h"
 #include "ui/Options.h"
 
 #include <algorithm>

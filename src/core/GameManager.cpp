@@ -15,6 +15,7 @@
 #include "modes/GameModeBase.h"
 #include "player/FpsActorController.h"
 #include "player/TamberInput.h"
+#include "player/touch/InputCancasRoot.h"
 #include "ui/IngameUi.h"
 
 #include <fmt/format.h>
@@ -117,6 +118,7 @@ void GameManager::Update()
     if (TamberInput::IsInitialized())
     {
         TamberInput::Update();
+        InputCancasRoot::FollowKeys();
         TamberInput::SetScrollEnabled(!TamberInput::GetButton(KeyBinds::ScopeModifier) &&
                                       !FpsActorController::IsCursorFree());
     }

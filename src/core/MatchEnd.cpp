@@ -1,6 +1,6 @@
 #include "core/GameManager.h"
 #include "modes/GameModeBase.h"
-#include "player/KillCamera.h"
+#include "player/cameras/KillCamera.h"
 #include "scripting/CalderscriptManager.h"
 #include "ui/KillIndicatorUi.h"
 #include "weapons/WeaponManager.h"

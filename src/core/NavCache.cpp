@@ -3,7 +3,7 @@
 #include "engine/audio/AudioListener.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Camera.h"
-#include "player/SpectatorCamera.h"
+#include "player/cameras/SpectatorCamera.h"
 
 /// Scans the level for its map file and shows what came out, instead of starting a game.
 void GameManager::GenerateNavCache()

@@ -28,6 +28,7 @@
 
 void RegisterCore()
 {
+    Register<GameManager>(); // reads the keys before anybody acts on them
     Register<ActorController>();
     Register<IdleController>();
     Register<Hurtable>();
@@ -42,7 +43,6 @@ void RegisterCore()
 
     Register<AirdropAnimation>();
     Register<ActorManager>();
-    Register<GameManager>();
     Register<SoundBank>();
     Register<SoundMgr>();
     Register<SpriteActorDatabase>();

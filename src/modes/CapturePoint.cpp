@@ -47,6 +47,7 @@ void CapturePoint::Awake()
 
 void CapturePoint::Start()
 {
+    SpawnPoint::Start();
     if (flagParent)
         flagRenderer = flagParent->FindInChildren<MeshRenderer>(true);
     SetPendingOwner(pendingOwner);

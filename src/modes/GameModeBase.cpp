@@ -9,7 +9,9 @@
 #include "localisation/multiLangConst.h"
 #include "modes/CapturePoint.h"
 #include "modes/VictoryUi.h"
+#include "player/FpsActorController.h"
 #include "ui/BattleResult.h"
+#include "ui/LoadoutUi.h"
 #include "ui/OverlayUi.h"
 #include "ui/TeamPaint.h"
 
@@ -30,6 +32,7 @@ void GameModeBase::Describe(Class<GameModeBase>& type)
     type.Field("gameModeName", &GameModeBase::gameModeName);
     type.Field("allowDefaultRespawn", &GameModeBase::allowDefaultRespawn);
     type.Method("SpawnDeadActors", &GameModeBase::SpawnDeadActors);
+    type.Method("OpenLoadoutWhileDead", &GameModeBase::OpenLoadoutWhileDead);
 }
 
 void GameModeBase::Awake()
@@ -44,6 +47,19 @@ void GameModeBase::Awake()
 void GameModeBase::StartGame()
 {
     SetupDefaultLevelLayout();
+    if (!GameManager::IsSpectating() && !GameManager::GameParameters().configFlags)
+        OpenLoadoutWhileDeadAfterDelay(1);
+}
+
+void GameModeBase::OpenLoadoutWhileDeadAfterDelay(float seconds)
+{
+    Invoke("OpenLoadoutWhileDead", seconds);
+}
+
+void GameModeBase::OpenLoadoutWhileDead()
+{
+    if (FpsActorController::instance->actor->dead)
+        LoadoutUi::Show();
 }
 
 void GameModeBase::SetupOrders()

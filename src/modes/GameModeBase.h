@@ -59,6 +59,8 @@ public:
     static void ApplyLevelLayout(const Ref<GameModeLevelLayout>& layout); // none: the level's usual owners
     void SetupOwnersDefault(bool allowConfiguration);
     static void SetupOwnersAttackDefend(int attackingTeam, int defendingTeam, int defenderBases);
+    void OpenLoadoutWhileDeadAfterDelay(float seconds);
+    void OpenLoadoutWhileDead();
     float ElapsedTime() const; // seconds
 
     static inline Ref<GameModeBase> instance;

@@ -9,6 +9,7 @@
 #include "engine/physics/Physics.h"
 #include "modes/CapturePoint.h"
 #include "modes/GameModeBase.h"
+#include "modes/PlayerStart.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>
@@ -96,26 +97,6 @@ void GameModeBase::SpawnDeadActorsOfTeam(int team, bool ignoreDeadTime)
     SpawnActorList(std::move(waiting), team);
 }
 
-namespace
-{
-/// The player shall see at once where to go, and not a wall.
-Quaternion FaceEnemy(const Vector3& position, int team)
-{
-    const Ref<SpawnPoint> enemy = ActorManager::ClosestSpawnPointOwnedBy(position, 1 - team);
-    const Vector3 way = enemy ? ToGround(enemy->GetTransform().GetPosition() - position) : Vector3::forward;
-    const Quaternion straight = Quaternion::LookRotation(way);
-    constexpr float freeView = 15; // metres
-    constexpr Vector3 eyes{0, 1.5f, 0};
-    for (const float turn : {0, 25, -25, 50, -50, 80, -80, 120, -120, 180})
-    {
-        const Quaternion view = straight * Quaternion::Euler({0, turn, 0});
-        if (!Physics::Sweep(Probe::Sphere(position + eyes, 1), view * Vector3::forward, freeView, 1))
-            return view;
-    }
-    return straight;
-}
-} // namespace
-
 /// The player first, then his comrades in squads. Each squad is made for the order that matters most.
 void GameModeBase::SpawnActorList(ActorList actorsToSpawn, int team)
 {
@@ -126,8 +107,8 @@ void GameModeBase::SpawnActorList(ActorList actorsToSpawn, int team)
     {
         if (const Ref<SpawnPoint> point = (*player)->controller->SelectedSpawnPoint())
         {
-            const Vector3 position = point->GetSpawnPosition();
-            (*player)->SpawnAt(position, FaceEnemy(position, team));
+            const PlayerStart start = PlayerStart::Find(*point, team);
+            (*player)->SpawnAt(start.position, start.rotation);
         }
         actorsToSpawn.erase(player);
     }

@@ -6,12 +6,14 @@
 #include "ai/OrderManager.h"
 #include "core/ActorManager.h"
 #include "core/Extensions.h"
+#include "core/GameManager.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
+#include "player/orders/SquadOrderPoint.h"
 #include "ui/MinimapUi.h"
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/VehicleSpawner.h"
@@ -64,6 +66,27 @@ void SpawnPoint::SetGhost(bool isGhost)
     isGhostSpawn = isGhost;
     if (MinimapUi::instance)
         MinimapUi::UpdateSpawnPointButton(*this);
+}
+
+void SpawnPoint::Start()
+{
+    if (!OrderManager::instance || !OrderManager::instance->orderPointPrefab)
+        return;
+    constexpr float height = 1, farthest = 400; // metres
+    squadOrderPoint = OrderManager::CreateOrderPoint(GetTransform(), ObjectiveType::Attack,
+                                                     OrderManager::instance->pointOrderFlagTexture);
+    squadOrderPoint->targetText = shortName;
+    squadOrderPoint->GetTransform().SetLocalPosition({0, height, 0});
+    squadOrderPoint->maxIssueDistance = farthest;
+    UpdateOrderPoint();
+}
+
+/// The player's squad attacks what isn't his, and defends the rest.
+void SpawnPoint::UpdateOrderPoint()
+{
+    if (squadOrderPoint)
+        squadOrderPoint->type =
+            owner == GameManager::PlayerTeam() ? ObjectiveType::Defend : ObjectiveType::Attack;
 }
 
 Vector3 SpawnPoint::GetSpawnPosition()
@@ -127,6 +150,7 @@ bool SpawnPoint::IsFrontLine() const
 void SpawnPoint::SetOwner(int team, bool initialOwner)
 {
     owner = team;
+    UpdateOrderPoint();
     if (!initialOwner && OrderManager::instance)
         OrderManager::NewOwnerOfSpawn(*this);
     if (team >= 0 && refreshTurretsOnCaptured)

@@ -31,6 +31,7 @@ public:
     static void Describe(Class<SpawnPoint>& type);
 
     void Awake() override;
+    void Start() override;
 
     virtual Vector3 GetSpawnPosition();
     virtual Vector3 RandomPatrolPosition();
@@ -93,4 +94,7 @@ public:
 protected:
     /// Markers are for map makers. Nobody sees them in a battle.
     static void PutMarkersOnGround(GameObject& container);
+
+private:
+    void UpdateOrderPoint();
 };

@@ -10,6 +10,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Tween.h"
+#include "player/FpsActorController.h"
 #include "ui/IngameUi.h"
 #include "ui/Options.h"
 
@@ -52,7 +53,7 @@ void VictoryUi::EndGame(int winner, bool allowContinueBattle)
     for (const Ref<Graphic>& graphic : {Ref<Graphic>(ui.victoryText), ui.victoryLine, ui.victoryBackground})
         graphic->CrossFadeAlpha(0, 0, true);
     if (GameManager::OnWin(winner, goesOn))
-        goesOn ? PeekVictoryGraphics() : FadeInVictoryGraphics();
+        goesOn ? PeekVictoryGraphics() : FpsActorController::instance->PlayVictoryCameraAnimation();
     AdMgrHelper::ShowADS(26);
     AdMgrHelper::ShowADS(27);
 }

@@ -4,6 +4,7 @@
 #include "engine/math/Maths.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Physics.h"
+#include "engine/physics/TerrainCollider.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Time.h"
 
@@ -37,6 +38,12 @@ bool FirstPersonMover::IsWalking() const
 bool FirstPersonMover::OnGround() const
 {
     return capsule->IsGrounded() || inWater;
+}
+
+bool FirstPersonMover::IsOnTerrain() const
+{
+    const auto ground = Physics::Raycast({GetTransform().GetPosition() + Vector3::up, -Vector3::up}, 2, 1);
+    return !ground || ::IsA<TerrainCollider>(*ground->collider);
 }
 
 /// From now on his body turns with him, so it takes over where his head looks.

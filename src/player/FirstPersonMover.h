@@ -23,7 +23,8 @@ public:
     void DisableCharacterController();
     void ResetVelocity() { velocity = {}; }
     bool OnGround() const;
-    bool IsWalking() const; // the capsule is in use
+    bool IsOnTerrain() const; // rather than on a floor
+    bool IsWalking() const;   // the capsule is in use
     Vector3 Velocity() const { return velocity; }
     float StepCycle() const { return stepCycle; }
     float StepSpeed() const { return stepSpeed; }

@@ -1,5 +1,6 @@
 #include "player/FpsActorController.h"
 
+#include "ai/Squad.h"
 #include "core/GameManager.h"
 #include "core/SoundBank.h"
 #include "core/soldier/ActiveRaggy.h"
@@ -10,16 +11,26 @@
 #include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/physics/CharacterController.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "localisation/multiLangConst.h"
 #include "modes/GameModeBase.h"
 #include "player/FirstPersonMover.h"
+#include "player/MouseLook.h"
 #include "player/PlayerFpParent.h"
-#include "ui/IngameMenuUi.h"
-#include "ui/LoadoutUi.h"
+#include "player/cameras/FPLightIntensity.h"
+#include "player/cameras/ParentToMainCamera.h"
+#include "player/touch/InputButtons.h"
+#include "services/RunForever.h"
 #include "ui/ScoreboardUi.h"
 #include "weapons/Weapon.h"
+
+namespace
+{
+constexpr int FIRST_PERSON_LAYER = 18;
+}
 
 void FpsActorController::Describe(Class<FpsActorController>& type)
 {
@@ -31,9 +42,16 @@ void FpsActorController::Describe(Class<FpsActorController>& type)
     type.Field("tpWeaponParent", &FpsActorController::tpWeaponParent);
     type.Field("bulletFlybySoundbank", &FpsActorController::bulletFlybySoundbank);
     type.Field("kickHitSoundbank", &FpsActorController::kickHitSoundbank);
+    type.Field("kickAnimation", &FpsActorController::kickAnimation);
+    type.Field("mixer", &FpsActorController::mixer);
     type.Field("defaultMix", &FpsActorController::defaultMix);
     type.Field("enclosedMix", &FpsActorController::enclosedMix);
     type.Field("deafMix", &FpsActorController::deafMix);
+    type.Field("endMix", &FpsActorController::endMix);
+    type.Field("zeroMix", &FpsActorController::zeroMix);
+    type.Field("audioListenerAutoParent", &FpsActorController::audioListenerAutoParent);
+    type.Field("fpLightIntensity", &FpsActorController::fpLightIntensity);
+    type.Field("m_miniMapCam", &FpsActorController::m_miniMapCam);
     type.Field("lqDistance", &FpsActorController::lqDistance);
     type.Method("Undeafen", &FpsActorController::Undeafen);
 }
@@ -47,6 +65,11 @@ void FpsActorController::Awake()
     controller->onLand = [this] { OnLand(); };
     fpCameraRoot = fpParent->fpCameraRoot;
     fpCamera->farClipPlane = tpCamera->farClipPlane = Options::maxDrawDistance;
+    if (kickAnimation)
+    {
+        GameManager::SetupRecursiveLayer(kickAnimation->GetTransform(), FIRST_PERSON_LAYER);
+        kickAnimation->SetActive(false);
+    }
     DisableCameras();
     ForceStandStance();
     DisableInput();
@@ -58,28 +81,21 @@ void FpsActorController::Start()
     thirdpersonRenderers = actor->ragdoll->animatedObject->FindAllInChildren<MeshRenderer>(true);
     if (defaultMix)
         defaultMix->TransitionTo(0);
-    if (!GameManager::IsSpectating())
-    {
-        actor->name = Preferences::GetText("nickName", multiLangConst::GetValue("玩家"));
-        ScoreboardUi::AddEntryForActor(*actor);
-        StartRoutine(JoinBattle());
-    }
+    if (GameManager::IsSpectating())
+        return;
+    if (kickAnimation)
+        for (const Ref<MeshRenderer>& renderer : kickAnimation->FindAllInChildren<MeshRenderer>(true))
+            renderer->palette = thirdpersonRenderers.at(0)->palette; // trousers of his team
+    actor->name = Preferences::GetText("nickNmae", multiLangConst::GetValue("玩家"));
+    ScoreboardUi::AddEntryForActor(*actor);
 }
 
-/// Menus need the pointer.
+/// Menus need the pointer, and the next battle its usual pace.
 void FpsActorController::OnDestroy()
 {
     Cursor::isLocked = false;
     Cursor::isVisible = true;
-}
-
-/// He goes to the front with the first wave.
-Routine FpsActorController::JoinBattle()
-{
-    ThirdPersonCamera();
-    co_await EndOfFrame();
-    hasAcceptedLoadoutOnce = true;
-    GameModeBase::instance->PlayerAcceptedLoadoutFirstTime();
+    MouseLook::paused = false;
 }
 
 void FpsActorController::FixedUpdate()
@@ -96,36 +112,27 @@ void FpsActorController::FixedUpdate()
     actor->OnBalanceSetManually();
 }
 
-void FpsActorController::OpenScreens()
-{
-    const bool escapes = Input::GetKeyDown(KeyCode::Escape);
-    if (LoadoutUi::IsOpen())
-    {
-        if (escapes || TamberInput::GetButtonDown(KeyBinds::OpenLoadout))
-            LoadoutUi::Hide();
-    }
-    else if (escapes)
-        IngameMenuUi::IsOpen() ? IngameMenuUi::Hide() : IngameMenuUi::Show();
-    else if (TamberInput::GetButtonDown(KeyBinds::OpenLoadout) && !IngameMenuUi::IsOpen() &&
-             !GameManager::IsSpectating() && !GameManager::gameOver)
-        LoadoutUi::Show();
-}
-
 void FpsActorController::Update()
 {
+    if (TamberInput::GetButtonDown(KeyBinds::AutoHover))
+        helicopterAutoHoverEnabled = !helicopterAutoHoverEnabled;
+    LookAhead();
     PlayFootsteps();
-    OpenScreens();
+    ReadScreenKeys();
     Cursor::isVisible = IsCursorFree();
-    Cursor::isLocked = !Cursor::isVisible;
+    Cursor::isLocked = !Cursor::isVisible && !TamberInput::UsesFingers();
     if (TamberInput::GetButtonDown(KeyBinds::Crouch) && actor->stance == Stance::Prone)
         proneInput.Reset();
+    if (playerSquad)
+        playerSquad->Update();
     if (HoldingSprint())
+    {
         crouchInput.Reset();
+        RunForever::AdvertiseRunning();
+    }
     UpdateMover();
     UpdateAim();
-    if (TamberInput::GetButtonDown(KeyBinds::Fire) && !IsCursorFree() && actor->dead &&
-        readyToRespawnCooldownAction.TrueDone())
-        hasAcceptedLoadoutAfterDeath = true;
+    ReadGear();
     UpdateEyeHeight();
     if (inputEnabled && Time::scale > 0)
         ReadActions();
@@ -148,12 +155,20 @@ void FpsActorController::PlayFootsteps()
     const bool isProne = actor->stance == Stance::Prone, isWet = actor->feetAreInWater;
     source->pitch = isWet || isProne ? 0.5f : 1;
     source->volume = isWet ? 0.5f : isProne ? 0.15f : 0.4f;
-    source->PlayOneShot(isWet ? FootstepAudio::GetWaterClip() : FootstepAudio::GetOutdoorClip());
+    source->PlayOneShot(isWet                                  ? FootstepAudio::GetWaterClip()
+                        : isProne || controller->IsOnTerrain() ? FootstepAudio::GetOutdoorClip()
+                                                               : FootstepAudio::GetIndoorClip());
 }
 
 void FpsActorController::UpdateAim()
 {
-    constexpr float BASE_SENSITIVITY = 4, LEAN_SPEED = 8, widestFineFov = 60;
+    if (fpLightIntensity)
+    {
+        const Transform& eye = fpCamera->GetTransform();
+        fpLightIntensity->isInShadow =
+            !GameManager::IsInSunlight(eye.GetPosition() + eye.GetForward() * 0.5f);
+    }
+    constexpr float BASE_SENSITIVITY = 4, LEAN_SPEED = 8;
     fpParent->lean = MoveTowards(fpParent->lean, Lean(), LEAN_SPEED * Time::delta);
     float sensitivity = BASE_SENSITIVITY * Options::GetScaledMouseSensitivity(OptionSlider::MouseSensitivity);
     if (actor->activeWeapon)
@@ -161,11 +176,11 @@ void FpsActorController::UpdateAim()
         {
             const float fov =
                 weapon.renderTextureCamera ? weapon.renderTextureCamera->fieldOfView * 2 : weapon.GetAimFov();
-            sensitivity *= Clamp01(fov / widestFineFov);
+            sensitivity *= GetSensitivityMultiplierFromFov(fov);
             if (weapon.aiming)
                 sensitivity *= weapon.configuration.aimSensitivityMultiplier;
         }
-    controller->mouseLook.sensitivity = sensitivity;
+    SetMouseSensitivity(sensitivity);
     if (actor->IsAiming())
         fpParent->Aim();
     else
@@ -177,12 +192,14 @@ void FpsActorController::ReadActions()
     ReadWeaponKeys();
     crouchInput.Update();
     proneInput.Update();
-    aimInput.Update();
-    if (TamberInput::GetButton(KeyBinds::Kick) && !actor->IsSeated() && !actor->IsSwimming() &&
-        kickCooldownAction.TrueDone() && !IsReloading() && actor->stance != Stance::Prone)
+    if ((TamberInput::GetButton(KeyBinds::Kick) || InputKick::IsPressed()) && !actor->IsSeated() &&
+        !actor->IsSwimming() && kickCooldownAction.TrueDone() && !IsReloading() &&
+        actor->stance != Stance::Prone)
         StartRoutine(Kick());
     ReadCall();
-    if (TamberInput::GetButton(KeyBinds::Use))
+    if (actor->IsSeated() && InputTps::IsPressed())
+        ToggleVehicleCamera();
+    if (TamberInput::GetButton(KeyBinds::Use) || InputUse::IsPressed())
         ReadUse();
 }
 
@@ -195,7 +212,7 @@ void FpsActorController::ReadWeaponKeys()
         if (actor->IsSeated() &&
             Input::GetKeyDown(static_cast<KeyCode>(static_cast<int>(KeyCode::F1) + seat)))
             actor->SwitchSeat(seat, true);
-    if (TamberInput::GetButtonDown(KeyBinds::NextWeapon))
+    if (TamberInput::GetButtonDown(KeyBinds::NextWeapon) || InputNextWeapon::IsPressed())
         actor->NextWeapon();
     else if (TamberInput::GetButtonDown(KeyBinds::PreviousWeapon))
         actor->PreviousWeapon();

@@ -3,6 +3,7 @@
 #include "engine/math/Maths.h"
 #include "engine/scene/Transform.h"
 #include "player/TamberInput.h"
+#include "player/touch/InputAimerAixs.h"
 
 #include <algorithm>
 
@@ -10,8 +11,9 @@ void MouseLook::Turn(Transform* body, Transform& head) const
 {
     if (paused || !isOn)
         return;
-    const float right = -TamberInput::GetAxis(KeyBinds::AimX) * sensitivity,
-                up = TamberInput::GetAxis(KeyBinds::AimY) * sensitivity;
+    const Vector2 touched = InputAimerAixs::GetAixsDelta();
+    const float right = (touched.x - TamberInput::GetAxis(KeyBinds::AimX)) * sensitivity,
+                up = (touched.y + TamberInput::GetAxis(KeyBinds::AimY)) * sensitivity;
     const Vector3 angles = head.GetLocalRotation().GetEuler();
     const float limit = 90 - verticalPadding, pitch = std::clamp(DeltaAngle(0, angles.x) - up, -limit, limit);
     head.SetLocalRotation(Quaternion::Euler({pitch, body ? 0 : angles.y + right, 0}));

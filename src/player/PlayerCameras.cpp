@@ -1,8 +1,10 @@
+#include "core/level/SceneryCamera.h"
 #include "core/soldier/ActiveRaggy.h"
 #include "core/soldier/Actor.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/ui/Overlay.h"
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
@@ -13,7 +15,7 @@
 
 namespace
 {
-constexpr int CAMERA_LAYER_MASK = 1 << 0 | 1 << 12, firstPersonLayers = 1 << 18 | 1 << 19;
+constexpr int CAMERA_LAYER_MASK = 1 << 0 | 1 << 12, OVERRIDE_CAMERA_LAYER_CULLING_MASK = ~(1 << 18 | 1 << 19);
 }
 
 Ref<Camera> FpsActorController::GetActiveCamera() const
@@ -45,9 +47,11 @@ void FpsActorController::ThirdPersonCamera()
 void FpsActorController::SetOverrideCamera(Camera& camera)
 {
     DisableCameras();
+    if (SceneryCamera::instance && SceneryCamera::instance->camera)
+        SceneryCamera::instance->camera->SetEnabled(false);
     if (overrideCamera)
         overrideCamera->SetEnabled(false);
-    camera.cullingMask &= ~firstPersonLayers;
+    camera.cullingMask &= OVERRIDE_CAMERA_LAYER_CULLING_MASK;
     camera.SetEnabled(true);
     overrideCamera = camera;
 }
@@ -117,12 +121,36 @@ void FpsActorController::ShowFpModel()
 
 void FpsActorController::LateUpdate()
 {
+    ClampPitch();
+    if (kickAnimation)
+        kickAnimation->SetActive(fpCamera->IsEnabled() && IsKicking());
     if (allowPlayerControlledTpCamera && !faceKillerAction.TrueDone() && killer)
         LookAtKiller();
     else
         tpCamera->fieldOfView = 60;
     if (tpCamera->IsEnabled())
         UpdateThirdPersonCamera(false);
+    if (playingVictoryAnimation)
+        UpdateVictoryCamera();
+    else if (attractMode)
+        UpdateAttractMode();
+    ShowBlackout();
+}
+
+void FpsActorController::ClampPitch()
+{
+    constexpr float steepest = 87, upsideDown = 90; // degrees
+    const Vector3 angles = fpCameraRoot->GetLocalRotation().GetEuler();
+    const float pitch = DeltaAngle(0, angles.x), roll = DeltaAngle(0, angles.z);
+    if (std::abs(pitch) > steepest || std::abs(roll) > upsideDown)
+        fpCameraRoot->SetLocalRotation(Quaternion::Euler(
+            {std::clamp(pitch, -steepest, steepest), angles.y, std::abs(roll) > upsideDown ? 0 : roll}));
+}
+
+void FpsActorController::ShowBlackout()
+{
+    if (!blackoutAction.TrueDone())
+        Overlay::Fill(Color{0, 0, 0, Clamp01(1 - blackoutAction.Ratio())});
 }
 
 void FpsActorController::UpdateThirdPersonCamera(bool forceUseActorPosition)

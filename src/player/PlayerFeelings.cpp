@@ -5,10 +5,13 @@
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
+#include "engine/physics/Rigidbody.h"
 #include "engine/render/Camera.h"
+#include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
 #include "ui/IngameUi.h"
+#include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 
 #include <cmath>
@@ -16,9 +19,6 @@
 void FpsActorController::ReceivedDamage(bool, float damage, float balanceDamage, const Vector3&,
                                         const Vector3& direction, const Vector3&)
 {
-    const Vector3 source = GetActiveCamera()->GetTransform().InverseTransformDirection(-direction);
-    IngameUi::instance->ShowDamageIndicator(std::atan2(source.z, source.x) * degreesPerRadian - 90,
-                                            damage < balanceDamage);
     constexpr float noticed = 5, deafening = 50;
     if (balanceDamage > noticed)
         fpParent->ApplyScreenshake(balanceDamage / 6, static_cast<int>(std::ceil(balanceDamage / 20)));
@@ -29,6 +29,25 @@ void FpsActorController::ReceivedDamage(bool, float damage, float balanceDamage,
     }
     if (balanceDamage > deafening)
         Deafen();
+    ShowDamageFrom(-direction, damage < balanceDamage && damage < 2);
+}
+
+void FpsActorController::OnVehicleWasDamaged(Ref<Actor> source, float damage)
+{
+    constexpr float noticed = 5;
+    if (damage <= noticed || !source)
+        return;
+    const Ref<Rigidbody> body = actor->seat ? actor->seat->vehicle->rigidbody : Ref<Rigidbody>();
+    const Vector3 place = body ? body->GetPosition() : actor->CenterPosition();
+    ShowDamageFrom(source->Position() - place, false);
+}
+
+/// An arrow on the display points to where it came from.
+void FpsActorController::ShowDamageFrom(const Vector3& way, bool onlyBalanceDamage)
+{
+    const Vector3 seen = GetActiveCamera()->GetTransform().InverseTransformDirection(way);
+    IngameUi::instance->ShowDamageIndicator(std::atan2(seen.z, seen.x) * degreesPerRadian - 90,
+                                            onlyBalanceDamage);
 }
 
 void FpsActorController::Deafen()
@@ -43,7 +62,7 @@ void FpsActorController::Deafen()
 void FpsActorController::Undeafen()
 {
     if (!GameManager::gameOver)
-        (actor->seat && actor->seat->enclosed ? enclosedMix : defaultMix)->TransitionTo(8);
+        (IsInEnclosedVehicle() ? enclosedMix : defaultMix)->TransitionTo(8);
 }
 
 void FpsActorController::BulletFlyby(const Vector3& position, float pitch)
@@ -64,7 +83,7 @@ void FpsActorController::ApplyRecoil(const Vector3& impulse)
     fpParent->ApplyWeaponSnap(weapon.snapMagnitude, weapon.snapDuration, weapon.snapFrequency);
 }
 
-void FpsActorController::SwitchedToWeapon(Ref<Weapon> weapon)
+void FpsActorController::SetupWeaponFov(const Ref<Weapon>& weapon)
 {
     constexpr float DEFAULT_ZOOM_FOV = 45;
     fpParent->SetAimFov(weapon ? weapon->GetActiveSubWeapon().GetAimFov() : DEFAULT_ZOOM_FOV, true);
@@ -73,4 +92,9 @@ void FpsActorController::SwitchedToWeapon(Ref<Weapon> weapon)
 void FpsActorController::ChangeAimFieldOfView(float degrees)
 {
     fpParent->SetAimFov(degrees, false);
+}
+
+void FpsActorController::SetMouseSensitivity(float value)
+{
+    mouseSensitivity = controller->mouseLook.sensitivity = value;
 }

@@ -41,6 +41,7 @@ void PlayerFpParent::Describe(Class<PlayerFpParent>& type)
 void PlayerFpParent::Awake()
 {
     instance = *this;
+    AudioListener::volume = 0.3f;
     weaponParentOrigin = weaponParent->GetLocalPosition();
     mover = GetGameObject().FindInParents<FirstPersonMover>();
 }
@@ -48,8 +49,7 @@ void PlayerFpParent::Awake()
 void PlayerFpParent::Start()
 {
     shoulderParentOrigin = shoulderParent->GetLocalPosition();
-    lastPosition = movementProbe->GetPosition();
-    lastRotation = movementProbe->GetRotation().GetEuler();
+    TakeProbe();
     SetupHorizontalFov(Options::GetSlider(OptionSlider::Fov));
     fovRatio = 0;
     zoomFov = CAMERA_AIM_FOV;
@@ -136,14 +136,19 @@ PlayerFpParent::Offset PlayerFpParent::Bob(float size)
     return {{std::cos(phase) * walkOffsetMagnitude, 0.7f * std::sin(2 * phase) * walkOffsetMagnitude, 0}, {}};
 }
 
+void PlayerFpParent::TakeProbe()
+{
+    lastPosition = movementProbe->GetPosition();
+    lastRotation = movementProbe->GetRotation().GetEuler();
+}
+
 /// The weapon is heavier than the head: it comes a little later.
 void PlayerFpParent::FollowProbe()
 {
     const Vector3 position = movementProbe->GetPosition(), angles = movementProbe->GetRotation().GetEuler();
     const float rise = fpCameraParent->InverseTransformVector(position - lastPosition).y,
                 pitch = DeltaAngle(lastRotation.x, angles.x), yaw = DeltaAngle(lastRotation.y, angles.y);
-    lastPosition = position;
-    lastRotation = angles;
+    TakeProbe();
     rotationSpring.position += Vector3{5 * rise - 0.1f * pitch, -0.1f * yaw, 0};
     positionSpring.position += Vector3{-0.0001f * yaw, 0.0001f * pitch, 0};
 }

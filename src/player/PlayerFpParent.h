@@ -55,6 +55,7 @@ private:
     Offset Crawl(float amount, const Vector3& way) const;
     Offset Bob(float size);
     void FollowProbe();
+    void TakeProbe();
     float GetWeaponSnap() const;
     void LeanHead();
     void LeanWeapon();

@@ -2,7 +2,9 @@
 #include "core/SoundBank.h"
 #include "core/soldier/Actor.h"
 #include "core/soldier/Hitbox.h"
+#include "engine/animation/Animation.h"
 #include "engine/animation/Animator.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
@@ -22,6 +24,12 @@ Routine FpsActorController::Kick()
 {
     kickCooldownAction.Start();
     kickAction.Start();
+    if (kickAnimation)
+    {
+        kickAnimation->SetActive(true);
+        kickAnimation->GetComponent<Animation>().Play();
+        kickAnimation->GetComponent<AudioSource>().Play();
+    }
     if (actor->activeWeapon && actor->activeWeapon->animator)
         actor->activeWeapon->animator->SetTrigger("kick");
     fpParent->KickCamera({3, 0, 0});

@@ -1,17 +1,26 @@
+#include "ads/AdMgrHelper.h"
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
+#include "core/SoundMgr.h"
+#include "core/level/SceneryCamera.h"
 #include "core/soldier/ActiveRaggy.h"
 #include "core/soldier/Actor.h"
+#include "core/soldier/NightVision.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/math/Random.h"
 #include "engine/render/Camera.h"
+#include "modes/GameModeBase.h"
 #include "modes/SpawnPoint.h"
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
+#include "player/cameras/KillCamera.h"
+#include "player/orders/SquadPointUi.h"
+#include "player/touch/PlayerOperation.h"
 #include "ui/EffectUi.h"
 #include "ui/LoadoutUi.h"
 #include "ui/MinimapUi.h"
+#include "ui/StrategyUi.h"
 #include "weapons/WeaponManager.h"
 
 namespace
@@ -37,9 +46,18 @@ LoadoutSet FpsActorController::GetLoadout()
     return loadout;
 }
 
+void FpsActorController::OpenLoadout()
+{
+    if (!GameManager::gameOver)
+        LoadoutUi::Show();
+}
+
+/// The battle begins when he has chosen for the first time.
 void FpsActorController::CloseLoadout()
 {
     LoadoutUi::Hide();
+    if (!std::exchange(hasAcceptedLoadoutOnce, true) && !GameManager::IsSpectating())
+        GameModeBase::instance->PlayerAcceptedLoadoutFirstTime();
     hasAcceptedLoadoutAfterDeath = true;
 }
 
@@ -62,26 +80,46 @@ void FpsActorController::SetPositionAndRotation(const Vector3& position, const Q
     controller->ResetVelocity();
 }
 
+void FpsActorController::TeleportTo(const Vector3& position)
+{
+    GetTransform().SetPosition(position);
+    actor->GetTransform().SetPosition(position);
+}
+
 void FpsActorController::SpawnAt(const Vector3& position, const Quaternion& rotation)
 {
+    KillCamera::Hide();
     faceKillerAction.Stop();
     EffectUi::FadeIn(FadeType::EyeAndFullScreen, 0.3f, {0, 0, 0, 1});
     CancelOverrideCamera();
+    if (SceneryCamera::instance && SceneryCamera::instance->camera)
+        SceneryCamera::instance->camera->SetEnabled(false);
     ResetFirstPersonCameraParent();
     SetPositionAndRotation(position + Vector3{0, 0.1f, 0},
                            GameManager::instance->isZombieMode ? Quaternion::Euler({0, 180, 0}) : rotation);
     kickCooldownAction.Start();
     hasNotBeenGroundedAction.Start();
     allowPlayerControlledTpCamera = allowExitVehicle = true;
-    attractMode = false;
     FirstPersonCamera();
     ForceStandStance();
+    attractMode = helicopterAutoHoverEnabled = false;
     fpParent->ResetRecoil();
     fpParent->ResetCameraOffset();
+    FormSquad();
+    FindGoggles();
     cameraHeight = targetCameraHeight;
     fpCameraRoot->SetLocalPosition({0, cameraHeight, 0});
     defaultMix->TransitionTo(1);
-    FormSquad();
+    if (m_miniMapCam)
+        m_miniMapCam->SetPosition(GetTransform().GetPosition() + Vector3{0, 20, 0});
+}
+
+void FpsActorController::FindGoggles()
+{
+    goggles = {};
+    for (const Ref<Weapon>& weapon : actor->weapons)
+        if (weapon && ::IsA<NightVision>(*weapon))
+            goggles = ObjectCast<NightVision>(&*weapon);
 }
 
 void FpsActorController::StartRagdoll()
@@ -107,16 +145,29 @@ void FpsActorController::EndRagdoll()
 
 void FpsActorController::Die(Ref<Actor> newKiller)
 {
+    if (SoundMgr::instance)
+        SoundMgr::instance->ChangeSound(Random::RangeInt(0, 2));
+    PlayerOperation::Die();
+    goggles = {};
     hasAcceptedLoadoutAfterDeath = false;
     readyToRespawnCooldownAction.Start();
+    StrategyUi::HideSquadOrderMarker();
     LeaveSquad();
+    SquadPointUi::Hide(false);
+    pointOrderCanceled = true;
     ThirdPersonCamera();
     UpdateThirdPersonCamera(true);
     if (newKiller && newKiller != actor && !GameManager::gameOver)
     {
+        KillCamera::RenderKillCamera(*newKiller);
+        KillCamera::Show(*newKiller, "Info about stuff");
         faceKillerOrigin = fpCameraRoot->GetRotation();
         killer = newKiller;
         faceKillerAction.Start();
     }
+    else
+        KillCamera::ShowSuicide();
     defaultMix->TransitionTo(4);
+    AdMgrHelper::ShowADS(12);
+    AdMgrHelper::ShowADS(13);
 }

@@ -10,61 +10,111 @@
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
+#include "player/cameras/ParentToMainCamera.h"
 #include "ui/IngameUi.h"
 #include "vehicles/Vehicle.h"
 
 namespace
 {
-constexpr float MAX_USE_DISTANCE = 3, EXIT_VEHICLE_PAD_UP = 0.8f; // metres
+constexpr float MAX_USE_DISTANCE = 3, EXIT_VEHICLE_PAD_UP = 0.8f;                     // metres
+constexpr float HELICOPTER_FOV = 75, HELICOPTER_ZOOM_FOV = 50, DEFAULT_ZOOM_FOV = 45; // degrees
 constexpr Vector3 SEAT_CAMERA_OFFSET{0, 0.85f, 0.2f}, LADDER_CAMERA_OFFSET{0, 1.6f, -0.5f};
 } // namespace
 
-bool FpsActorController::TryGetOnLadder()
+Ref<Ladder> FpsActorController::FindLadderInReach() const
 {
     const Vector3 eye = fpCamera->GetTransform().GetPosition();
     for (const Ref<Ladder>& ladder : ActorManager::instance->ladders)
         if (Distance(ladder->GetClosestPositionTo(eye), eye) < MAX_USE_DISTANCE)
-        {
-            actor->GetOnLadder(*ladder);
-            return true;
-        }
-    return false;
+            return ladder;
+    return {};
+}
+
+/// Whoever lies on the ground looks from there.
+Ref<Seat> FpsActorController::FindSeatInView() const
+{
+    const Transform& eye = (actor->fallenOver ? tpCamera : fpCamera)->GetTransform();
+    const Ray ray = actor->fallenOver ? Ray{actor->CenterPosition(), eye.GetForward() + eye.GetUp() * 0.2f}
+                                      : Ray{eye.GetPosition(), eye.GetForward()};
+    const auto hit = Physics::Raycast(ray, MAX_USE_DISTANCE, 1 << Seat::LAYER);
+    return hit ? hit->collider->FindComponent<Seat>() : Ref<Seat>();
+}
+
+bool FpsActorController::TryGetOnLadder()
+{
+    const Ref<Ladder> ladder = FindLadderInReach();
+    if (ladder)
+        actor->GetOnLadder(*ladder);
+    return static_cast<bool>(ladder);
 }
 
 void FpsActorController::SampleUseRay()
 {
     if (TryGetOnLadder())
         return;
-    const Transform& eye = (actor->fallenOver ? tpCamera : fpCamera)->GetTransform();
-    const Ray ray = actor->fallenOver ? Ray{actor->CenterPosition(), eye.GetForward() + eye.GetUp() * 0.2f}
-                                      : Ray{eye.GetPosition(), eye.GetForward()};
-    const auto hit = Physics::Raycast(ray, MAX_USE_DISTANCE, 1 << Seat::LAYER);
-    const Ref<Seat> seat = hit ? hit->collider->FindComponent<Seat>() : Ref<Seat>();
+    const Ref<Seat> seat = FindSeatInView();
     if (seat && actor->EnterSeat(seat, true))
         cannotLeaveAction.Start();
 }
 
 void FpsActorController::LeaveCurrentSeat()
 {
+    if (playerSquad && playerSquad->shouldFollow)
+        playerSquad->PlayerOrderExitVehicle(*actor->seat->vehicle);
     actor->LeaveSeat(false);
+}
+
+void FpsActorController::OnSeatCameraUpdated(const Seat& seat)
+{
+    mouseViewLocked =
+        seat.type == SeatType::LockedAllowFreelookUnarmed || seat.type == SeatType::AlwaysLockedUnarmed;
+    allowMouseViewWhileAiming = seat.type != SeatType::AlwaysLockedUnarmed;
+}
+
+bool FpsActorController::IsInEnclosedVehicle() const
+{
+    return actor->seat && actor->seat->enclosed;
+}
+
+/// Outside, the world is loud again.
+void FpsActorController::ChooseMix(float seconds)
+{
+    const bool isMuffled = actor->seat && !vehicleThirdPersonCamera && actor->seat->UseMuffledSoundMix();
+    (isMuffled ? enclosedMix : defaultMix)->TransitionTo(seconds);
+}
+
+void FpsActorController::ToggleVehicleCamera()
+{
+    vehicleThirdPersonCamera = !vehicleThirdPersonCamera;
+    if (vehicleThirdPersonCamera)
+        actor->seat->SwitchToThirdPersonCamera();
+    else
+        actor->seat->SwitchToDefaultCamera();
+    ChooseMix(0.4f);
 }
 
 void FpsActorController::StartSeated(Seat& seat)
 {
     controller->DisableCharacterController();
-    if (seat.vehicle)
-        IngameUi::instance->ShowVehicleBar(seat.vehicle->GetHealthRatio());
-    mouseViewLocked =
-        seat.type == SeatType::LockedAllowFreelookUnarmed || seat.type == SeatType::AlwaysLockedUnarmed;
-    allowMouseViewWhileAiming = seat.type != SeatType::AlwaysLockedUnarmed;
+    OnSeatCameraUpdated(seat);
     cameraHeight = SEAT_CAMERA_OFFSET.y;
     SetFirstPersonCameraParent(seat.GetTransform(), SEAT_CAMERA_OFFSET);
+    helicopterAutoHoverEnabled = false;
     if (!seat.CanUsePersonalWeapons())
     {
-        fpParent->SetAimFov(45, true);
+        if (seat.vehicle->targetType == TargetType::Air)
+            fpParent->SetFov(HELICOPTER_FOV, HELICOPTER_ZOOM_FOV);
+        else
+            fpParent->SetAimFov(DEFAULT_ZOOM_FOV, true);
         HideFpModel();
     }
     vehicleThirdPersonCamera = false;
+    if (playerSquad && playerSquad->members.size() > 1)
+    {
+        playerSquad->PlayerSquadTakeOverSquadVehicle(*seat.vehicle);
+        playerSquad->PlayerOrderEnterVehicle(*seat.vehicle);
+    }
+    IngameUi::instance->ShowVehicleBar(seat.vehicle->GetHealthRatio());
     crouchInput.Reset();
     proneInput.Reset();
     (seat.UseMuffledSoundMix() ? enclosedMix : defaultMix)->TransitionTo(0.4f);
@@ -74,14 +124,16 @@ void FpsActorController::StartSeated(Seat& seat)
 void FpsActorController::EndSeated(Seat& leftSeat, const Vector3& exitPosition, const Quaternion& flatFacing,
                                    bool)
 {
-    IngameUi::instance->HideVehicleBar();
-    mouseViewLocked = false;
+    mouseViewLocked = helicopterAutoHoverEnabled = false;
+    if (audioListenerAutoParent)
+        audioListenerAutoParent->ForceDetatch(); // the camera of the seat may go with its vehicle
     ResetFirstPersonCameraParent();
     SetPositionAndRotation(exitPosition + Vector3{0, EXIT_VEHICLE_PAD_UP, 0}, flatFacing);
     controller->EnableCharacterController();
     CancelOverrideCamera();
-    SwitchedToWeapon(actor->activeWeapon);
+    SetupWeaponFov(actor->activeWeapon);
     ShowFpModel();
+    IngameUi::instance->HideVehicleBar();
     crouchInput.Reset();
     proneInput.Reset();
     if (leftSeat.enclosed)

@@ -2,26 +2,21 @@
 #include "ai/Squad.h"
 #include "core/ActorManager.h"
 #include "core/soldier/Actor.h"
-#include "engine/animation/Animator.h"
+#include "core/soldier/Seat.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "modes/SpawnPoint.h"
 #include "player/FpsActorController.h"
-#include "weapons/Weapon.h"
-
-#include <algorithm>
-#include <cmath>
+#include "player/orders/SquadOrderPoint.h"
+#include "player/orders/SquadPointUi.h"
+#include "player/touch/InputButtons.h"
+#include "vehicles/Vehicle.h"
 
 namespace
 {
 constexpr float MAX_CALL_DISTANCE = 60, CALL_MAX_OFFSET = 2; // metres
 constexpr int CALL_BLOCK_MASK = 1;
 constexpr float lookingDown = -0.7f;
-
-void Gesture(const Actor& soldier, NameHash trigger)
-{
-    if (soldier.activeWeapon && soldier.activeWeapon->animator)
-        soldier.activeWeapon->animator->SetTrigger(trigger);
-}
 } // namespace
 
 void FpsActorController::FormSquad()
@@ -37,53 +32,125 @@ void FpsActorController::LeaveSquad()
     playerSquad = {};
 }
 
-/// A tap calls whoever he looks at, or sends his squad there; held while he looks at his feet, it calls them
-/// back. With the weapon raised it names a target.
+/// A tap calls whoever he looks at, or sends his squad there. Held, it shows what else the squad can be sent
+/// to; while he looks at his feet, it calls them back. With the weapon raised it names a target.
 void FpsActorController::ReadCall()
 {
-    if (TamberInput::GetButtonDown(KeyBinds::Call))
-    {
-        squadKeyTapAction.Start();
-        isTargetOrder = Aiming();
-        pointOrderCanceled = readyToIssueRegroupOrder = false;
-    }
+    const bool isHeld = TamberInput::GetButton(KeyBinds::Call) || InputCall::Held();
+    const bool hasChanged = isHeld != isCalling;
+    isCalling = isHeld;
+    if (isHeld && hasChanged)
+        StartPointSquadOrder(InputFireStare::isPressed ? SquadPointOrderBaseType::TargetOrder
+                                                       : SquadPointOrderBaseType::PointOrder);
     if (pointOrderCanceled)
         return;
-    if (TamberInput::GetButton(KeyBinds::Call))
+    if (isHeld)
+        return PointSquad();
+    if (!hasChanged)
+        return;
+    pointOrderCanceled = true;
+    IssueSquadPointOrder();
+    SquadPointUi::Hide(true);
+}
+
+void FpsActorController::StartPointSquadOrder(SquadPointOrderBaseType type)
+{
+    squadKeyTapAction.Start();
+    pointOrderBaseType = type;
+    pointOrderCanceled = readyToIssueRegroupOrder = false;
+}
+
+void FpsActorController::CancelPointSquadOrder()
+{
+    SquadPointUi::Hide(false);
+    SquadPointUi::PlayCancelOrderUi();
+    pointOrderCanceled = true;
+}
+
+void FpsActorController::PointSquad()
+{
+    if (squadKeyTapAction.TrueDone())
     {
-        readyToIssueRegroupOrder = squadKeyTapAction.TrueDone() && FacingDirection().y < lookingDown;
-        pointOrderCanceled = isTargetOrder != Aiming();
+        SquadPointUi::Show(pointOrderBaseType);
+        readyToIssueRegroupOrder = GetActiveCamera()->GetTransform().GetForward().y < lookingDown;
+        SquadPointUi::SetDefaultText(readyToIssueRegroupOrder ? "REGROUP" : "GO TO");
     }
-    else
-    {
-        pointOrderCanceled = true;
-        IssueSquadPointOrder();
-    }
+    if (InputFireStare::isPressed != (pointOrderBaseType == SquadPointOrderBaseType::TargetOrder))
+        CancelPointSquadOrder();
 }
 
 void FpsActorController::IssueSquadPointOrder()
 {
     if (!playerSquad)
         return;
-    if (isTargetOrder)
-        IssueTargetOrder();
+    const bool wasTapped = !squadKeyTapAction.TrueDone();
+    if (wasTapped)
+        SquadPointUi::PlayCommitOrderQuick();
+    else
+        SquadPointUi::PlayCommitOrder();
+    if (pointOrderBaseType == SquadPointOrderBaseType::TargetOrder)
+        return IssueTargetOrder();
+    if (const Ref<SquadOrderPoint> point = SquadPointUi::GetAimingAtPoint(); point && !wasTapped)
+        IssuePointOrder(*point);
     else if (CallToSquad())
-        Gesture(*actor, NameHash("call"));
+        PlayCallAnimation();
     else if (readyToIssueRegroupOrder)
         SquadOrderRegroup();
     else
         IssueSquadRaycastOrder();
 }
 
+/// Alone, he can only point him out to the others.
+void FpsActorController::IssueTargetOrder()
+{
+    const Ref<Actor> target = SquadPointUi::GetAttackTarget();
+    if (!target)
+        return;
+    if (playerSquad->members.size() > 1)
+    {
+        playerSquad->attackTarget = target;
+        return;
+    }
+    target->Highlight(4);
+    target->MarkHighPriorityTarget(60);
+}
+
+void FpsActorController::IssuePointOrder(SquadOrderPoint& point)
+{
+    if (point.HasOnIssueDelegate())
+        return point.OnIssue();
+    const GameObject& place = point.GetGameObject();
+    switch (point.type)
+    {
+    case ObjectiveType::Attack:
+        SquadOrderAttack(*place.FindInParents<SpawnPoint>());
+        return PlayDirectAnimation();
+    case ObjectiveType::Defend:
+        SquadOrderDefend(*place.FindInParents<SpawnPoint>());
+        return PlayDirectAnimation();
+    case ObjectiveType::Enter:
+        SquadOrderEnterVehicle(*place.FindInParents<Vehicle>());
+        return PlayDirectAnimation();
+    case ObjectiveType::Commandeer:
+        SquadOrderCommandeerVehicle(*place.FindInParents<Vehicle>());
+        return PlayCallAnimation();
+    case ObjectiveType::Exit:
+    case ObjectiveType::Custom:
+        SquadOrderExitVehicle(*place.FindInParents<Vehicle>());
+        return PlayCallAnimation();
+    }
+}
+
 bool FpsActorController::CallToSquad()
 {
-    const Transform& eye = fpCamera->GetTransform();
+    const Transform& eye = GetActiveCamera()->GetTransform();
     const Vector3 origin = eye.GetPosition(), ahead = eye.GetForward();
     Ref<Actor> called;
     float closest = MAX_CALL_DISTANCE;
     for (const Ref<Actor>& soldier : ActorManager::AliveActorsOnTeam(actor->team))
     {
-        if (!soldier->aiControlled || playerSquad->IsMember(*soldier))
+        const Ref<AiActorController> bot = ActorManager::FindBot(*soldier);
+        if (soldier == actor || playerSquad->IsMember(*soldier) || (bot && !bot->modifier.canJoinPlayerSquad))
             continue;
         const Vector3 place = soldier->CenterPosition();
         const float along = Dot(place - origin, ahead);
@@ -97,66 +164,4 @@ bool FpsActorController::CallToSquad()
     if (called)
         called->controller->ChangeToSquad(*playerSquad);
     return static_cast<bool>(called);
-}
-
-void FpsActorController::SquadOrderRegroup()
-{
-    playerSquad->Regroup();
-    Gesture(*actor, NameHash("call"));
-}
-
-void FpsActorController::IssueSquadRaycastOrder()
-{
-    const Transform& eye = fpCamera->GetTransform();
-    const auto ground = Physics::Raycast({eye.GetPosition(), eye.GetForward()}, Physics::endless, 1);
-    if (!ground)
-        return;
-    Gesture(*actor, NameHash("direct"));
-    SquadOrderGoto(ground->point);
-}
-
-void FpsActorController::SquadOrderGoto(const Vector3& point)
-{
-    playerSquad->Ungroup();
-    playerSquad->PlayerOrderMoveTo(point);
-}
-
-void FpsActorController::IssueTargetOrder()
-{
-    const Ref<Actor> target = FindTargetInView();
-    if (!target)
-        return;
-    if (playerSquad->members.size() > 1)
-    {
-        playerSquad->attackTarget = target;
-        return;
-    }
-    target->Highlight(4);
-    target->MarkHighPriorityTarget(60);
-}
-
-/// The enemy in sight who is near and close to the middle of the picture; those in vehicles first.
-Ref<Actor> FpsActorController::FindTargetInView() const
-{
-    constexpr float centerBonus = 50, vehicleBonus = 50; // metres
-    const Camera& camera = *fpCamera;
-    const Vector3 eye = camera.GetTransform().GetPosition(), ahead = camera.GetTransform().GetForward();
-    const float edge = std::cos(camera.fieldOfView * 0.2f / degreesPerRadian);
-    Ref<Actor> best;
-    float lowest = infinity;
-    for (const Ref<Actor>& enemy : ActorManager::AliveActorsOnTeam(1 - actor->team))
-    {
-        const Vector3 way = enemy->CenterPosition() - eye;
-        const float middle = Dot(Normalize(way), ahead);
-        if (middle <= edge || !ActorManager::ActorCanSeePlayer(*enemy))
-            continue;
-        const float score = Length(way) - centerBonus * Clamp01((middle - edge) / (1 - edge)) -
-                            (enemy->IsSeated() ? vehicleBonus : 0);
-        if (score < lowest)
-        {
-            lowest = score;
-            best = enemy;
-        }
-    }
-    return best;
 }

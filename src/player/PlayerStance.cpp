@@ -5,6 +5,8 @@
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
+#include "player/touch/InputButtons.h"
+#include "player/touch/PlayerOperation.h"
 
 #include <algorithm>
 
@@ -15,6 +17,7 @@ constexpr float STAND_WALK_SPEED = 3.7f, CROUCH_WALK_SPEED = 2.5f, PRONE_WALK_SP
 constexpr float STAND_HEIGHT = 1.7f, CROUCH_HEIGHT = 1.1f, PRONE_HEIGHT = 0.8f;      // metres
 constexpr float PRONE_CAMERA_HEIGHT = 0.6f, CAMERA_STANCE_HEIGHT_OFFSET = -0.17f;    // metres
 constexpr float CAMERA_CHANGE_HEIGHT_SPEED = 4, CHANGE_ACTOR_MODEL_OFFSET_SPEED = 2; // metres per second
+constexpr float CAMERA_RETURN_SPEED = 400;                                           // degrees per second
 constexpr float PRONE_ACTOR_MODEL_LOCAL_OFFSET_Z = -0.6f;                            // metres
 constexpr float STANCE_CHANGE_SPHERECAST_RADIUS = 0.4f, STAND_MOUSE_X_PAD = 3, PRONE_MOUSE_X_PAD = 50;
 constexpr int STANCE_CHANGE_SPHERECAST_MASK = 1 << 0 | 1 << 12;
@@ -77,17 +80,21 @@ void FpsActorController::UpdateMover()
                                   : stance == Stance::Crouch ? CROUCH_WALK_SPEED
                                                              : PRONE_WALK_SPEED);
     mover.m_RunSpeed = factor * BASE_SPRINT_SPEED;
-    mover.input = {-TamberInput::GetAxis(KeyBinds::Horizontal), TamberInput::GetAxis(KeyBinds::Vertical)};
+    mover.input = {PlayerOperation::StickX() - TamberInput::GetAxis(KeyBinds::Horizontal),
+                   PlayerOperation::StickY() + TamberInput::GetAxis(KeyBinds::Vertical)};
     mover.wantsJump = Jump();
     mover.inWater = actor->immersedInWater;
     mover.waterHeight = actor->waterHeight;
     mover.mouseLook.isOn = !IsCursorFree() && IsMouseLookEnabled();
+    if (!mover.mouseLook.isOn && mouseViewLocked)
+        fpCameraRoot->SetLocalRotation(
+            RotateTowards(fpCameraRoot->GetLocalRotation(), {}, CAMERA_RETURN_SPEED * Time::delta));
     mover.sprinting = IsSprinting();
     if (mover.sprinting)
         sprintCannotFireAction.Start();
 
-    if (actor->IsAiming() || stance != Stance::Prone || TamberInput::GetButton(KeyBinds::Fire) ||
-        IsReloading() || WeaponIsOnCooldown())
+    if (actor->IsAiming() || stance != Stance::Prone || InputFire::IsPressed || IsReloading() ||
+        WeaponIsOnCooldown())
         fpParent->proneCrawlAction.Start();
     Transform& body = *actor->animatedParentObject;
     const Vector3 offset{0, 0, stance == Stance::Prone ? PRONE_ACTOR_MODEL_LOCAL_OFFSET_Z : 0};
@@ -101,6 +108,16 @@ void FpsActorController::UpdateEyeHeight()
         return;
     cameraHeight = MoveTowards(cameraHeight, targetCameraHeight, CAMERA_CHANGE_HEIGHT_SPEED * Time::delta);
     fpCameraRoot->SetLocalPosition({0, cameraHeight, 0});
+}
+
+float FpsActorController::GetStepPhase() const
+{
+    return controller->StepCycle();
+}
+
+float FpsActorController::GetStepSpeed() const
+{
+    return controller->StepSpeed();
 }
 
 void FpsActorController::Move(const Vector3& movement)

@@ -5,8 +5,11 @@
 #include "engine/render/Camera.h"
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
+#include "player/touch/InputButtons.h"
 #include "ui/IngameMenuUi.h"
 #include "ui/LoadoutUi.h"
+#include "ui/ScoreboardUi.h"
+#include "ui/StrategyUi.h"
 #include "weapons/Weapon.h"
 
 namespace
@@ -19,7 +22,7 @@ bool Holds(KeyBinds action)
 
 bool FpsActorController::IsCursorFree()
 {
-    return IngameMenuUi::IsOpen() || LoadoutUi::IsOpen() ||
+    return IngameMenuUi::IsOpen() || LoadoutUi::IsOpen() || StrategyUi::IsOpen() || ScoreboardUi::IsOpen() ||
            (instance && instance->unlockCursorCalderscriptOverride);
 }
 
@@ -62,19 +65,20 @@ bool FpsActorController::OnGround()
 
 bool FpsActorController::Fire()
 {
-    return Holds(KeyBinds::Fire) && !IsSprinting() && sprintCannotFireAction.TrueDone() &&
+    return (InputFire::IsPressed || AutoShot) && !IsSprinting() && sprintCannotFireAction.TrueDone() &&
            !GameManager::gameOver && !IsCursorFree() && !IsKicking();
 }
 
 bool FpsActorController::Aiming()
 {
-    return aimInput.GetInput() && !IsCursorFree() && !IsKicking() && !actor->IsSwimming() &&
+    return InputFireStare::isPressed && !IsCursorFree() && !IsKicking() && !actor->IsSwimming() &&
            !actor->parachuteDeployed && !GameManager::gameOver;
 }
 
 bool FpsActorController::Reload()
 {
-    return Holds(KeyBinds::Reload) && !IsCursorFree() && !IsKicking() && !GameManager::gameOver;
+    return (Holds(KeyBinds::Reload) || InputReload::IsPressed()) && !IsCursorFree() && !IsKicking() &&
+           !GameManager::gameOver;
 }
 
 bool FpsActorController::SwitchFireMode()
@@ -94,40 +98,6 @@ bool FpsActorController::PreviousSightMode()
            (Holds(KeyBinds::ScopeModifier) && Input::mouseScrollDelta.y < 0);
 }
 
-float FpsActorController::RangeInput()
-{
-    return Input::mouseScrollDelta.y * 5;
-}
-
-Vector3 FpsActorController::SwimInput()
-{
-    const Transform& eye = tpCamera->GetTransform();
-    return eye.GetForward() * TamberInput::GetAxis(KeyBinds::Vertical) -
-           eye.GetRight() * TamberInput::GetAxis(KeyBinds::Horizontal);
-}
-
-float FpsActorController::LadderInput()
-{
-    return TamberInput::GetAxis(KeyBinds::Vertical);
-}
-
-Vector2 FpsActorController::ParachuteInput()
-{
-    return {TamberInput::GetAxis(KeyBinds::Horizontal), TamberInput::GetAxis(KeyBinds::Vertical)};
-}
-
-Vector2 FpsActorController::CarInput()
-{
-    if (GameManager::gameOver)
-        return {};
-    return {-TamberInput::GetAxis(KeyBinds::CarSteer), TamberInput::GetAxis(KeyBinds::CarThrottle)};
-}
-
-bool FpsActorController::Countermeasures()
-{
-    return TamberInput::GetButtonDown(KeyBinds::Countermeasures);
-}
-
 float FpsActorController::Lean()
 {
     const bool isAllowed = !IsSprinting() && (!actor->seat || actor->seat->allowLean);
@@ -136,12 +106,22 @@ float FpsActorController::Lean()
 
 bool FpsActorController::Jump()
 {
-    return Holds(KeyBinds::Jump);
+    return Holds(KeyBinds::Jump) || InputJump::IsPressed();
+}
+
+bool FpsActorController::Crouch()
+{
+    return crouchInput.GetInput() || InputSquat::IsPressed();
+}
+
+bool FpsActorController::Prone()
+{
+    return proneInput.GetInput() || InputProne::IsPressed();
 }
 
 bool FpsActorController::HoldingSprint()
 {
-    return Holds(KeyBinds::Sprint);
+    return Holds(KeyBinds::Sprint) || InputRun::IsPressed();
 }
 
 bool FpsActorController::IsSprinting()

@@ -69,6 +69,7 @@ void PlayerFpParent::ResetRecoil()
 {
     for (Spring* spring : {&positionSpring, &rotationSpring})
         spring->position = spring->velocity = {};
+    TakeProbe(); // he may have come from far away
     screenshake = false;
     StopRoutines();
 }

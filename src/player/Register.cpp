@@ -4,14 +4,74 @@
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
-#include "player/SpectatorCamera.h"
+#include "player/TakeDamageEffect.h"
 #include "player/TamberInput.h"
+#include "player/TamberInputBinder.h"
+#include "player/cameras/BombCamera.h"
+#include "player/cameras/FPLightIntensity.h"
+#include "player/cameras/KillCamera.h"
+#include "player/cameras/ParentToMainCamera.h"
+#include "player/cameras/PlayerRecoilCamera.h"
+#include "player/cameras/SpectatorCamera.h"
+#include "player/cameras/SpectatorObject.h"
+#include "player/cameras/VehicleCameras.h"
+#include "player/orders/SquadLeaderKit.h"
+#include "player/orders/SquadOrderPoint.h"
+#include "player/orders/SquadPointUi.h"
+#include "player/touch/FireJoyStick.h"
+#include "player/touch/InputAimerAixs.h"
+#include "player/touch/InputButtons.h"
+#include "player/touch/InputCancasRoot.h"
+#include "player/touch/InputJoyStick.h"
+#include "services/OtherPP.h"
 
+/// What a frame does follows this order: first the sticks, then the player, then his legs and his view.
 void RegisterPlayer()
 {
+    Register<TouchButton>();
+    Register<CautiousButton>();
+    Register<TouchToggle>();
+    Register<InputFire>();
+    Register<InputRun>();
+    Register<InputFireStare>();
+    Register<InputJump>();
+    Register<InputReload>();
+    Register<InputSlowmotion>();
+    Register<InputCall>();
+    Register<InputCreep>();
+    Register<InputSquat>();
+    Register<InputProne>();
+    Register<InputSwitchWeapon>();
+    Register<InputKick>();
+    Register<InputUse>();
+    Register<InputTps>();
+    Register<InputNextWeapon>();
+    Register<InputOpenLoadout>();
+    Register<InputJoyStick>();
+    Register<FireJoyStick>();
+    Register<InputAimerAixs>();
+    Register<InputCancasRoot>();
+    Register<OtherPP>();
+
     Register<FpsActorController>();
     Register<FirstPersonMover>();
     Register<PlayerFpParent>();
     Register<TamberInputPreset>();
+    Register<TamberInputBinder>();
+    Register<TakeDamageEffect>();
+
     Register<SpectatorCamera>();
+    Register<KillCamera>();
+    Register<FPLightIntensity>();
+    Register<ParentToMainCamera>();
+    Register<SpectatorObject>();
+    Register<BombCamera>();
+    Register<PlayerRecoilCamera>();
+    Register<PlayerRecoilTransform>();
+    Register<FirstPersonCameraLook>();
+    Register<ThirdPersonCameraLook>();
+
+    Register<SquadOrderPoint>();
+    Register<SquadPointUi>();
+    Register<SquadLeaderKit>();
 }

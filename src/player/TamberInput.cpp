@@ -39,6 +39,8 @@ const std::vector<std::string> TamberInput::CORVEL_AXES = [] {
 
 float InputAxis::GetValue() const
 {
+    if (TamberInput::UsesFingers() && (isMouseAxis || posKeyCode >= KeyCode::Mouse0))
+        return 0;
     if (useCorvelAxis)
     {
         const float raw = Input::GetAxisRaw(TamberInput::CORVEL_AXES.at(corvelAxisIndex)),
@@ -77,6 +79,15 @@ void InputAxis::ResolveAxis()
     isMouseAxis = useCorvelAxis && (corvelAxis == "Mouse X" || corvelAxis == "Mouse Y");
 }
 
+void TamberInput::Setup(const TamberInputPreset& usual)
+{
+    Initialize();
+    if (LoadUserKeybinds())
+        return ReplaceMissingBindsWithPreset(usual);
+    LoadPreset(usual);
+    SaveConfiguration();
+}
+
 void TamberInput::Initialize()
 {
     inputAxisArray.assign(static_cast<std::size_t>(KeyBinds::Count), {});
@@ -110,6 +121,11 @@ void TamberInput::Take(const TamberInputPreset& preset, bool onlyMissing)
 
 void TamberInput::Update()
 {
+    const auto isKey = [](const InputEvent& event) {
+        return event.kind == InputEvent::Key && event.isDown && event.key != KeyCode::Mouse0;
+    };
+    usesFingers =
+        !Input::GetTouches().empty() || (usesFingers && std::ranges::none_of(Input::GetEvents(), isKey));
     for (InputAxis& axis : inputAxisArray)
         axis.Update(scrollEnabled);
 }

@@ -19,6 +19,8 @@ struct InputAxis
     float GetValue() const;
     void Update(bool scrollEnabled);
     void ResolveAxis();
+    std::string PositiveLabel() const; // what the player reads
+    std::string NegativeLabel() const;
 
     KeyCode posKeyCode = KeyCode::None, negKeyCode = KeyCode::None;
     std::string corvelAxis;
@@ -42,12 +44,20 @@ public:
 class TamberInput
 {
 public:
+    /// The player's own bindings, and the usual ones for whatever he hasn't bound.
+    static void Setup(const TamberInputPreset& usual);
     static void Initialize(); // nothing is bound yet
     static bool IsInitialized() { return !inputAxisArray.empty(); }
     static bool LoadUserKeybinds(); // false: there is no file that can be read
     static void SaveConfiguration();
     static void LoadPreset(const TamberInputPreset& preset);
     static void ReplaceMissingBindsWithPreset(const TamberInputPreset& preset);
+
+    static void BindPositiveKeyCode(KeyBinds action, KeyCode key);
+    static void BindNegativeKeyCode(KeyBinds action, KeyCode key);
+    static void BindCorvelAxis(KeyBinds action, const std::string& axisName, bool invert);
+    static void SetJoystickBindingEnabled(bool value) { allowJoystickBinding = value; }
+    static std::vector<std::string> GetBindableCorvelAxes();
 
     static void Update(); // once a frame
     static void SetScrollEnabled(bool value) { scrollEnabled = value; }
@@ -62,13 +72,18 @@ public:
     static bool GetButtonUp(KeyBinds action) { return GetInput(action).released; }
     static bool HasInputBound(KeyBinds action) { return GetInput(action).IsBound(); }
 
+    /// Whoever touches the screen has no mouse, though his first finger also moves it. A key or another mouse
+    /// button ends that.
+    static bool UsesFingers() { return usesFingers; }
+
     static const std::vector<std::string> CORVEL_AXES;
     static inline float AXIS_BUTTON_DEADZONE = 0.3f;
     static inline bool ignoreNumberRowBinds = false;
 
 private:
     static void Take(const TamberInputPreset& preset, bool onlyMissing);
+    static InputAxis& Get(KeyBinds action) { return inputAxisArray.at(static_cast<std::size_t>(action)); }
 
     static inline std::vector<InputAxis> inputAxisArray; // by action
-    static inline bool scrollEnabled = false;
+    static inline bool scrollEnabled = false, usesFingers = false, allowJoystickBinding = false;
 };

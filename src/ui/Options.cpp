@@ -67,12 +67,7 @@ void Options::ReadKeys() const
 {
     if (TamberInput::IsInitialized())
         return;
-    TamberInput::Initialize();
-    const auto& usual = Content::Get<GameObject>("player/keys").GetComponent<TamberInputPreset>();
-    if (TamberInput::LoadUserKeybinds())
-        return TamberInput::ReplaceMissingBindsWithPreset(usual);
-    TamberInput::LoadPreset(usual);
-    TamberInput::SaveConfiguration();
+    TamberInput::Setup(Content::Get<GameObject>("player/keys").GetComponent<TamberInputPreset>());
 }
 
 void Options::Update()

@@ -2,24 +2,25 @@
 #include "core/soldier/Actor.h"
 #include "modes/SpawnPoint.h"
 #include "player/FpsActorController.h"
+#include "player/orders/SquadPointUi.h"
 #include "ui/StrategyUi.h"
 
 void StrategyUi::IssueOrderGoto()
 {
+    SquadPointUi::PlayCommitOrderQuick();
     FpsActorController::instance->SquadOrderGoto(clickedWorldPoint);
-    SetSquadOrderMarker(clickedWorldPoint, MarkerType::Goto);
 }
 
 void StrategyUi::IssueOrderAttackPoint(SpawnPoint& spawn)
 {
-    FpsActorController::instance->SquadOrderGoto(spawn.GetTransform().GetPosition());
-    SetSquadOrderMarker(spawn.GetTransform().GetPosition(), MarkerType::Attack);
+    SquadPointUi::PlayCommitOrderQuick();
+    FpsActorController::instance->SquadOrderAttack(spawn);
 }
 
 void StrategyUi::IssueOrderDefendPoint(SpawnPoint& spawn)
 {
-    FpsActorController::instance->SquadOrderGoto(spawn.GetTransform().GetPosition());
-    SetSquadOrderMarker(spawn.GetTransform().GetPosition(), MarkerType::Defend);
+    SquadPointUi::PlayCommitOrderQuick();
+    FpsActorController::instance->SquadOrderDefend(spawn);
 }
 
 /// The menu closes with every choice.
@@ -52,6 +53,5 @@ void StrategyUi::RegroupClicked()
     if (!MayOrder())
         return;
     FpsActorController::instance->SquadOrderRegroup();
-    HideSquadOrderMarker();
     hasPoint = false;
 }

@@ -155,8 +155,8 @@ void StrategyUi::ShowPointDropdown()
 
 void StrategyUi::SetSquadOrderMarker(const Vector3& world, MarkerType type)
 {
-    if (!instance)
-        return;
+    if (!instance || !MinimapCamera::instance)
+        return; // not every level has a map
     instance->squadOrderMarker->sprite = type == MarkerType::Attack   ? instance->attackOrderMarkerTexture
                                          : type == MarkerType::Defend ? instance->defendOrderMarkerTexture
                                          : type == MarkerType::EnterVehicle

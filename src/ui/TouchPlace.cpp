@@ -1,9 +1,9 @@
 #include "ui/TouchPlace.h"
 
-#include "engine/input/Input.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
+#include "player/TamberInput.h"
 
 #include <utility>
 
@@ -19,11 +19,7 @@ void TouchPlace::Describe(Class<TouchPlace>& type)
 
 bool TouchPlace::UsesFingers()
 {
-    static bool uses = false;
-    for (const InputEvent& event : Input::GetEvents())
-        if (event.kind == InputEvent::Touch || event.kind == InputEvent::Key)
-            uses = event.kind == InputEvent::Touch;
-    return uses;
+    return TamberInput::UsesFingers();
 }
 
 void TouchPlace::Exchange()

@@ -1,6 +1,7 @@
 #include "vehicles/Register.h"
 
 #include "engine/scene/Register.h"
+#include "vehicles/Joystick.h"
 #include "vehicles/SpeedLimitZone.h"
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/Ufo.h"
@@ -14,4 +15,6 @@ void RegisterVehicles()
     Register<SpeedLimitZone>();
     Register<TurretSpawner>();
     Register<Ufo>();
+    Register<VehicleControl>();
+    Register<Joystick>();
 }

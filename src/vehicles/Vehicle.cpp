@@ -1,6 +1,8 @@
 #include "vehicles/Vehicle.h"
 
+#include "ai/OrderManager.h"
 #include "core/ActorManager.h"
+#include "core/GameManager.h"
 #include "core/level/WaterLevel.h"
 #include "core/soldier/Actor.h"
 #include "core/soldier/Seat.h"
@@ -8,6 +10,7 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
+#include "player/orders/SquadOrderPoint.h"
 #include "vehicles/VehicleFilter.h"
 
 #include <algorithm>
@@ -79,6 +82,11 @@ void Vehicle::Awake()
         targetLockPoint = GetTransform();
     health = maxHealth;
     isHuge = avoidanceSize.x * avoidanceSize.y > hugeArea;
+    if (!OrderManager::instance || !OrderManager::instance->orderPointPrefab || !GameManager::IsIngame())
+        return;
+    squadOrderPoint = OrderManager::CreateOrderPoint(GetTransform(), ObjectiveType::Enter,
+                                                     OrderManager::instance->pointOrderVehicleTexture);
+    squadOrderPoint->targetText = name;
 }
 
 void Vehicle::Start()
@@ -104,6 +112,11 @@ void Vehicle::FixedUpdate()
     acceleration = (velocity - cachedVelocity) / Time::delta;
     cachedVelocity = velocity;
     cachedLocalVelocity = GetTransform().InverseTransformVector(velocity);
+}
+
+Vector3 Vehicle::LocalAngularVelocity() const
+{
+    return rigidbody ? GetTransform().InverseTransformDirection(rigidbody->GetAngularVelocity()) : Vector3();
 }
 
 bool Vehicle::IsInWater() const

@@ -83,6 +83,8 @@ public:
     // Vehicle.cpp
     virtual Vector3 Velocity() const { return cachedVelocity; }
     Vector3 LocalVelocity() const { return cachedLocalVelocity; }
+    Vector3 LocalAngularVelocity() const;
+    Vector3 GetAcceleration() const { return acceleration; }
     virtual bool IsWatercraft() const { return false; }
     virtual bool IsAmphibious() const { return false; }
     virtual bool IsAircraft() const { return false; }

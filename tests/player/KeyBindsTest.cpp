@@ -1,9 +1,14 @@
 #include "support/TestLevel.h"
 
+#include "engine/content/Content.h"
 #include "engine/files/File.h"
 #include "engine/files/Folders.h"
+#include "engine/input/Input.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "player/TamberInput.h"
+#include "player/TamberInputBinder.h"
 
 #include <gtest/gtest.h>
 
@@ -53,13 +58,62 @@ TEST(KeyBinds, OutliveTheProgramAndDamage)
     EXPECT_EQ(ReadFile(path).substr(0, 4), std::string("\xFF\xFE<\0", 4)) << "UTF-16 with its mark";
 
     LogRecorder log;
+    const auto& usual = Content::Get<GameObject>("player/keys").GetComponent<TamberInputPreset>();
     for (const std::string damaged : {"no XML", "<?xml version=\"1.0\"?><Other/>"})
     {
         WriteFile(path, damaged);
-        EXPECT_FALSE(TamberInput::LoadUserKeybinds());
-        EXPECT_EQ(ReadFile(path + ".damaged"), damaged);
-        EXPECT_EQ(TamberInput::GetInput(KeyBinds::Jump).posKeyCode, KeyCode::J) << "nothing is lost";
+        TamberInput::Setup(usual);
+        EXPECT_EQ(ReadFile(path + ".damaged"), damaged) << "for whoever wants to mend it";
+        EXPECT_EQ(TamberInput::GetInput(KeyBinds::Jump).posKeyCode, KeyCode::Space)
+            << "the usual keys are back";
+        EXPECT_TRUE(TamberInput::LoadUserKeybinds()) << "and in a new file";
     }
+    World::Clear();
+}
+
+TEST(KeyBinds, AreChosenByPressingThem)
+{
+    TestLevel::GetParameters();
+    TamberInput::LoadPreset(MakePreset(KeyBinds::Jump, KeyCode::Space));
+    GameObject& row = GameObject::Create("Row");
+    row.SetActive(false);
+    std::vector<Ref<Button>> buttons;
+    for (const std::string side : {"Positive", "Negative"})
+    {
+        GameObject& button = GameObject::Create(side, &row.GetTransform());
+        buttons.emplace_back(button.AddComponent<Button>());
+        GameObject::Create("Label", &button.GetTransform()).AddComponent<Text>();
+    }
+    auto& binder = row.AddComponent<TamberInputBinder>();
+    binder.input = KeyBinds::Jump;
+    row.SetActive(true);
+    TestLevel::Run(0.1f);
+    const Text& label = *buttons[0]->GetGameObject().FindInChildren<Text>();
+    EXPECT_EQ(label.text, "Space");
+
+    const auto press = [](KeyCode key) {
+        Input::Press(key);
+        TestLevel::Run(0.05f);
+        Input::Release(key);
+        TestLevel::Run(0.05f);
+    };
+    buttons[0]->Click();
+    EXPECT_EQ(label.text, "Press a button");
+    EXPECT_FALSE(buttons[0]->interactable);
+    press(KeyCode::Escape);
+    EXPECT_EQ(label.text, "Space") << "nothing has changed";
+    buttons[0]->Click();
+    press(KeyCode::J);
+    EXPECT_EQ(label.text, "J");
+    EXPECT_TRUE(buttons[0]->interactable);
+    buttons[1]->Click();
+    press(KeyCode::K);
+    EXPECT_EQ(TamberInput::GetInput(KeyBinds::Jump).posKeyCode, KeyCode::J);
+    EXPECT_EQ(TamberInput::GetInput(KeyBinds::Jump).negKeyCode, KeyCode::K);
+    buttons[0]->Click();
+    Input::Inject({.kind = InputEvent::Wheel, .moved = {0, 1}});
+    TestLevel::Run(0.05f);
+    EXPECT_EQ(label.text, "Mouse ScrollWheel +");
     TamberInput::LoadPreset(MakePreset(KeyBinds::Jump, KeyCode::Space));
     World::Clear();
 }

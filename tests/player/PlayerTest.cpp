@@ -4,11 +4,16 @@
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
 #include "core/soldier/Actor.h"
+#include "engine/content/Content.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "modes/GameModeBase.h"
 #include "player/FpsActorController.h"
+#include "player/cameras/SpectatorCamera.h"
+#include "player/touch/InputCancasRoot.h"
+#include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 
 #include <gtest/gtest.h>
@@ -158,4 +163,90 @@ TEST(Player, InterruptsTheBattleWithEscape)
     EXPECT_FALSE(Cursor::isLocked);
     PlayedLevel::Hold(KeyCode::Escape, 0.1f);
     EXPECT_FALSE(GameManager::IsPaused());
+}
+
+TEST(Player, AnswersInTheSameFrame)
+{
+    const PlayedLevel level;
+    const FpsActorController& player = *FpsActorController::instance;
+    const Transform& eye = player.fpCamera->GetTransform();
+    const auto inOneFrame = [] { TestLevel::Run(1 / 60.0f); };
+
+    const Quaternion look = eye.GetRotation();
+    Input::Inject({.kind = InputEvent::Mouse, .moved = {40, 0}});
+    inOneFrame();
+    EXPECT_GT(Length(eye.GetForward() - look * Vector3::forward), 0.02f) << "the mouse turns his eye";
+
+    const Vector3 place = eye.GetPosition();
+    Input::Press(KeyCode::W);
+    inOneFrame();
+    EXPECT_GT(Distance(place, eye.GetPosition()), 0.005f) << "a key moves him";
+
+    const int loaded = level.soldier->activeWeapon->ammo;
+    Input::Press(KeyCode::Mouse0);
+    inOneFrame();
+    EXPECT_EQ(level.soldier->activeWeapon->ammo, loaded - 1) << "a button fires";
+}
+
+TEST(Player, TakesPicturesWhileTheWorldStandsStill)
+{
+    const PlayedLevel level;
+    PlayedLevel::Hold(KeyCode::F8, 0.05f);
+    EXPECT_TRUE(GameManager::IsPaused());
+    const Vector3 start = SpectatorCamera::instance->GetTransform().GetPosition();
+    EXPECT_LT(Distance(start, FpsActorController::instance->fpCamera->GetTransform().GetPosition()), 4)
+        << "it begins behind him";
+    PlayedLevel::Hold(KeyCode::F8, 0.05f);
+    EXPECT_TRUE(GameManager::IsPaused()) << "a second press at once doesn't count";
+    PlayedLevel::Hold(KeyCode::W, 0.5f);
+    EXPECT_GT(Distance(start, SpectatorCamera::instance->GetTransform().GetPosition()), 5) << "the eye flies";
+    EXPECT_LT(level.soldier->Position().z, 0.1f) << "the soldier stays";
+    PlayedLevel::Hold(KeyCode::F8, 0.05f);
+    EXPECT_FALSE(GameManager::IsPaused());
+    EXPECT_TRUE(FpsActorController::instance->fpCamera->IsEnabled());
+}
+
+TEST(Player, SlowsTimeDownAndUpAgain)
+{
+    const PlayedLevel level;
+    PlayedLevel::Hold(KeyCode::CapsLock, 0.05f);
+    EXPECT_FLOAT_EQ(Time::scale, 0.2f);
+    EXPECT_FLOAT_EQ(Time::step, 0.2f / 60) << "bodies move as smoothly as before";
+    PlayedLevel::Hold(KeyCode::CapsLock, 0.05f);
+    EXPECT_EQ(Time::scale, 1);
+}
+
+TEST(Player, FiresByItselfAtEnemiesAlone)
+{
+    const PlayedLevel level;
+    const Weapon& rifle = *level.soldier->activeWeapon;
+    InputCancasRoot::ins->ToggleAutoShot();
+    Actor& comrade = TestLevel::AddSoldier(0, {0, 0, 8});
+    comrade.Freeze();
+    TestLevel::Run(0.5f);
+    EXPECT_EQ(rifle.ammo, rifle.configuration.ammo) << "a comrade stands before him";
+    comrade.KillSilently();
+    TestLevel::AddSoldier(1, {0, 0, 12}).Freeze();
+    TestLevel::Run(1);
+    EXPECT_LT(rifle.ammo, rifle.configuration.ammo);
+}
+
+TEST(Player, RidesInAVehicleAndLooksAtItFromBehind)
+{
+    const PlayedLevel level;
+    Vehicle& cart =
+        Instantiate(Content::Get<GameObject>("tests/vehicles/cart"), {.position = Vector3{0, 0, 2}})
+            .GetComponent<Vehicle>();
+    TestLevel::Run(0.2f);
+    ASSERT_TRUE(level.soldier->EnterVehicle(cart));
+    TestLevel::Run(0.2f);
+    const FpsActorController& player = *FpsActorController::instance;
+    EXPECT_FALSE(player.UseThirdPersonVehicleCamera());
+    PlayedLevel::Hold(KeyCode::T, 0.05f);
+    EXPECT_TRUE(player.UseThirdPersonVehicleCamera());
+    PlayedLevel::Hold(KeyCode::W, 0.05f);
+    EXPECT_TRUE(level.soldier->IsSeated());
+    PlayedLevel::Hold(KeyCode::F, 0.05f);
+    EXPECT_FALSE(level.soldier->IsSeated());
+    EXPECT_EQ(player.GetActiveCamera(), player.fpCamera);
 }

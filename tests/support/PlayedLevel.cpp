@@ -2,16 +2,18 @@
 
 #include "core/ActorManager.h"
 #include "engine/input/Input.h"
+#include "player/FpsActorController.h"
 
 PlayedLevel::PlayedLevel(const std::string& scene, const Vector3& place)
     : TestLevel(scene, GetPlayedParameters()), soldier(ActorManager::instance->player)
 {
-    Run(0.1f); // he starts
+    Hold(KeyCode::Menu, 0.05f); // he starts, and uses his keyboard
+    FpsActorController::instance->CloseLoadout();
     soldier->SpawnAt(place, {});
     Run(1);
 }
 
-PlayedLevel::~PlayedLevel()
+void PlayedLevel::LetGo()
 {
     for (const KeyCode key : Input::GetKeyCodes())
         if (Input::GetKey(key))

@@ -9,9 +9,10 @@
 struct PlayedLevel : TestLevel
 {
     explicit PlayedLevel(const std::string& scene = "flat", const Vector3& place = {});
-    ~PlayedLevel(); // lets go of every key
+    ~PlayedLevel() { LetGo(); }
 
     static GameModeParameters GetPlayedParameters();
+    static void LetGo(); // of every key
     static void Hold(KeyCode key, float seconds);
 
     Ref<Actor> soldier;

@@ -245,7 +245,7 @@ TEST(VictoryUi, TellsThePlayerHowItEnded)
         EXPECT_EQ(ui.newVictoryText->text, row.winners);
         EXPECT_EQ(ui.levelText->text, "等级3");
         EXPECT_EQ(ui.victoryText->GetFade().a, 0);
-        TestLevel::Run(5);
+        TestLevel::Run(10); // half of it the eye flies over the field
         EXPECT_EQ(ui.victoryText->GetFade().a, 1);
         EXPECT_NEAR(ui.victoryBackground->GetFade().a, 0.6f, 0.01f);
     }

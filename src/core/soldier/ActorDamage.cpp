@@ -11,7 +11,9 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/platform/Log.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Routine.h"
+#include "player/FpsActorController.h"
 #include "services/RunForever.h"
 #include "services/SuperKey.h"
 #include "services/TaskSystem.h"
@@ -94,8 +96,12 @@ bool Actor::IsShielded(const DamageInfo& info) const
            (!seat->enclosedDamagedByDirectFire || info.isSplashDamage);
 }
 
+/// The player feels it instead: his own blood would hide the rest from him.
 void Actor::Bleed(const DamageInfo& info) const
 {
+    const Ref<FpsActorController>& player = FpsActorController::instance;
+    if (player && &*player->actor == this && player->fpCamera->IsEnabled())
+        return;
     const int drops =
         std::min(static_cast<int>(std::ceil(info.healthDamage / 10)), MAX_BLOOD_DROPS_PER_DAMAGE);
     const float share = GameManager::GameParameters().bloodExplosions ? 0.3f : 0.1f;

@@ -8,7 +8,7 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
 #include "mods/ModManager.h"
-#include "player/InputCancasRoot.h"
+#include "player/touch/InputCancasRoot.h"
 #include "ui/IngameUi.h"
 #include "vehicles/MountedWeapon.h"
 

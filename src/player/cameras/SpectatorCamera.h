@@ -5,21 +5,32 @@
 #include "engine/scene/Transform.h"
 
 class Camera;
+class DepthOfField;
 
 /// The eye of those who only watch: it flies where the keys lead, or follows what was clicked.
 class SpectatorCamera : public Behaviour
 {
 public:
+    enum class ImageEffectType
+    {
+        None,
+        DepthOfField
+    };
+
     void Awake() override;
     void FixedUpdate() override;
     void LateUpdate() override;
 
     void LockCameraParent();
     void UnlockCameraParent();
+    void SwitchImageEffectMode();
+    void DisableImageEffects();
 
     static inline Ref<SpectatorCamera> instance;
 
     Ref<Camera> camera;
+    Ref<DepthOfField> depthOfField;
+    ImageEffectType currentEffectType = ImageEffectType::None;
     float speedMultiplier = 1;
 
 private:
@@ -27,6 +38,9 @@ private:
     void Fly(float delta);
     void ChooseTarget();
     void Follow();
+    void ReadEffectKeys();
+    void ShowHelp() const;
+    void TakePicture() const;
 
     Vector3 velocity, angularVelocity; // metres and degrees a second
     MeanFilterVector3 smoothVelocity{60}, smoothAngularVelocity{60};

@@ -1,19 +1,29 @@
-#include "player/SpectatorCamera.h"
+#include "player/cameras/SpectatorCamera.h"
 
 #include "core/GameManager.h"
+#include "engine/files/Folders.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "engine/render/ImageEffect.h"
+#include "engine/render/Picture.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Overlay.h"
+#include "engine/ui/Screen.h"
 #include "player/TamberInput.h"
 #include "ui/Options.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <utility>
 
 void SpectatorCamera::Awake()
 {
     instance = *this;
     camera = GetGameObject().FindInChildren<Camera>();
+    depthOfField = GetGameObject().FindInChildren<DepthOfField>();
     cameraParent = GameObject::Create("Spectator Camera Parent").GetTransform();
 }
 
@@ -30,7 +40,12 @@ void SpectatorCamera::LateUpdate()
     ChooseTarget();
     if (Input::GetMouseButtonDown(2) || Input::GetKeyDown(KeyCode::F7))
         smooth = !smooth;
+    if (Input::GetKeyDown(KeyCode::F9))
+        TakePicture();
     Follow();
+    ReadEffectKeys();
+    if (GameManager::instance->hudEnabled)
+        ShowHelp();
 }
 
 /// Faster and slower; with Control nearer and further.
@@ -39,7 +54,13 @@ void SpectatorCamera::ReadWheel()
     const float steps = Input::mouseScrollDelta.y;
     if (steps == 0)
         return;
-    if (Input::GetKey(KeyCode::LeftControl))
+    if (currentEffectType == ImageEffectType::DepthOfField)
+    {
+        const bool changesAperture = Input::GetKey(KeyCode::LeftControl);
+        float& value = changesAperture ? depthOfField->aperture : depthOfField->focalLength;
+        value = std::clamp(value + (steps > 0 ? 0.05f : -0.05f), 0.0f, changesAperture ? 1.0f : 2.0f);
+    }
+    else if (Input::GetKey(KeyCode::LeftControl))
         camera->fieldOfView -= (steps > 0 ? 1.0f : -1.0f) * std::clamp(camera->fieldOfView / 10, 0.1f, 2.0f);
     else
         speedMultiplier *= steps > 0 ? 1.3f : 1 / 1.3f;
@@ -118,4 +139,63 @@ void SpectatorCamera::UnlockCameraParent()
     GetTransform().SetParent(nullptr);
     const Vector3 angles = GetTransform().GetRotation().GetEuler();
     GetTransform().SetRotation(Quaternion::Euler({angles.x, angles.y, 0}));
+}
+
+void SpectatorCamera::SwitchImageEffectMode()
+{
+    const bool isLast = currentEffectType == ImageEffectType::DepthOfField;
+    currentEffectType = isLast ? ImageEffectType::None : ImageEffectType::DepthOfField;
+    depthOfField->SetEnabled(true);
+}
+
+void SpectatorCamera::DisableImageEffects()
+{
+    depthOfField->SetEnabled(false);
+    currentEffectType = ImageEffectType::None;
+}
+
+void SpectatorCamera::ReadEffectKeys()
+{
+    constexpr int whatIsSeen = static_cast<int>(0xFF3F75FB);
+    constexpr float farthest = 9999, beyond = 10000; // metres
+    if (!depthOfField)
+        return;
+    if (currentEffectType == ImageEffectType::DepthOfField && Input::GetKeyUp(KeyCode::F))
+    {
+        const auto hit = Physics::Raycast({GetTransform().GetPosition(), GetTransform().GetForward()},
+                                          farthest, whatIsSeen);
+        depthOfField->focalDistance = hit ? hit->distance : beyond;
+    }
+    if (Input::GetKeyDown(KeyCode::I))
+        Input::GetKey(KeyCode::LeftControl) ? DisableImageEffects() : SwitchImageEffectMode();
+}
+
+void SpectatorCamera::ShowHelp() const
+{
+    const auto write = [](float y, const std::string& text) { Overlay::Write(4, y, text); };
+    write(0, "Press I for image effects, Ctrl+I to disable image effects. Hide the UI with Home/End");
+    if (currentEffectType == ImageEffectType::None)
+    {
+        write(60, fmt::format("Camera Speed (scroll): {:g}", speedMultiplier));
+        write(80, fmt::format("Camera FOV (ctrl+scroll): {:g}", camera->fieldOfView));
+        return;
+    }
+    write(40, "Depth Of Field");
+    write(60, "Press F to set focus distance");
+    write(80, fmt::format("Focal Length (scroll): {:g}", depthOfField->focalLength));
+    write(100, fmt::format("Aperture (ctrl+scroll): {:g}", depthOfField->aperture));
+    if (Input::GetKey(KeyCode::F))
+        Overlay::Write(Screen::size.x / 2 - 4, Screen::size.y / 2 - 8, "+");
+}
+
+/// Four times as fine as the screen, and without the display.
+void SpectatorCamera::TakePicture() const
+{
+    const int width = static_cast<int>(Screen::size.x) * 4, height = static_cast<int>(Screen::size.y) * 4;
+    const Ref<Picture> picture = Picture::Create(width, height);
+    const Ref<Picture> before = std::exchange(camera->target, picture);
+    camera->Render();
+    camera->target = before;
+    picture->Save(Folders::GetPersistent() + "/screenshot.png");
+    Destroy(*picture);
 }

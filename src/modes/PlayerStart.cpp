@@ -1,0 +1,53 @@
+#include "modes/PlayerStart.h"
+
+#include "core/ActorManager.h"
+#include "core/Extensions.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Transform.h"
+#include "modes/SpawnPoint.h"
+
+#include <cmath>
+
+namespace
+{
+constexpr int solid = 1 << 0 | 1 << 12;
+
+PlayerStart LookAround(const Vector3& position, const Vector3& wayToEnemy)
+{
+    constexpr float farEnough = 25, crowded = 200; // metres
+    constexpr Vector3 eyes{0, 1.5f, 0};
+    const Quaternion straight = Quaternion::LookRotation(wayToEnemy);
+    const Vector3 eye = position + eyes;
+    const bool isCrowded = Physics::Check(Probe::Sphere(eye, 0.9f), solid) ||
+                           Physics::Check(Probe::Sphere(position + Vector3{0, 0.9f, 0}, 0.6f), solid);
+    PlayerStart best{position, straight};
+    for (const float turn : {0, 20, -20, 45, -45, 75, -75, 110, -110, 180})
+    {
+        const Quaternion view = straight * Quaternion::Euler({0, turn, 0});
+        const auto wall = Physics::Sweep(Probe::Sphere(eye, 0.7f), view * Vector3::forward, farEnough, solid);
+        const float worth =
+            (wall ? wall->distance : farEnough) - std::abs(turn) * 0.1f - (isCrowded ? crowded : 0);
+        if (worth > best.worth)
+            best = {position, view, worth};
+    }
+    return best;
+}
+} // namespace
+
+PlayerStart PlayerStart::Find(SpawnPoint& point, int team)
+{
+    constexpr int tries = 12;
+    constexpr float good = 20; // metres
+    const Ref<SpawnPoint> enemy =
+        ActorManager::ClosestSpawnPointOwnedBy(point.GetTransform().GetPosition(), 1 - team);
+    PlayerStart best;
+    for (int i = 0; i < tries && best.worth < good; ++i)
+    {
+        const Vector3 position = point.GetSpawnPosition(),
+                      way =
+                          enemy ? ToGround(enemy->GetTransform().GetPosition() - position) : Vector3::forward;
+        if (const PlayerStart start = LookAround(position, way); start.worth > best.worth)
+            best = start;
+    }
+    return best;
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/math/Quaternion.h"
+
+class SpawnPoint;
+
+/// Where the player steps out, and what he looks at first.
+struct PlayerStart
+{
+    /// The best of several places at a spawn point: nothing touches him, and the way to the enemy lies open.
+    static PlayerStart Find(SpawnPoint& point, int team);
+
+    Vector3 position;
+    Quaternion rotation;
+    float worth = -1000; // metres of free view, less for whoever has to turn round first
+};

@@ -1,0 +1,86 @@
+#include "ads/AdMgrHelper.h"
+#include "core/ActorManager.h"
+#include "core/GameManager.h"
+#include "core/soldier/Actor.h"
+#include "core/soldier/NightVision.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Log.h"
+#include "modes/GameModeBase.h"
+#include "player/FpsActorController.h"
+#include "player/touch/InputButtons.h"
+#include "ui/IngameMenuUi.h"
+#include "ui/LoadoutUi.h"
+#include "ui/StrategyUi.h"
+
+void FpsActorController::ReadScreenKeys()
+{
+    if (Input::GetKeyDown(KeyCode::Escape) && disallowTogglePhotoModeAction.TrueDone())
+        PressEscape();
+    if (actor->dead && faceKillerAction.TrueDone() && Input::GetKey(KeyCode::LeftShift) &&
+        Input::GetKey(KeyCode::A) && !GameManager::IsSpectating())
+        attractMode = true;
+    if (TamberInput::GetButtonDown(KeyBinds::OpenLoadout) || InputOpenLoadout::IsPressed())
+    {
+        if (LoadoutUi::IsOpen())
+            CloseLoadout();
+        else if (!IngameMenuUi::IsOpen() && !GameManager::IsSpectating())
+        {
+            OpenLoadout();
+            AdMgrHelper::ShowADS(20);
+            AdMgrHelper::ShowADS(21);
+        }
+    }
+    if (Input::GetKeyDown(KeyCode::F10))
+        ActorManager::instance->debug = !ActorManager::instance->debug;
+    if (Input::GetKeyDown(KeyCode::F8) && !IngameMenuUi::IsOpen())
+        TogglePhotoMode();
+    if (InputSlowmotion::IsPressed() && !GameManager::IsPlayingCampaign() && !IngameMenuUi::IsOpen() &&
+        !inPhotoMode)
+        ToggleSlowMotion();
+}
+
+void FpsActorController::PressEscape()
+{
+    if (GameManager::IsPlayingCampaign() && GameManager::gameOver)
+        return;
+    if (IngameMenuUi::IsOpen())
+        return IngameMenuUi::Hide();
+    DisablePhotoMode();
+    IngameMenuUi::Show();
+}
+
+/// What a living soldier has for his eyes and his squad; and the dead may ask to come back.
+void FpsActorController::ReadGear()
+{
+    const bool wantsLife = TamberInput::GetButtonDown(KeyBinds::Fire) || InputFire::IsPressed;
+    if (wantsLife && !IsCursorFree() && actor->dead && readyToRespawnCooldownAction.TrueDone() &&
+        GameModeBase::instance->allowDefaultRespawn)
+        hasAcceptedLoadoutAfterDeath = true;
+    if (IngameMenuUi::IsOpen() || actor->dead)
+        return;
+    if (TamberInput::GetButtonDown(KeyBinds::Goggles))
+    {
+        if (goggles)
+            goggles->Toggle(false);
+        else if (GameManager::instance->defaultNightVisionGoggles)
+            GameManager::ToggleNightVision();
+    }
+    if (TamberInput::GetButtonDown(KeyBinds::SquadLeaderKit))
+    {
+        if (StrategyUi::IsOpen())
+            StrategyUi::Hide();
+        else if (!LoadoutUi::IsOpen())
+            StrategyUi::Show();
+    }
+}
+
+void FpsActorController::ToggleSlowMotion()
+{
+    constexpr float slow = 0.2f;
+    Time::scale = Time::scale < 1 ? 1 : slow;
+    Time::step = Time::scale / 60;
+    Log(Time::scale == 1 ? "正常" : "子弹时间");
+    if (mixer)
+        mixer->SetFloat("pitch", Time::scale);
+}

@@ -1,0 +1,101 @@
+#include "core/Extensions.h"
+#include "core/GameManager.h"
+#include "core/soldier/Actor.h"
+#include "core/soldier/Seat.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "player/FpsActorController.h"
+#include "player/touch/InputAimerAixs.h"
+#include "player/touch/PlayerOperation.h"
+#include "vehicles/Vehicle.h"
+
+namespace
+{
+float Axis(KeyBinds action)
+{
+    return TamberInput::GetAxis(action);
+}
+} // namespace
+
+/// Of mounted guns; the mouse does for them what a finger does on the pad.
+Vector2 FpsActorController::AimInput()
+{
+    return InputAimerAixs::GetAixsDelta() + Vector2{-Axis(KeyBinds::AimX), Axis(KeyBinds::AimY)};
+}
+
+float FpsActorController::RangeInput()
+{
+    return Input::mouseScrollDelta.y * 5;
+}
+
+Vector3 FpsActorController::SwimInput()
+{
+    const Transform& eye = tpCamera->GetTransform();
+    return eye.GetForward() * (Axis(KeyBinds::Vertical) + PlayerOperation::StickY()) +
+           eye.GetRight() * (PlayerOperation::StickX() - Axis(KeyBinds::Horizontal));
+}
+
+float FpsActorController::LadderInput()
+{
+    return Axis(KeyBinds::Vertical) + PlayerOperation::StickY();
+}
+
+Vector2 FpsActorController::ParachuteInput()
+{
+    return {Axis(KeyBinds::Horizontal) - PlayerOperation::StickX(),
+            Axis(KeyBinds::Vertical) + PlayerOperation::StickY()};
+}
+
+Vector2 FpsActorController::CarInput()
+{
+    if (GameManager::gameOver)
+        return {};
+    return {PlayerOperation::StickX() - Axis(KeyBinds::CarSteer),
+            PlayerOperation::StickY() + Axis(KeyBinds::CarThrottle)};
+}
+
+/// Turns of the mouse count as much as the player wants, and not at all while he aims with it.
+Vector4 FpsActorController::Fly(OptionSlider::Id sensitivity, float stickYaw)
+{
+    const float scale =
+        actor->IsAiming() || IsCursorFree() ? 0 : Options::GetScaledMouseSensitivity(sensitivity);
+    const auto read = [&](KeyBinds action) {
+        return Axis(action) * (TamberInput::GetInput(action).isMouseAxis ? scale : 1);
+    };
+    const Vector2 pad = InputAimerAixs::GetAixsDelta() * scale;
+    return {stickYaw - read(KeyBinds::HeliYaw), read(KeyBinds::HeliThrottle) + PlayerOperation::StickY(),
+            -read(KeyBinds::HeliRoll) - pad.x, read(KeyBinds::HeliPitch) + pad.y};
+}
+
+Vector4 FpsActorController::HelicopterInput()
+{
+    if (GameManager::gameOver)
+        return {0, 1, 0, 0};
+    const Vector4 input = Fly(OptionSlider::HelicopterSensitivity, -PlayerOperation::StickX());
+    if (!helicopterAutoHoverEnabled || !actor->seat)
+        return input;
+    const Vector4 hover = Hover(*actor->seat->vehicle);
+    return {hover.x + 2 * input.x, hover.y + 2 * input.y, hover.z + 2 * input.z, hover.w + 2 * input.w};
+}
+
+/// What brings a helicopter to rest in the air.
+Vector4 FpsActorController::Hover(const Vehicle& vehicle)
+{
+    const Vector3 angles = vehicle.GetTransform().GetRotation().GetEuler(),
+                  turning = vehicle.LocalAngularVelocity();
+    const float roll = DeltaAngle(angles.z, 0), pitch = DeltaAngle(angles.x, 0);
+    return {-2 * turning.y, -0.3f * vehicle.LocalVelocity().y + 0.05f, 20 * turning.z - 1.5f * roll,
+            1.5f * pitch - 20 * turning.x};
+}
+
+Vector4 FpsActorController::AirplaneInput()
+{
+    if (GameManager::gameOver)
+        return {0, 1, 0, 0.2f};
+    return Fly(OptionSlider::PlaneSensitivity, PlayerOperation::StickX());
+}
+
+bool FpsActorController::Countermeasures()
+{
+    return TamberInput::GetButtonDown(KeyBinds::Countermeasures);
+}

@@ -1,0 +1,119 @@
+#include "player/TamberInputBinder.h"
+
+#include "engine/input/Input.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Routine.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "player/TamberInput.h"
+
+#include <cmath>
+
+void TamberInputBinder::Describe(Class<TamberInputBinder>& type)
+{
+    type.Field("input", &TamberInputBinder::input);
+    type.Field("onlyPositive", &TamberInputBinder::onlyPositive);
+}
+
+void TamberInputBinder::Start()
+{
+    const std::vector<Ref<Button>> buttons = GetGameObject().FindAllInChildren<Button>(true);
+    if (buttons.size() < (onlyPositive ? 1u : 2u))
+        return Log(LogKind::Warning, "Tamber Input Binder: Could not find enough buttons for input binder " +
+                                         TypeFor(TypeTag<KeyBinds>()).ToText(&input));
+    const auto take = [&](Side& side, const Ref<Button>& button, bool isPositive) {
+        side = {button, button->GetGameObject().FindInChildren<Text>(true)};
+        button->onClick.AddListener(*this, [this, isPositive] { Wait(isPositive); });
+    };
+    take(positive, buttons[0], true);
+    if (!onlyPositive)
+        take(negative, buttons[1], false);
+    RefreshLabels();
+}
+
+void TamberInputBinder::RefreshLabels()
+{
+    const InputAxis& bound = TamberInput::GetInput(input);
+    if (positive.label)
+        positive.label->text = bound.PositiveLabel();
+    if (negative.label)
+        negative.label->text = bound.NegativeLabel();
+}
+
+void TamberInputBinder::Wait(bool isPositive)
+{
+    Cancel();
+    waitingForRebind = true;
+    rebindPositive = isPositive;
+    GetSide().label->text = REBIND_MESSAGE;
+    GetSide().button->interactable = false;
+    initialAxisValue.clear();
+    for (const std::string& axis : TamberInput::GetBindableCorvelAxes())
+        initialAxisValue.push_back(Input::GetAxisRaw(axis));
+}
+
+void TamberInputBinder::OnDisable()
+{
+    Cancel();
+}
+
+void TamberInputBinder::Cancel()
+{
+    waitingForRebind = false;
+    for (const Side& side : {positive, negative})
+        if (side.button)
+            side.button->interactable = true;
+    if (TamberInput::IsInitialized())
+        RefreshLabels();
+}
+
+/// An axis that moves in the same frame as a key wins.
+void TamberInputBinder::Update()
+{
+    if (!waitingForRebind)
+        return;
+    if (Input::GetKeyDown(KeyCode::Escape))
+        return Cancel();
+    BindKey();
+    BindAxis();
+}
+
+void TamberInputBinder::BindKey()
+{
+    for (const KeyCode key : Input::GetKeyCodes())
+        if (Input::GetKeyDown(key))
+        {
+            (rebindPositive ? TamberInput::BindPositiveKeyCode : TamberInput::BindNegativeKeyCode)(input,
+                                                                                                   key);
+            return EndWait();
+        }
+}
+
+void TamberInputBinder::BindAxis()
+{
+    const std::vector<std::string> axes = TamberInput::GetBindableCorvelAxes();
+    for (std::size_t i = 0; i < axes.size() && i < initialAxisValue.size(); ++i)
+    {
+        const float change = Input::GetAxisRaw(axes[i]) - initialAxisValue[i];
+        if (std::abs(change) <= BIND_MIN_AXIS_CHANGE)
+            continue;
+        TamberInput::BindCorvelAxis(input, axes[i], rebindPositive == (change < 0));
+        EndWait();
+    }
+}
+
+void TamberInputBinder::EndWait()
+{
+    waitingForRebind = false;
+    RefreshLabels();
+    StartRoutine(EnableButton(GetSide().button));
+}
+
+/// The click that was bound must not begin anew.
+Routine TamberInputBinder::EnableButton(Ref<Button> button)
+{
+    while (Input::GetMouseButton(0))
+        co_await RealSeconds(0.1f);
+    button->interactable = true;
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/scene/Behaviour.h"
+#include "player/KeyBinds.h"
+
+class Button;
+class Text;
+
+/// Lets the player choose what works one of his actions: after a click the next key or stick counts.
+class TamberInputBinder : public Behaviour
+{
+public:
+    static constexpr const char* REBIND_MESSAGE = "Press a button";
+    static constexpr float BIND_MIN_AXIS_CHANGE = 0.2f;
+
+    static void Describe(Class<TamberInputBinder>& type);
+
+    void Start() override;
+    void Update() override;
+    void OnDisable() override;
+
+    void RefreshLabels();
+
+    KeyBinds input{};
+    bool onlyPositive = false, waitingForRebind = false, rebindPositive = false;
+
+private:
+    struct Side
+    {
+        Ref<Button> button;
+        Ref<Text> label;
+    };
+
+    void Wait(bool positive);
+    void Cancel();
+    void BindKey();
+    void BindAxis();
+    void EndWait();
+    Routine EnableButton(Ref<Button> button);
+    Side& GetSide() { return rebindPositive ? positive : negative; }
+
+    static inline std::vector<float> initialAxisValue; // when the button was clicked
+
+    Side positive, negative;
+};

@@ -1,0 +1,16 @@
+#include "player/cameras/SpectatorObject.h"
+
+#include "core/GameManager.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/World.h"
+
+void SpectatorObject::Describe(Class<SpectatorObject>& type)
+{
+    type.Field("destroyInSpectatorMode", &SpectatorObject::destroyInSpectatorMode);
+}
+
+void SpectatorObject::Start()
+{
+    if (destroyInSpectatorMode == GameManager::IsSpectating())
+        Destroy(GetGameObject());
+}

@@ -1,0 +1,50 @@
+#include "player/orders/SquadOrderPoint.h"
+
+#include "engine/scene/Class.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Image.h"
+#include "player/orders/SquadPointUi.h"
+
+void Describe(Enum<ObjectiveType>& type)
+{
+    type.Value("Attack", ObjectiveType::Attack)
+        .Value("Defend", ObjectiveType::Defend)
+        .Value("Enter", ObjectiveType::Enter)
+        .Value("Exit", ObjectiveType::Exit)
+        .Value("Commandeer", ObjectiveType::Commandeer)
+        .Value("Custom", ObjectiveType::Custom);
+}
+
+void SquadOrderPoint::Describe(Class<SquadOrderPoint>& type)
+{
+    type.Field("type", &SquadOrderPoint::type);
+    type.Field("targetText", &SquadOrderPoint::targetText);
+    type.Field("maxIssueDistance", &SquadOrderPoint::maxIssueDistance);
+}
+
+void SquadOrderPoint::Awake()
+{
+    image = GetGameObject().FindInChildren<Image>(true);
+}
+
+void SquadOrderPoint::Update()
+{
+    if (registered || !SquadPointUi::instance)
+        return;
+    registered = true;
+    SquadPointUi::Register(*this);
+}
+
+void SquadOrderPoint::OnDestroy()
+{
+    if (SquadPointUi::instance)
+        SquadPointUi::Unregister(*this);
+    if (image)
+        Destroy(image->GetGameObject());
+}
+
+std::string SquadOrderPoint::ToString() const
+{
+    return type == ObjectiveType::Custom ? targetText
+                                         : TypeFor(TypeTag<ObjectiveType>()).ToText(&type) + " " + targetText;
+}

@@ -1,0 +1,111 @@
+#include "player/touch/FireJoyStick.h"
+
+#include "engine/math/Maths.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Time.h"
+#include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/Text.h"
+
+#include <cmath>
+
+namespace
+{
+constexpr Color color_show{1, 1, 1, 1}, color_hide{1, 1, 1, 0};
+
+void Move(const Ref<Image>& image, const Vector3& place)
+{
+    if (image)
+        image->GetTransform().SetPosition(place);
+}
+} // namespace
+
+void FireJoyStick::Describe(Class<FireJoyStick>& type)
+{
+    type.Field("mImgBg", &FireJoyStick::mImgBg);
+    type.Field("mImgCenter", &FireJoyStick::mImgCenter);
+    type.Field("mImgPunch", &FireJoyStick::mImgPunch);
+    type.Field("mImgWeaponSingle", &FireJoyStick::mImgWeaponSingle);
+    type.Field("mImgWeaponMulti", &FireJoyStick::mImgWeaponMulti);
+    type.Field("mImgPoint", &FireJoyStick::mImgPoint);
+    type.Field("BulletNumObj", &FireJoyStick::BulletNumObj);
+    type.Field("LeftNum", &FireJoyStick::LeftNum);
+    type.Field("TotalNum", &FireJoyStick::TotalNum);
+    type.Field("mRadius", &FireJoyStick::mRadius);
+    type.Field("FixedBackGround", &FireJoyStick::FixedBackGround);
+}
+
+void FireJoyStick::Awake()
+{
+    if (ins)
+        return DestroyNow(GetGameObject());
+    ins = *this;
+}
+
+void FireJoyStick::Start()
+{
+    constexpr float usualWidth = 1136; // pixels
+    mRadius *= Screen::size.x / usualWidth;
+    mImgCenter = mImgPunch;
+    mImgWeaponSingle->color = mImgWeaponMulti->color = color_hide;
+    mImgPunch->color = color_show;
+}
+
+void FireJoyStick::Update()
+{
+    if (mDown)
+        mDragTime += Time::delta;
+}
+
+void FireJoyStick::OnPointerDown(const PointerEvent& event)
+{
+    const Vector3 place{event.position.x, event.position.y, 0};
+    mImgPoint->SetEnabled(true);
+    Move(mImgPoint, place);
+    mDown = true;
+    mDragTime = 0;
+    if (!FixedBackGround)
+        GetTransform().SetPosition(place);
+    OnDrag(event);
+}
+
+void FireJoyStick::OnPointerUp(const PointerEvent&)
+{
+    Move(mImgCenter, mImgBg->GetTransform().GetPosition());
+    mImgPoint->SetEnabled(false);
+    mStickX = mStickY = 0;
+    mDown = false;
+}
+
+void FireJoyStick::OnDrag(const PointerEvent& event)
+{
+    const Vector3 middle = mImgBg->GetTransform().GetPosition(),
+                  way = Vector3{event.position.x, event.position.y, middle.z} - middle;
+    Move(mImgPoint, middle + ClampLength(way, mRadius));
+    mAngle = std::atan2(way.y, way.x) * degreesPerRadian;
+    if (mAngle < 0)
+        mAngle += 360;
+    if (Length(way) <= 0.1f * mRadius)
+        return;
+    mStickX = way.x > 0 ? 1 : -1;
+    mStickY = mAngle > 225 && mAngle < 315 ? -1 : mAngle > 45 && mAngle < 135 ? 1 : 0;
+}
+
+void FireJoyStick::SetBulletVisible(bool isVisible)
+{
+    BulletNumObj->SetActive(isVisible);
+}
+
+void FireJoyStick::SetBulletNum(int left, int total)
+{
+    LeftNum->text = std::to_string(left);
+    TotalNum->text = "/" + std::to_string(total);
+}
+
+void FireJoyStick::resetImage()
+{
+    for (const Ref<Image>& image : {mImgWeaponSingle, mImgWeaponMulti, mImgPunch})
+        Move(image, mImgBg->GetTransform().GetPosition());
+}

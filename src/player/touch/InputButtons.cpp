@@ -1,0 +1,216 @@
+#include "player/touch/InputButtons.h"
+
+#include "ads/AdMgrHelper.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
+#include "player/touch/InputAimerAixs.h"
+#include "services/ConfigDyncmicClient.h"
+#include "services/RunForever.h"
+
+namespace
+{
+void Show(const Ref<GameObject>& object, bool isSeen)
+{
+    if (object)
+        object->SetActive(isSeen);
+}
+} // namespace
+
+/// Each button does so once, but tries again until something was there to be shown.
+void TouchButton::Advertise(int ConfigDyncmicClient::*moment)
+{
+    if (!setting_ok && ConfigDyncmicClient::instance)
+        setting_ok = AdMgrHelper::ShowADGeneral(ConfigDyncmicClient::instance->*moment);
+}
+
+void CautiousButton::OnPointerDown(const PointerEvent&)
+{
+    Advertise(&ConfigDyncmicClient::EnableADBattleUIJump);
+    isPressed = true;
+}
+
+void TouchToggle::Describe(Class<TouchToggle>& type)
+{
+    type.Field("active", &TouchToggle::active);
+}
+
+void TouchToggle::Switch(bool on)
+{
+    isPressed = on;
+    Sync();
+}
+
+void TouchToggle::Sync()
+{
+    Show(active, isPressed);
+}
+
+void TouchToggle::ChangeImage()
+{
+    for (Transform* const child : GetTransform().GetChildren())
+        if (child->GetGameObject().name == "ZhanLi")
+            child->GetGameObject().SetActive(isZhan);
+    isZhan = !isZhan;
+}
+
+void InputFire::Describe(Class<InputFire>& type)
+{
+    type.Field("pad", &InputFire::pad);
+}
+
+void InputFire::OnDisable()
+{
+    isPressed = IsPressed = false;
+    lastOpt = *this;
+}
+
+/// Nobody shoots while he runs.
+void InputFire::OnPointerDown(const PointerEvent& event)
+{
+    isPressed = IsPressed = true;
+    lastOpt = *this;
+    if (pad)
+        pad->OnPointerDown(event);
+    if (InputRun::IsPressed())
+        InputRun::ins->OnPointerDown(event);
+}
+
+void InputFire::OnPointerUp(const PointerEvent& event)
+{
+    isPressed = false;
+    if (lastOpt == Ref<InputFire>(*this))
+        IsPressed = false;
+    if (pad)
+        pad->OnPointerUp(event);
+}
+
+void InputFire::OnDrag(const PointerEvent& event)
+{
+    if (pad)
+        pad->OnDrag(event);
+}
+
+void InputRun::Describe(Class<InputRun>& type)
+{
+    type.Field("img_active", &InputRun::img_active);
+    type.Field("img_active2", &InputRun::img_active2);
+    type.Field("img_no_active", &InputRun::img_no_active);
+    type.Field("img_no_active2", &InputRun::img_no_active2);
+    type.Field("runUI", &InputRun::runUI);
+}
+
+void InputRun::OnPointerDown(const PointerEvent&)
+{
+    Advertise(&ConfigDyncmicClient::EnableADBattleUIRun);
+    Switch(!isPressed);
+    if (runUI)
+        runUI->Switch(isPressed);
+    if (isPressed && RunForever::NativeRun.TrueDone())
+    {
+        Log("开始奔跑");
+        RunForever::AdvertiseRunning();
+    }
+}
+
+void InputRun::Switch(bool on)
+{
+    isPressed = on;
+    Show(img_active, on);
+    Show(img_active2, on);
+    Show(img_no_active, !on);
+    Show(img_no_active2, !on);
+}
+
+void InputRun::ForceEndStare()
+{
+    if (ins)
+        ins->Switch(false);
+}
+
+void InputFireStare::Describe(Class<InputFireStare>& type)
+{
+    type.Field("active", &InputFireStare::active);
+}
+
+void InputFireStare::Awake()
+{
+    Scene::OnLoaded().AddListener(*this, [this](const Ref<Scene>&) { setting_ok = false; });
+}
+
+void InputFireStare::Update()
+{
+    Show(active, isPressed);
+}
+
+void InputFireStare::OnPointerDown(const PointerEvent&)
+{
+    Advertise(&ConfigDyncmicClient::EnableADBattleUIAim);
+    isPressed = !isPressed;
+}
+
+void InputJump::OnPointerDown(const PointerEvent&)
+{
+    Advertise(&ConfigDyncmicClient::EnableADBattleUIJump);
+    isPressed = true;
+}
+
+void InputSlowmotion::Describe(Class<InputSlowmotion>& type)
+{
+    type.Field("image", &InputSlowmotion::image);
+}
+
+void InputSlowmotion::OnDisable()
+{
+    isPressed = false;
+    Show(image, false);
+}
+
+void InputSlowmotion::OnPointerDown(const PointerEvent&)
+{
+    isPressed = true;
+    Show(image, image && !image->IsActiveSelf());
+}
+
+void InputCreep::Awake()
+{
+    if (ins)
+        return DestroyNow(GetGameObject());
+    ins = *this;
+}
+
+void InputCreep::Switch(bool on)
+{
+    TouchToggle::Switch(on);
+    if (on)
+        InputSquat::ForceEnd();
+}
+
+void InputSquat::Switch(bool on)
+{
+    TouchToggle::Switch(on);
+    if (on)
+        InputCreep::ForceEnd();
+}
+
+void InputProne::OnDisable()
+{
+    TouchToggle::OnDisable();
+    InputSquat::ForceEnd();
+}
+
+void InputProne::Switch(bool on)
+{
+    TouchToggle::Switch(on);
+    if (on)
+        InputCreep::ForceEnd();
+}
+
+void InputSwitchWeapon::Awake()
+{
+    if (ins)
+        return DestroyNow(GetGameObject());
+    ins = *this;
+}

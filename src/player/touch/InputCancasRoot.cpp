@@ -1,0 +1,216 @@
+#include "player/touch/InputCancasRoot.h"
+
+#include "ads/AdMgrHelper.h"
+#include "core/GameManager.h"
+#include "core/soldier/Actor.h"
+#include "core/soldier/Seat.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "player/FpsActorController.h"
+#include "player/touch/InputButtons.h"
+#include "services/ConfigDyncmicClient.h"
+#include "ui/IngameMenuUi.h"
+#include "ui/Options.h"
+#include "vehicles/Vehicle.h"
+#include "weapons/Weapon.h"
+
+#include <algorithm>
+
+void InputCancasRoot::Describe(Class<InputCancasRoot>& type)
+{
+    type.Field("switchSeatButton", &InputCancasRoot::switchSeatButton);
+    type.Field("tpsButton", &InputCancasRoot::tpsButton);
+    type.Field("useButton", &InputCancasRoot::useButton);
+    type.Field("carout", &InputCancasRoot::carout);
+    type.Field("carswitch", &InputCancasRoot::carswitch);
+    type.Field("close_slider", &InputCancasRoot::close_slider);
+    type.Field("open_slider", &InputCancasRoot::open_slider);
+    type.Field("slider", &InputCancasRoot::slider);
+    type.Field("neterr", &InputCancasRoot::neterr);
+    type.Field("autoShotSuport", &InputCancasRoot::autoShotSuport);
+    type.Field("autoShotImage", &InputCancasRoot::autoShotImage);
+    type.Field("autoShotOffImage", &InputCancasRoot::autoShotOffImage);
+    type.Field("onFoot", &InputCancasRoot::onFoot);
+    type.Field("autoShotTxt", &InputCancasRoot::autoShotTxt);
+    type.Field("useText", &InputCancasRoot::useText);
+    type.Field("sliddd", &InputCancasRoot::sliddd);
+    type.Method("OpenSettings", &InputCancasRoot::OpenSettings);
+    type.Method("ChangeSeat", &InputCancasRoot::ChangeSeat);
+    type.Method("ChangeSensitivity", &InputCancasRoot::ChangeSensitivity);
+    type.Method("OpenSliderModifierShower", &InputCancasRoot::OpenSliderModifierShower);
+    type.Method("CloseSliderModifierShower", &InputCancasRoot::CloseSliderModifierShower);
+    type.Method("ToggleAutoShot", &InputCancasRoot::ToggleAutoShot);
+    type.Method("OnClickNeterror", &InputCancasRoot::OnClickNeterror);
+}
+
+void InputCancasRoot::Awake()
+{
+    if (ins)
+        return DestroyNow(GetGameObject());
+    ins = *this;
+    canvas = GetComponent<Canvas>();
+    canvas->SetEnabled(false);
+    CloseSliderModifierShower();
+}
+
+void InputCancasRoot::Start()
+{
+    Scene::Keep(GetGameObject());
+    Scene::OnLoaded().AddListener(*this, [this](const Ref<Scene>&) { OnSceneLoaded(); });
+    IsNotSeat();
+    SyncAutoShotStatus();
+    autoShotSuport->SetActive(false);
+    neterr->SetActive(false);
+    sliddd->SetValueWithoutNotify(Options::GetSlider(OptionSlider::MouseSensitivity));
+}
+
+void InputCancasRoot::OnSceneLoaded()
+{
+    constexpr int firstMenu = 2; // what comes before belongs to the publisher
+    StopRoutines();
+    IsAutoShot = setting_ok = false;
+    neterr->SetActive(false);
+    ResetEnv();
+    const int scene = Scene::GetActive().GetBuildIndex();
+    const bool isGame = scene >= firstMenu || scene < 0;
+    SetVisible(isGame);
+    lastBattleTime = isGame ? Time::now : 0;
+    SyncAutoShotStatus();
+    if (const ConfigDyncmicClient* const settings = ConfigDyncmicClient::instance)
+        AdMgrHelper::ShowADGeneral(settings->EnableADSceneLoading);
+    if (InputRun::ins)
+        InputRun::ins->setting_ok = false;
+    if (InputJump::ins)
+        InputJump::ins->setting_ok = false;
+}
+
+void InputCancasRoot::ResetEnv()
+{
+    Time::scale = 1;
+}
+
+void InputCancasRoot::Update()
+{
+    const Ref<FpsActorController>& player = FpsActorController::instance;
+    const GameManager& game = *GameManager::instance;
+    canvas->SetEnabled(TamberInput::UsesFingers() && player && game.ingame && game.hudEnabled);
+    if (player && player->actor)
+        LayOutButtons();
+}
+
+void InputCancasRoot::LayOutButtons()
+{
+    const FpsActorController& player = *FpsActorController::instance;
+    const bool isSeated = player.actor->IsSeated();
+    onFoot->SetActive(!isSeated);
+    switchSeatButton->SetActive(isSeated);
+    tpsButton->SetActive(isSeated);
+    useButton->SetActive(isSeated || player.actor->IsOnLadder() || player.FindLadderInReach() ||
+                         player.FindSeatInView());
+    useText->text = multiLangConst::GetValue(isSeated ? "下车" : "上车");
+}
+
+void InputCancasRoot::FollowKeys()
+{
+    const bool keepsAiming = Options::GetToggle(OptionToggle::ToggleAim);
+    if (TamberInput::GetButtonDown(KeyBinds::Fire) || TamberInput::GetButtonUp(KeyBinds::Fire))
+        InputFire::IsPressed = TamberInput::GetButton(KeyBinds::Fire);
+    if (TamberInput::GetButtonDown(KeyBinds::Aim))
+        InputFireStare::isPressed = !keepsAiming || !InputFireStare::isPressed;
+    else if (TamberInput::GetButtonUp(KeyBinds::Aim) && !keepsAiming)
+        InputFireStare::isPressed = false;
+    if (TamberInput::GetButtonDown(KeyBinds::ThirdPersonToggle))
+        InputTps::Press();
+    if (TamberInput::GetButtonDown(KeyBinds::Slowmotion))
+        InputSlowmotion::Press();
+}
+
+/// Some weapons are no better for it.
+void InputCancasRoot::OnWeaponChanged(const Weapon& weapon)
+{
+    if (!ins)
+        return;
+    ins->autoShotSuport->SetActive(weapon.configuration.autoFireSuport);
+    ins->SyncAutoShotStatus();
+}
+
+void InputCancasRoot::OpenSettings()
+{
+    if (!setting_ok && ConfigDyncmicClient::instance)
+        setting_ok = AdMgrHelper::ShowADGeneral(ConfigDyncmicClient::instance->EnableADBattleUISetting);
+    Log("打开设置");
+    IngameMenuUi::Show();
+    AdMgrHelper::ShowADS(10);
+    AdMgrHelper::ShowADS(11);
+}
+
+void InputCancasRoot::ChangeSeat()
+{
+    Actor& soldier = *FpsActorController::instance->actor;
+    if (!soldier.IsSeated())
+        return;
+    const auto& seats = soldier.seat->vehicle->seats;
+    const auto own = std::ranges::find(seats, soldier.seat);
+    soldier.SwitchSeat(static_cast<int>(own - seats.begin() + 1) % static_cast<int>(seats.size()), true);
+}
+
+void InputCancasRoot::ChangeSensitivity()
+{
+    Options::SetSlider(OptionSlider::MouseSensitivity, sliddd->GetValue());
+}
+
+void InputCancasRoot::ShowSlider(bool isOpen)
+{
+    if (!slider || !open_slider || !close_slider)
+        return;
+    slider->SetActive(isOpen);
+    close_slider->SetActive(isOpen);
+    open_slider->SetActive(!isOpen);
+}
+
+void InputCancasRoot::ToggleAutoShot()
+{
+    IsAutoShot = !IsAutoShot;
+    AdMgrHelper::ShowADS(30);
+    AdMgrHelper::ShowADS(31);
+    SyncAutoShotStatus();
+}
+
+void InputCancasRoot::SyncAutoShotStatus()
+{
+    constexpr Color green{0, 1, 0, 1}, white{1, 1, 1, 1};
+    autoShotTxt->text = multiLangConst::GetValue("自动射击");
+    autoShotTxt->color = IsAutoShot ? green : white;
+    autoShotImage->SetActive(IsAutoShot);
+    autoShotOffImage->SetActive(!IsAutoShot);
+}
+
+void InputCancasRoot::IsSeat()
+{
+    IsInCarRange(true, true);
+}
+
+void InputCancasRoot::IsNotSeat()
+{
+    IsInCarRange(false, false);
+}
+
+void InputCancasRoot::IsInCarRange(bool inRange, bool seated)
+{
+    carswitch->SetActive(seated);
+    carout->SetActive(inRange || seated);
+    useText->text = multiLangConst::GetValue(seated ? "下车" : "上车");
+}
+
+void InputCancasRoot::OnClickNeterror()
+{
+    neterr->SetActive(false);
+    if (Scene::Exists("GameLogin"))
+        Scene::Load("GameLogin");
+}

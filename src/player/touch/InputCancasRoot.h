@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/scene/Behaviour.h"
+
+class Canvas;
+class Image;
+class Slider;
+class Text;
+class Weapon;
+
+/// The touch screen's controls, from one battle to the next. They appear as soon as a finger is used, and go
+/// when keys are.
+class InputCancasRoot : public Behaviour
+{
+public:
+    static void Describe(Class<InputCancasRoot>& type);
+
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+
+    /// Bound keys work the buttons that the player's controller asks for.
+    static void FollowKeys();
+    static void OnWeaponChanged(const Weapon& weapon);
+
+    void SetVisible(bool isVisible) { GetGameObject().SetActive(isVisible); }
+    void OpenSettings();
+    void ChangeSeat();
+    void ChangeSensitivity();
+    void OpenSliderModifierShower() { ShowSlider(true); }
+    void CloseSliderModifierShower() { ShowSlider(false); }
+    void ToggleAutoShot();
+    void SyncAutoShotStatus();
+    void IsSeat();
+    void IsNotSeat();
+    void IsInCarRange(bool inRange, bool seated);
+    void ShowNeterr() { neterr->SetActive(true); }
+    void OnClickNeterror();
+    void ResetEnv();
+
+    static inline Ref<InputCancasRoot> ins;
+
+    Ref<GameObject> switchSeatButton, tpsButton, useButton, carout, carswitch, close_slider, open_slider,
+        slider, neterr, autoShotSuport, autoShotImage, autoShotOffImage;
+    Ref<GameObject> onFoot; // what nobody needs in a seat
+    Ref<Text> autoShotTxt, useText;
+    Ref<Slider> sliddd;
+    bool IsAutoShot = false, setting_ok = false;
+    double lastBattleTime = 0; // when the level was entered; 0: there is none
+
+private:
+    void OnSceneLoaded();
+    void ShowSlider(bool isOpen);
+    void LayOutButtons();
+
+    Ref<Canvas> canvas;
+};

@@ -1,0 +1,66 @@
+#include "player/touch/PlayerOperation.h"
+
+#include "ads/AdMgrHelper.h"
+#include "player/touch/InputButtons.h"
+#include "player/touch/InputJoyStick.h"
+#include "services/ConfigDyncmicClient.h"
+
+bool PlayerOperation::IsFirePressed()
+{
+    return InputFire::IsPressed;
+}
+
+bool PlayerOperation::IsJumpPressed()
+{
+    return InputJump::IsPressed();
+}
+
+void PlayerOperation::SetJumpPressed(bool value)
+{
+    InputJump::SetPressed(value);
+}
+
+bool PlayerOperation::IsReloadPressed()
+{
+    return InputReload::IsPressed();
+}
+
+bool PlayerOperation::IsFireStarePressed()
+{
+    return InputFireStare::isPressed;
+}
+
+bool PlayerOperation::IsRunPressed()
+{
+    return InputRun::IsPressed();
+}
+
+bool PlayerOperation::IsCreepPressed()
+{
+    return InputCreep::IsPressed();
+}
+
+bool PlayerOperation::IsSquatPressed()
+{
+    return InputSquat::IsPressed();
+}
+
+float PlayerOperation::StickX()
+{
+    return InputJoyStick::ins ? InputJoyStick::ins->StickX() : 0;
+}
+
+float PlayerOperation::StickY()
+{
+    return InputJoyStick::ins ? InputJoyStick::ins->StickY() : 0;
+}
+
+void PlayerOperation::Die()
+{
+    InputCreep::ForceEnd();
+    InputSquat::ForceEnd();
+    InputRun::ForceEndStare();
+    InputFireStare::isPressed = false;
+    if (ConfigDyncmicClient::instance)
+        AdMgrHelper::ShowADGeneral(ConfigDyncmicClient::instance->EnableADBattleDie);
+}

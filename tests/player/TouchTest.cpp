@@ -1,0 +1,108 @@
+#include "support/PlayedLevel.h"
+#include "support/Thumb.h"
+
+#include "engine/input/Input.h"
+#include "engine/scene/Transform.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Screen.h"
+#include "player/FpsActorController.h"
+#include "player/touch/InputAimerAixs.h"
+#include "player/touch/InputButtons.h"
+#include "player/touch/InputCancasRoot.h"
+#include "player/touch/InputJoyStick.h"
+#include "weapons/Weapon.h"
+
+#include <gtest/gtest.h>
+
+TEST(Touch, ControlsAppearWithTheFirstFingerAndGoWithTheNextKey)
+{
+    const PlayedLevel level;
+    PlayedLevel::Hold(KeyCode::W, 0.1f);
+    const Canvas& canvas = InputCancasRoot::ins->GetComponent<Canvas>();
+    EXPECT_FALSE(canvas.IsEnabled());
+    Thumb thumb(1);
+    thumb.Press(Vector2{600, 600});
+    TestLevel::Run(0.1f);
+    EXPECT_TRUE(canvas.IsEnabled());
+    EXPECT_FALSE(FpsActorController::instance->Fire()) << "the first finger is no mouse button here";
+    thumb.Lift();
+    TestLevel::Run(0.1f);
+    PlayedLevel::Hold(KeyCode::W, 0.1f);
+    EXPECT_FALSE(canvas.IsEnabled());
+}
+
+TEST(Touch, StickGoesInEightDirections)
+{
+    struct Case
+    {
+        const char* what;
+        Vector2 pull; // in radii of the stick
+        float x, y;
+    };
+    const PlayedLevel level;
+    Thumb::ShowControls();
+    Thumb thumb(1);
+    thumb.Press(Thumb::Find("Stick"));
+    const float radius = InputJoyStick::ins->mRadius;
+    for (const Case& row : {Case{"ahead", {0, 0.8f}, 0, 1},
+                            {"back to the middle: ahead goes on", {0, 0.1f}, 0, 1},
+                            {"back", {0, -0.8f}, 0, -1},
+                            {"middle", {0, 0}, 0, 0},
+                            {"right, to the last degree", {0.8f, 0.46f}, 1, 0},
+                            {"ahead to the right", {0.6f, 0.6f}, 1, 1},
+                            {"left, far beyond its edge", {-4, 0}, -1, 0}})
+    {
+        thumb.Move(Thumb::Find("Stick") + row.pull * radius);
+        TestLevel::Run(0.05f);
+        EXPECT_EQ(InputJoyStick::ins->StickX(), row.x) << row.what;
+        EXPECT_EQ(InputJoyStick::ins->StickY(), row.y) << row.what;
+    }
+    thumb.Lift();
+    TestLevel::Run(0.05f);
+    EXPECT_EQ(InputJoyStick::ins->StickX(), 0);
+}
+
+TEST(Touch, OneFingerAimsAndFires)
+{
+    const PlayedLevel level;
+    Thumb::ShowControls();
+    const Weapon& rifle = *level.soldier->activeWeapon;
+    const int loaded = rifle.ammo;
+    Thumb thumb(1);
+    thumb.Press(Thumb::Find("Fire"));
+    TestLevel::Run(0.1f);
+    thumb.Move(Thumb::Find("Fire") + Vector2{-100, 0});
+    TestLevel::Run(0.1f);
+    EXPECT_LT(rifle.ammo, loaded);
+    const float turned = FpsActorController::instance->FacingDirection().x;
+    EXPECT_LT(turned, -0.05f) << "left";
+    TestLevel::Run(0.3f);
+    EXPECT_NEAR(FpsActorController::instance->FacingDirection().x, turned, 0.03f)
+        << "a resting finger turns nothing";
+    thumb.Lift();
+    TestLevel::Run(0.2f);
+    const int left = rifle.ammo;
+    TestLevel::Run(0.3f);
+    EXPECT_EQ(rifle.ammo, left);
+}
+
+TEST(Touch, TogglesExcludeEachOther)
+{
+    const PlayedLevel level;
+    Thumb::ShowControls();
+    Thumb thumb(1);
+    thumb.Tap("Run");
+    TestLevel::Run(0.5f);
+    EXPECT_GT(level.soldier->Velocity().z, 6) << "running pushes ahead by itself";
+    thumb.Tap("Fire");
+    EXPECT_FALSE(InputRun::IsPressed()) << "nobody shoots while he runs";
+    thumb.Tap("Crouch");
+    TestLevel::Run(0.3f);
+    EXPECT_EQ(level.soldier->stance, Stance::Crouch);
+    thumb.Tap("Crouch");
+    thumb.Tap("Prone");
+    TestLevel::Run(1);
+    EXPECT_EQ(level.soldier->stance, Stance::Prone);
+    level.soldier->KillSilently();
+    EXPECT_FALSE(InputFireStare::isPressed);
+}
