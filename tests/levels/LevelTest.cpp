@@ -29,7 +29,7 @@ protected:
             for (const Ref<GameObject>& container :
                  {point.spawnpointContainer, point.contestedSpawnpointContainer})
                 for (const Transform* place : container->GetTransform().GetChildren())
-                    visit(point, place->GetPosition());
+                    visit(point, *place);
         }
     }
 
@@ -63,16 +63,18 @@ TEST_P(BuiltInLevel, LoadsWithoutComplaints)
     EXPECT_GE(ActorManager::instance->spawnPoints.size(), 5u);
 }
 
-TEST_P(BuiltInLevel, SoldiersEnterOnFreeDryGround)
+TEST_P(BuiltInLevel, SoldiersEnterOnFreeDryGroundAndSeeWhereTheyGo)
 {
-    EachEntrance([](const CapturePoint& point, const Vector3& place) {
+    EachEntrance([](const CapturePoint& point, const Transform& entrance) {
+        const Vector3 place = entrance.GetPosition();
         const std::string where = fmt::format("{} at {} {}", point.shortName, place.x, place.z);
         const auto ground = Physics::Raycast({place + Vector3::up, -Vector3::up});
         ASSERT_TRUE(ground) << where;
         EXPECT_NEAR(ground->point.y, place.y, 0.2f) << where;
         EXPECT_FALSE(Physics::Check(
-            Probe::Capsule(place + Vector3{0, 0.8f, 0}, place + Vector3{0, 1.5f, 0}, 0.35f), 1))
+            Probe::Capsule(place + Vector3{0, 0.9f, 0}, place + Vector3{0, 1.4f, 0}, 0.45f), 1))
             << where;
+        EXPECT_FALSE(Physics::Raycast({place + Vector3{0, 1.6f, 0}, entrance.GetForward()}, 2, 1)) << where;
         EXPECT_FALSE(WaterLevel::IsInWater(place)) << where;
     });
 }
@@ -83,7 +85,8 @@ TEST_P(BuiltInLevel, EveryPointIsReachedOnFootFromEveryEntrance)
     ASSERT_GT(area, 0u);
     for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
         EXPECT_EQ(FindArea(point->GetTransform().GetPosition()), area) << point->shortName;
-    EachEntrance([&](const CapturePoint& point, const Vector3& place) {
+    EachEntrance([&](const CapturePoint& point, const Transform& entrance) {
+        const Vector3 place = entrance.GetPosition();
         EXPECT_EQ(FindArea(place), area) << point.shortName << " at " << place.x << " " << place.z;
     });
 }

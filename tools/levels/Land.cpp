@@ -74,9 +74,12 @@ float Land::GetRim(const Vector2& place, const Vector2& bent) const
                        (GetGrain(place.x / 55 + 70, place.y / 55) - 0.5f) * 0.3f;
     const float ridge = 1 - std::abs(GetGrain(place.x / 70 + 3, place.y / 70 + 7) * 2 - 1);
     const float rise = Ramp(0.66f, 1, away) * plan.rim * (0.35f + ridge);
-    constexpr float step = 11;
-    const float terrace = std::floor(rise / step), share = rise / step - terrace;
-    return Lerp(rise, step * (terrace + Ramp(0.4f, 0.95f, share)), 0.6f);
+    constexpr float step = 13;
+    const float terrace = rise / step + GetGrain(place.x / 30 + 4, place.y / 30) * 0.9f;
+    const float stepped =
+        step * (std::floor(terrace) + Ramp(0.4f, 0.95f, terrace - std::floor(terrace)) - 0.45f);
+    const float isRough = Ramp(0.42f, 0.62f, GetGrain(place.x / 60 + 31, place.y / 60)); // here and there
+    return Lerp(rise, std::max(stepped, rise * 0.8f), isRough * 0.8f);
 }
 
 void Land::Cut(const LevelPlan::River& river)
