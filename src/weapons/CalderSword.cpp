@@ -1,13 +1,16 @@
 #include "weapons/CalderSword.h"
 
 #include "core/ActorManager.h"
+#include "core/GameManager.h"
 #include "core/SMath.h"
 #include "core/soldier/Actor.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
+#include "engine/scene/World.h"
 #include "player/PlayerFpParent.h"
 
 #include <cmath>
@@ -88,15 +91,26 @@ void CalderSword::Skewer(Actor& actor)
     PlaySound(skewerSound);
     skeweredActor = actor;
     sprintBobMultiplier = 0.15f;
-    if (skeweredSoldier)
-        skeweredSoldier->SetActive(true);
     actor.ForceStance(Stance::Stand);
+    if (skeweredSoldier)
+        ShowOnBlade(*actor.skinnedRenderer);
     actor.Deactivate();
     if (HasActiveAnimator())
     {
         animator->SetBool("skewer", true);
         animator->SetTrigger("stab");
     }
+}
+
+/// As he looks, in the posture in which he was hit.
+void CalderSword::ShowOnBlade(const MeshRenderer& body)
+{
+    GameObject& figure = InstantiateOnly({&::IsA<MeshRenderer>}, body.GetGameObject(),
+                                         {.parent = &skeweredSoldier->GetTransform()});
+    figure.GetTransform().SetLocalPosition({});
+    figure.GetTransform().SetLocalRotation({});
+    GameManager::SetupRecursiveLayer(skeweredSoldier->GetTransform(), LAYER_FIRST_PERSON);
+    skeweredSoldier->SetActive(true);
 }
 
 void CalderSword::Ram(Actor& actor)
@@ -122,7 +136,11 @@ void CalderSword::Unskewer()
         user,
         {.healthDamage = 200, .point = tip, .direction = ahead, .impactForce = ahead * SKEWER_RELEASE_FORCE});
     if (skeweredSoldier)
+    {
         skeweredSoldier->SetActive(false);
+        for (Transform* figure : skeweredSoldier->GetTransform().GetChildren())
+            Destroy(figure->GetGameObject());
+    }
     sprintBobMultiplier = 1;
     if (!HasActiveAnimator())
         return;

@@ -17,7 +17,7 @@ public:
 
     bool HasSkeweredActor() const { return static_cast<bool>(skeweredActor); }
 
-    Ref<GameObject> skeweredSoldier; // a figure on the blade
+    Ref<GameObject> skeweredSoldier; // where he hangs on the blade
     Ref<AudioClip> skewerSound, tossSound, ramSound;
     Ref<Light> light;
 
@@ -25,6 +25,7 @@ private:
     void UpdateSkewer();
     Ref<Actor> FindInFront() const;
     void Skewer(Actor& actor);
+    void ShowOnBlade(const MeshRenderer& body);
     void Ram(Actor& actor);
     void Unskewer();
     Routine Relax();

@@ -44,7 +44,7 @@ void MuzzleFlashManager::RegisterMuzzleFlash(const Vector3& position, Actor& sou
 void MuzzleFlashManager::RegisterLightFlash(const Vector3& position, float distance, bool isPlayerSource,
                                             float range)
 {
-    if (!instance || !instance->light)
+    if (!instance || !instance->light || !instance->isEnabled)
         return;
     MuzzleFlashManager& self = *instance;
     if (!isPlayerSource && (self.isPlayer || distance >= self.closestDistance))

@@ -106,6 +106,7 @@ public:
     // WeaponModes.cpp: sub-weapons, sights and aiming
     int AddSubWeapon(Weapon& subWeapon); // gives its index
     void RemoveSubWeapon(int subWeaponIndex);
+    void RemoveSubWeapon(const Weapon& weapon);
     void EquipSubWeapon(int subWeaponIndex); // -1: itself
     void NextSubWeapon();
     void SwitchFireMode();

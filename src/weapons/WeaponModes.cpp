@@ -2,6 +2,8 @@
 #include "engine/animation/Animator.h"
 #include "weapons/Weapon.h"
 
+#include <algorithm>
+
 int Weapon::AddSubWeapon(Weapon& subWeapon)
 {
     alternativeWeapons.push_back(subWeapon);
@@ -20,6 +22,13 @@ void Weapon::RemoveSubWeapon(int subWeaponIndex)
     weapon.SetUser({});
     weapon.animator = {};
     alternativeWeapons.erase(alternativeWeapons.begin() + subWeaponIndex);
+}
+
+void Weapon::RemoveSubWeapon(const Weapon& weapon)
+{
+    const auto found =
+        std::ranges::find_if(alternativeWeapons, [&](const Ref<Weapon>& each) { return &*each == &weapon; });
+    RemoveSubWeapon(static_cast<int>(found - alternativeWeapons.begin()));
 }
 
 Weapon& Weapon::GetSubWeapon(int index)

@@ -5,6 +5,7 @@
 #include "ai/Squad.h"
 #include "core/ActorManager.h"
 #include "core/soldier/Actor.h"
+#include "engine/scene/Active.h"
 #include "engine/scene/Register.h"
 #include "modes/SpawnPoint.h"
 #include "scripting/CalderscriptManager.h"
@@ -90,6 +91,10 @@ void BattleRecord::Update()
         Watch(actor);
         if (actor.dead)
             longestDead = std::max(longestDead, static_cast<float>(Time::now - actor.deathTimestamp));
+    });
+    EachActive<GrenadeProjectile>([this](const GrenadeProjectile& grenade) { // they fly unannounced
+        if (thrown.insert(grenade.GetId()).second)
+            CountThrow(grenade);
     });
     if (Time::now >= nextLook)
         LookAround();

@@ -66,4 +66,5 @@ private:
     Deeds deeds;
     int marching = 0, marchingInFormation = 0, standing = 0, standingInEachOther = 0;
     double nextLook = 0;
+    std::set<std::uint64_t> thrown;
 };

@@ -1,6 +1,10 @@
 #include "support/PlayedLevel.h"
+#include "support/Recruit.h"
 
+#include "core/soldier/NightVision.h"
+#include "engine/content/Content.h"
 #include "engine/input/Input.h"
+#include "weapons/CalderSword.h"
 #include "weapons/ThrowableWeapon.h"
 #include "weapons/WeaponManager.h"
 
@@ -77,4 +81,41 @@ TEST(PlayersWeapons, ThrowOnceAPullAndAgainAfterAFall)
     PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
     TestLevel::Run(1.5f);
     EXPECT_EQ(count(), all - 2) << "a short tap is enough";
+}
+
+TEST(PlayersWeapons, GogglesAreWornBesideTheWeaponInHand)
+{
+    PlayedLevel level;
+    const Ref<Weapon> rifle = level.soldier->activeWeapon;
+    level.soldier->EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/goggles"), 4, false);
+    for (const bool isOn : {true, false})
+    {
+        PlayedLevel::Hold(KeyCode::Alpha5, 0.1f);
+        TestLevel::Run(0.6f);
+        EXPECT_EQ(NightVision::isEnabled, isOn);
+        EXPECT_EQ(level.soldier->activeWeapon, rifle);
+    }
+}
+
+TEST(PlayersWeapons, AChargeWithTheSwordCarriesWhoeverIsInItsWay)
+{
+    PlayedLevel level("flat", {0, 0, -30});
+    Actor& enemy = *Recruit::Add(1, {0, 0, -12}).actor;
+    auto& sword = static_cast<CalderSword&>(
+        *level.soldier->EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/calder"), 0, true));
+    TestLevel::Run(2);
+    Input::Press(KeyCode::LeftShift);
+    Input::Press(KeyCode::W);
+    for (int i = 0; i < 40 && !sword.HasSkeweredActor(); ++i)
+        TestLevel::Run(0.1f);
+    ASSERT_TRUE(sword.HasSkeweredActor());
+    TestLevel::Run(0.5f);
+    EXPECT_TRUE(enemy.isDeactivated) << "he hangs on the blade";
+
+    Input::Release(KeyCode::LeftShift);
+    TestLevel::Run(0.3f);
+    EXPECT_FALSE(sword.HasSkeweredActor());
+    EXPECT_FALSE(enemy.isDeactivated);
+    EXPECT_LE(enemy.health, enemy.maxHealth - 200);
+    EXPECT_GT(enemy.Position().z, level.soldier->Position().z);
 }
