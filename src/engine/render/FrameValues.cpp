@@ -152,6 +152,7 @@ void FrameValues::FillFlare(const View& view, const Light& flare, ShadowView& sh
     shadow.toMap = Matrix4::Perspective(100, 1, 4, 320) * Matrix4::Looking(LookingAlong(middle - at, at));
     shadow.source = at;
     shadow.range = 0;
+    shadow.reach = flare.range * 2.5f; // beyond that it hardly shines
     hazeLine.w = flare.shadowBias * 0.8f;
 }
 

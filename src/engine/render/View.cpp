@@ -34,8 +34,10 @@ float ShadowView::GetPixels(const Vector3& middle, float radius) const
     if (size == 0)
         return 0;
     const Vector4 place = toMap * middle;
-    const float reach = place.w + (range > 0 ? radius / range : radius * 1.3f);
-    if (std::fabs(place.x) > reach || std::fabs(place.y) > reach)
+    if (reach > 0 && place.w > reach + radius)
+        return 0;
+    const float edge = place.w + (range > 0 ? radius / range : radius * 1.3f);
+    if (std::fabs(place.x) > edge || std::fabs(place.y) > edge)
         return 0;
     const float pixels =
         static_cast<float>(size) * (range > 0 ? 0.5f / range : 0.42f / std::max(place.w, 1.0f));

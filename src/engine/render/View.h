@@ -32,6 +32,7 @@ struct ShadowView
     Matrix4 toMap = {};
     Vector3 source;  // of the light, or a place far away towards it
     float range = 0; // metres from its middle to its edge; 0: a light with a place, all around it
+    float reach = 0; // metres from a light with a place, beyond which it throws no shadows worth drawing
     int size = 0;    // pixels; 0: there are no shadows
 
     float GetPixels(const Vector3& middle, float radius) const; // 0: outside
