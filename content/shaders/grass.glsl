@@ -3,6 +3,7 @@
 layout(location = 0) in vec3 position;
 layout(location = 3) in vec4 root;  // w: turn and size
 layout(location = 4) in vec4 color; // w: share of sunlight
+uniform float reach;                // metres from the eye, within which they shrink to nothing
 out vec3 inShade;
 out vec3 inSun;
 out vec3 place;
@@ -10,7 +11,7 @@ out vec3 place;
 void main()
 {
     float away = length(root.xyz - eye.xyz), turn = root.w * 6.283;
-    vec3 at = position * ((0.6 + 0.7 * fract(root.w * 7.13)) * smoothstep(34.0, 20.0, away));
+    vec3 at = position * ((0.6 + 0.7 * fract(root.w * 7.13)) * smoothstep(reach, reach * 0.6, away));
     at.xz = mat2(cos(turn), sin(turn), -sin(turn), cos(turn)) * at.xz;
     at.xz += sin(eye.w * 1.7 + root.x * 0.35 + root.z * 0.25) * 0.16 * position.y * position.y;
     at += root.xyz;
