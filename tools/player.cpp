@@ -1,14 +1,24 @@
-// Plays a battle with injected keys and draws what the player sees:
-// player --level outpost --light night --soldiers 30 --seed 1 +W 2 walk.png -W +Mouse1 0.5 turn:200,-20 0.1
-//        aim.png frames:60
-// +KEY presses, -KEY releases, tap:Run touches a control, turn: moves the mouse by pixels, a number lets so
-// many seconds pass. fight brings the player to the front, at:x,y,z,yaw elsewhere, and where says where he
-// is; give:ak47 puts a weapon into his hands, die has the nearest enemy kill him, win:0 ends the battle for a
-// team. A name.png is a picture, frames:60 measures so many.
-#include "support/DrawingTimes.h"
+// Plays a battle with injected input and draws what the player sees:
+// player --level outpost --light night --soldiers 30 --seed 1 --language en --size 2400x1080 +W 2 walk.png -W
+//   +KEY -KEY         presses and releases a key or mouse button
+//   2.5               lets so many seconds pass
+//   turn:200,-20      moves the mouse by pixels
+//   click:X,Y finger:X,Y  with the mouse or a finger, pixels from the upper left corner
+//   tap:Run           touches a control
+//   at:X,Y,Z,YAW where    puts him elsewhere, says where he is
+//   die               has the nearest enemy kill him
+//   hunt:10           aims and fires at whomever he sees, for seconds
+//   fight             brings him to the front
+//   searched          lets enemies begin to make him out
+//   objectives        gives him something to do at every place
+//   map               opens or closes the squad's map
+//   give:ak47         puts a weapon into his hands
+//   win:TEAM          ends the battle
+//   NAME.png          a picture
 #include "support/OffScreen.h"
 #include "support/Thumb.h"
 
+#include "ai/AiActorController.h"
 #include "core/ActorManager.h"
 #include "core/Game.h"
 #include "core/GameManager.h"
@@ -25,11 +35,19 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
+#include "modes/SpawnPoint.h"
 #include "modes/VictoryUi.h"
 #include "player/FpsActorController.h"
 #include "ui/LoadoutUi.h"
+#include "ui/ScoreboardUi.h"
+#include "ui/StrategyUi.h"
+#include "ui/guides/ObjectiveEntry.h"
+#include "ui/guides/ObjectiveUi.h"
+#include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
 
+#include <algorithm>
+#include <cmath>
 #include <filesystem>
 #include <iostream>
 
@@ -54,22 +72,6 @@ public:
         canvasPainter.Paint(list);
         picture->End();
         picture->Save(file);
-    }
-
-    /// The battle goes on meanwhile.
-    void Measure(int frames)
-    {
-        for (const Ref<Camera>& camera : World::FindAll<Camera>())
-            if (camera->target == picture)
-                camera->target = nullptr;
-        DrawingTimes times;
-        for (int i = 0; i < frames; ++i)
-        {
-            Engine::Run(1 / 60.0f);
-            times.Measure([&] { painter.DrawAll(); });
-        }
-        times.Print("picture");
-        std::cout << "\n";
     }
 
 private:
@@ -149,6 +151,93 @@ void Tap(const std::string& control)
     Thumb(1).Tap(control);
 }
 
+/// The closest enemy whom he can see; none: nobody.
+Ref<Actor> FindEnemyInSight()
+{
+    const Actor& player = *ActorManager::instance->player;
+    Ref<Actor> closest;
+    for (const Ref<Actor>& enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
+        if (ActorManager::ActorsCanSeeEachOther(player, *enemy) &&
+            (!closest || Distance(enemy->Position(), player.Position()) <
+                             Distance(closest->Position(), player.Position())))
+            closest = enemy;
+    return closest;
+}
+
+/// Moves the mouse towards somebody and fires while the sight is on him.
+void Hunt(float seconds)
+{
+    constexpr float frame = 1 / 60.0f, pixels = 18, halfWidth = 0.3f; // a degree; metres
+    const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
+    for (float passed = 0; passed < seconds; passed += frame)
+    {
+        bool isOnTarget = false;
+        if (const Ref<Actor> enemy = FindEnemyInSight())
+        {
+            const Vector3 wanted = Quaternion::LookRotation(enemy->CenterPosition() - eye.GetPosition())
+                                       .GetEuler(),
+                          now = eye.GetRotation().GetEuler();
+            const float right = DeltaAngle(now.y, wanted.y), down = DeltaAngle(now.x, wanted.x);
+            Input::Inject({.kind = InputEvent::Mouse,
+                           .moved = {std::clamp(right, -20.0f, 20.0f) * pixels,
+                                     std::clamp(-down, -20.0f, 20.0f) * pixels}});
+            isOnTarget = std::hypot(right, down) <
+                         halfWidth / Distance(enemy->CenterPosition(), eye.GetPosition()) * degreesPerRadian;
+        }
+        isOnTarget ? Input::Press(KeyCode::Mouse0) : Input::Release(KeyCode::Mouse0);
+        if (const Ref<Weapon>& held = ActorManager::instance->player->activeWeapon; held && held->ammo == 0)
+            Input::Press(KeyCode::R);
+        else
+            Input::Release(KeyCode::R);
+        Engine::Run(frame);
+    }
+    Input::Release(KeyCode::Mouse0);
+}
+
+/// Every place becomes something to do, and the first one is done.
+void SetObjectives()
+{
+    ScoreboardUi::activeScoreboardType = ActiveScoreboardUI::Objective;
+    const auto& places = ActorManager::instance->spawnPoints;
+    for (const Ref<SpawnPoint>& place : places)
+        ObjectiveUi::CreateObjective(multiLangConst::GetValue("占领") + " " +
+                                         multiLangConst::GetValue(place->shortName),
+                                     place->GetTransform());
+    ObjectiveUi::SortEntries();
+    ObjectiveUi::instance->entries.front()->SetCompleted();
+}
+
+/// Three enemies begin to make him out.
+void LetEnemiesSearch()
+{
+    int count = 0;
+    for (const Ref<Actor>& enemy : ActorManager::AliveActorsOnTeam(1 - ActorManager::instance->player->team))
+        if (const Ref<AiActorController> bot = ActorManager::FindBot(*enemy); bot && count++ < 3)
+        {
+            bot->DropTarget();
+            bot->ActivateSlowTargetDetection(0.2f);
+            bot->SetTarget(*ActorManager::instance->player);
+        }
+}
+
+void Point(const std::string& step, int finger)
+{
+    Vector2 place;
+    std::sscanf(step.c_str() + step.find(':') + 1, "%f,%f", &place.x, &place.y);
+    place.y = Screen::size.y - place.y;
+    const auto inject = [&](bool isDown) {
+        if (finger)
+            return Input::Inject(
+                {.kind = InputEvent::Touch, .number = finger, .isDown = isDown, .position = place});
+        Input::Inject({.kind = InputEvent::Mouse, .position = place});
+        isDown ? Input::Press(KeyCode::Mouse0) : Input::Release(KeyCode::Mouse0);
+    };
+    inject(true);
+    Engine::Run(0.05f);
+    inject(false);
+    Engine::Run(0.05f);
+}
+
 void Give(const std::string& weapon)
 {
     const Ref<WeaponEntry> entry = Content::Get<WeaponEntry>("catalogue/" + weapon);
@@ -165,8 +254,16 @@ void Do(const std::string& step, Photographer& photographer)
         std::sscanf(step.c_str(), "turn:%f,%f", &moved.x, &moved.y);
         return Input::Inject({.kind = InputEvent::Mouse, .moved = moved});
     }
-    if (step.starts_with("frames:"))
-        return photographer.Measure(std::stoi(step.substr(7)));
+    if (step.starts_with("hunt:"))
+        return Hunt(std::stof(step.substr(5)));
+    if (step.starts_with("click:") || step.starts_with("finger:"))
+        return Point(step, step[0] == 'f');
+    if (step == "objectives")
+        return SetObjectives();
+    if (step == "searched")
+        return LetEnemiesSearch();
+    if (step == "map")
+        return StrategyUi::IsOpen() ? StrategyUi::Hide() : StrategyUi::Show();
     if (step == "fight")
         return JoinFight();
     if (step.starts_with("give:"))

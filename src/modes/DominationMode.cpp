@@ -6,12 +6,16 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Sprite.h"
 #include "engine/ui/Text.h"
 #include "modes/CapturePoint.h"
 #include "modes/DominationFlagEntry.h"
 #include "modes/VictoryUi.h"
 #include "ui/BattleResult.h"
+#include "ui/MinimapCamera.h"
+#include "ui/MinimapUi.h"
 #include "ui/OverlayUi.h"
 
 #include <algorithm>
@@ -34,6 +38,8 @@ void DominationMode::Describe(Class<DominationMode>& type)
     type.Field("battalionIndicatorsBlue", &DominationMode::battalionIndicatorsBlue);
     type.Field("battalionIndicatorsRed", &DominationMode::battalionIndicatorsRed);
     type.Field("infoText", &DominationMode::infoText);
+    type.Field("minimapIndicatorBlipTexture", &DominationMode::minimapIndicatorBlipTexture);
+    type.Field("blipColor", &DominationMode::blipColor);
 }
 
 void DominationMode::OnSurrender()
@@ -125,6 +131,27 @@ void DominationMode::ResetFlagUI()
         Instantiate(*flagUIEntry, {.parent = &*flagUIContainer})
             .GetComponent<DominationFlagEntry>()
             .Initialize(*flag);
+    MarkOnMinimap();
+}
+
+/// Levels without a map have none.
+void DominationMode::MarkOnMinimap()
+{
+    if (!MinimapUi::instance || !MinimapCamera::instance)
+        return;
+    const auto& flags = activeFlagSet.flags;
+    while (indicatorBlips.size() < flags.size())
+    {
+        Image& blip = MinimapUi::AddGenericBlip(minimapIndicatorBlipTexture, {}, {32, 32});
+        blip.color = blipColor;
+        indicatorBlips.emplace_back(blip);
+    }
+    for (std::size_t i = 0; i < flags.size(); ++i)
+    {
+        const Vector3 point =
+            MinimapCamera::WorldToNormalizedPosition(flags[i]->GetTransform().GetPosition());
+        RectOf(*indicatorBlips[i]).SetAnchors({point.x, point.y}, {point.x, point.y});
+    }
 }
 
 int DominationMode::ModifyOrderPriority(Order& order, int currentPriority)
@@ -195,6 +222,9 @@ void DominationMode::UpdateBarUI()
         auto& place = static_cast<RectTransform&>(sign->GetTransform());
         place.SetAnchoredPosition({sway, place.GetAnchoredPosition().y});
     }
+    for (const Ref<Image>& blip : indicatorBlips)
+        blip->GetTransform().SetLocalRotation(
+            Quaternion::Euler({0, 0, static_cast<float>(std::fmod(10 * Time::now, 360))}));
     if (!startDominationAction.TrueDone())
         infoText->text =
             "统治开始于 " + std::to_string(static_cast<int>(std::ceil(startDominationAction.Remaining())));

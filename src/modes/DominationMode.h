@@ -1,13 +1,14 @@
 #pragma once
 
+#include "engine/math/Color.h"
 #include "engine/scene/Routine.h"
 #include "modes/FlagSet.h"
 #include "modes/GameModeBase.h"
 
-class RawImage;
+class Image;
 class RectTransform;
+class Sprite;
 class Text;
-class Texture;
 
 /// Rounds for three neighbouring places each. Whoever holds most of them fills his bar; a full one costs the
 /// enemy a battalion.
@@ -34,6 +35,8 @@ public:
     std::vector<Ref<RectTransform>> dominationBar;
     std::vector<Ref<GameObject>> arrow, battalionIndicatorsBlue, battalionIndicatorsRed;
     Ref<Text> infoText;
+    Ref<Sprite> minimapIndicatorBlipTexture; // around the round's places on the map
+    Color blipColor;
 
     std::vector<FlagSet> allFlagSets;
     FlagSet activeFlagSet;
@@ -46,8 +49,10 @@ private:
     void UpdateDomination();
     void UpdateBarUI();
     void UpdateFlagUI();
+    void MarkOnMinimap();
     Routine StartDominationRoundRoutine();
 
+    std::vector<Ref<Image>> indicatorBlips;
     bool runDomination = false, barsHaveMet = false;
     double dominationStartTime = 0; // game time
     TimedAction animateFlagContainerAction{0.5f}, startDominationAction{90};

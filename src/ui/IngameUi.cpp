@@ -39,6 +39,7 @@ void IngameUi::Awake()
     resupplyHealthAnchor = RectOf(*resupplyHealthIndicator).GetAnchoredPosition();
     resupplyAmmoAnchor = RectOf(*resupplyAmmoIndicator).GetAnchoredPosition();
     damageVignette->color = {1, 1, 1, 0};
+    damageArcColor = damageIndicator->color;
     playerHeadImage->color = ColorScheme::TeamColor(GameManager::PlayerTeam());
     HideVehicleBar();
     ShowExperience();
@@ -217,7 +218,7 @@ void IngameUi::LateUpdate()
 {
     hitmarker->SetEnabled(!hitmarkerAction.TrueDone());
     UpdateVignette();
-    damageIndicator->color = damageIndicatorColor;
+    damageIndicator->color = damageArcColor * damageIndicatorColor;
     damageIndicator->color.a = Clamp01(3 - 3 * damageIndicatorAction.Ratio());
     damageIndicator->SetEnabled(!damageIndicatorAction.TrueDone());
 }

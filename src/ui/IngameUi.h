@@ -122,9 +122,9 @@ private:
     Vector2 sightSize, resupplyHealthAnchor, resupplyAmmoAnchor; // as they were made
     int lastNumber = -1;                                         // of shots in the magazine
     float vignetteIntensity = 0;
-    Color damageIndicatorColor{1, 1, 0, 1};
-    std::size_t killInfoIndex = 0, cKNumber = 0; // whose turn is next; kills in a row
-    int tempKillNumber = 0;                      // kills in this battle
+    Color damageIndicatorColor{1, 1, 0, 1}, damageArcColor; // the second one is its art's own
+    std::size_t killInfoIndex = 0, cKNumber = 0;            // whose turn is next; kills in a row
+    int tempKillNumber = 0;                                 // kills in this battle
     RoutineHandle vehicleFlash;
     TimedAction hitmarkerAction{0.15f}, damageIndicatorAction{1.5f}, resupplyHealthAction{1.5f},
         resupplyAmmoAction{1.5f}, vignetteAction{1};

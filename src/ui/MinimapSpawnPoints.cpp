@@ -66,6 +66,7 @@ void MinimapUi::UpdateSpawnPointButton(SpawnPoint& spawnPoint)
     button.colors.selected = team;
     const bool mayChoose = map.playerCanSelectSpawnPoint && !map.pinnedToIngameMap;
     button.colors.disabled = mayChoose ? team * Color{0.6f, 0.6f, 0.6f, 1} : team;
+    button.OnPropertyChanged();
     const bool isSelected = map.selectedSpawnPoint == spawnPoint;
     Image& image = button.GetComponent<Image>();
     image.sprite = spawnPoint.isGhostSpawn
@@ -81,8 +82,7 @@ void MinimapUi::UpdateSpawnPointButton(SpawnPoint& spawnPoint)
 void MinimapUi::SizeButton(Button& button, bool isSelected) const
 {
     constexpr float usual = 22, chosen = 29, letter = 12; // units on the small map
-    const float growth = isSmallMap && pinnedToIngameMap ? 1 : 2,
-                size = (isSelected ? chosen : usual) * growth;
+    const float growth = IsSmall() ? 1 : 2, size = (isSelected ? chosen : usual) * growth;
     RectOf(button).SetSizeDelta({size, size});
     button.GetGameObject().FindInChildren<Text>()->fontSize = letter * growth;
 }

@@ -133,6 +133,16 @@ void MinimapUi::Pin(const Ref<RectTransform>& parent)
 {
     minimap->GetTransform().SetParent(&*parent, false);
     minimap->GetTransform().SetSiblingIndex(0); // what a screen draws on it lies above
+    UpdateMarks();
+}
+
+/// Large maps have large marks.
+void MinimapUi::UpdateMarks()
+{
+    const float growth = IsSmall() ? 1 : 1.4f;
+    for (Transform* const mark : blips->GetChildren())
+        if (mark->FindComponent<MinimapBlip>())
+            mark->SetLocalScale({growth, growth, 1});
     UpdateSpawnPointButtons();
 }
 
@@ -150,7 +160,7 @@ void MinimapUi::ChangeMiniMap()
     }
     isSmallMap = !isSmallMap;
     PlaceInBattle();
-    UpdateSpawnPointButtons();
+    UpdateMarks();
 }
 
 /// In the upper left corner, or over the middle of the screen.

@@ -75,6 +75,8 @@ public:
 private:
     void Pin(const Ref<RectTransform>& parent);
     void PlaceInBattle();
+    void UpdateMarks();
+    bool IsSmall() const { return isSmallMap && pinnedToIngameMap; }
     void AddSpawnPoint(SpawnPoint& spawnPoint, char letter);
     void SizeButton(Button& button, bool isSelected) const;
 

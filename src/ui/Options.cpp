@@ -8,6 +8,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "player/TamberInput.h"
@@ -57,6 +58,12 @@ void Options::Awake()
     toggleOptions = Collect<OptionToggle>(GetGameObject());
     dropdownOptions = Collect<OptionDropdown>(GetGameObject());
     sliderOptions = Collect<OptionSlider>(GetGameObject());
+    for (const Ref<Text>& label : GetGameObject().FindAllInChildren<Text>(true))
+        if (multiLangConst::checkString(label->text))
+            labels.emplace_back(label, label->text);
+    for (const auto& [id, option] : dropdownOptions)
+        if (const Ref<Dropdown> list = option->GetGameObject().FindInChildren<Dropdown>(true))
+            choices.emplace_back(list, list->options);
     ReadKeys();
     for (int tab = 0; tab <= MAX_TABS; ++tab)
         tabButtons.at(tab)->onClick.AddListener(*this, [this, tab] { OpenTab(tab); });

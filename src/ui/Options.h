@@ -12,6 +12,7 @@
 class AudioMixer;
 class Button;
 class Canvas;
+class Dropdown;
 class Image;
 class OptionResolution;
 class Selectable;
@@ -71,11 +72,14 @@ public:
     std::vector<Ref<GameObject>> weatherObjects;
 
 private:
+    void Translate();
     Routine ApplyLater();
     void ApplyToTerrain() const;
     void ReadKeys() const;
 
     Ref<Canvas> canvas;
+    std::vector<std::pair<Ref<Text>, std::string>> labels; // with the keys of the text table
+    std::vector<std::pair<Ref<Dropdown>, std::vector<std::string>>> choices;
     std::unordered_map<int, Ref<OptionToggle>> toggleOptions;
     std::unordered_map<int, Ref<OptionDropdown>> dropdownOptions;
     std::unordered_map<int, Ref<OptionSlider>> sliderOptions;

@@ -13,8 +13,10 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/Text.h"
 #include "modes/SpawnPoint.h"
 #include "player/FpsActorController.h"
+#include "ui/IngameUi.h"
 #include "ui/MinimapCamera.h"
 #include "ui/MinimapUi.h"
 #include "ui/map/BattlePlanUi.h"
@@ -27,6 +29,7 @@ void StrategyUi::Describe(Class<StrategyUi>& type)
     type.Field("pointDropdown", &StrategyUi::pointDropdown);
     type.Field("dropdownButtons", &StrategyUi::dropdownButtons);
     type.Field("squadOrderMarker", &StrategyUi::squadOrderMarker);
+    type.Field("squadText", &StrategyUi::squadText);
     type.Field("gotoOrderMarkerTexture", &StrategyUi::gotoOrderMarkerTexture);
     type.Field("attackOrderMarkerTexture", &StrategyUi::attackOrderMarkerTexture);
     type.Field("defendOrderMarkerTexture", &StrategyUi::defendOrderMarkerTexture);
@@ -50,6 +53,7 @@ void StrategyUi::Update()
 {
     pointGraphic->GetGameObject().SetActive(hasPoint);
     pointDropdown->GetGameObject().SetActive(hasPoint);
+    squadText->text = IngameUi::instance->squadText->text;
 }
 
 void StrategyUi::Show()

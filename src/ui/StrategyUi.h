@@ -12,6 +12,7 @@ class Image;
 class RectTransform;
 class SpawnPoint;
 class Sprite;
+class Text;
 class Vehicle;
 
 /// The map on which the player sends his squad about. Each .cpp named here holds one side of it.
@@ -58,6 +59,7 @@ public:
     Ref<RectTransform> strategyPanel, pointGraphic, pointDropdown;
     std::vector<Ref<Button>> dropdownButtons;
     Ref<Image> squadOrderMarker;
+    Ref<Text> squadText;
     Ref<Sprite> gotoOrderMarkerTexture, attackOrderMarkerTexture, defendOrderMarkerTexture,
         enterVehicleOrderMarkerTexture;
 

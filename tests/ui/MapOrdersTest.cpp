@@ -1,0 +1,120 @@
+#include "support/PlayedLevel.h"
+
+#include "ai/AiActorController.h"
+#include "ai/Order.h"
+#include "core/ActorManager.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "modes/SpawnPoint.h"
+#include "player/FpsActorController.h"
+#include "ui/LoadoutUi.h"
+#include "ui/MinimapUi.h"
+#include "ui/StrategyUi.h"
+#include "ui/map/BattlePlanUi.h"
+#include "ui/map/TacticsOrderIndicator.h"
+#include "ui/map/TacticsPoint.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+Vector2 GetMiddle(const Component& widget)
+{
+    const Rect bounds = RectOf(widget).GetBounds();
+    return {bounds.x + bounds.width / 2, bounds.y + bounds.height / 2};
+}
+
+void MoveTo(const Vector2& pixel)
+{
+    Input::Inject({.kind = InputEvent::Mouse, .position = pixel});
+    TestLevel::Run(0.05f);
+}
+
+void Drag(const Component& from, const Component& to)
+{
+    MoveTo(GetMiddle(from));
+    Input::Press(KeyCode::Mouse0);
+    TestLevel::Run(0.05f);
+    MoveTo(GetMiddle(to));
+    Input::Release(KeyCode::Mouse0);
+    TestLevel::Run(0.05f);
+}
+} // namespace
+
+TEST(BattlePlanUi, TurnsDragsIntoOrdersForTheTeam)
+{
+    const PlayedLevel level("outpost");
+    LoadoutUi::Show(true);
+    TestLevel::Run(0.1f);
+    BattlePlanUi& plan = *BattlePlanUi::instance;
+    const auto& points = ActorManager::instance->spawnPoints;
+    const TacticsPoint &a = *plan.tacticsPoints.at(points.at(0)), &b = *plan.tacticsPoints.at(points.at(1));
+
+    Drag(a, b);
+    ASSERT_EQ(plan.orderIndicator.size(), 1u);
+    const Ref<Order> attack = plan.orderIndicator.begin()->first;
+    EXPECT_EQ(attack->type, OrderType::Attack);
+    EXPECT_EQ(attack->source, points[0]);
+    EXPECT_EQ(attack->target, points[1]);
+    const TacticsOrderIndicator& arrow = *plan.orderIndicator.at(attack);
+    const Vector2 way = GetMiddle(b) - GetMiddle(a);
+    EXPECT_NEAR(RectOf(arrow).GetRect().width,
+                Length(way) / plan.GetGameObject().FindInParents<Canvas>()->GetScale(), 1);
+
+    Drag(a, a);
+    EXPECT_EQ(plan.orderIndicator.size(), 2u);
+    Drag(a, *LoadoutUi::instance->primaryButton);
+    EXPECT_EQ(plan.orderIndicator.size(), 2u) << "dropped beside the points";
+    BattlePlanUi::RemoveOrder(*attack);
+    EXPECT_EQ(plan.orderIndicator.size(), 1u);
+    LoadoutUi::Hide();
+}
+
+TEST(StrategyUi, SendsTheSquadWhereThePlayerTaps)
+{
+    const PlayedLevel level("outpost");
+    Actor& comrade = TestLevel::AddSoldier(0, level.soldier->Position() + Vector3{2, 0, 0});
+    comrade.controller->ChangeToSquad(*FpsActorController::instance->playerSquad);
+    StrategyUi::Show();
+    TestLevel::Run(0.1f);
+    const StrategyUi& map = *StrategyUi::instance;
+    const SpawnPoint& enemyBase = *ActorManager::instance->spawnPoints.back();
+    const Button& mark = *MinimapUi::instance->GetButtons().at(ActorManager::instance->spawnPoints.back());
+
+    const auto press = [&](KeyCode button) {
+        MoveTo(GetMiddle(mark));
+        Input::Press(button);
+        TestLevel::Run(0.05f);
+        Input::Release(button);
+        TestLevel::Run(0.05f);
+    };
+    press(KeyCode::Mouse1);
+    EXPECT_TRUE(map.hasPoint);
+    EXPECT_EQ(&*map.clickedSpawnPoint, &enemyBase);
+    const auto isOffered = [&](int button) {
+        return map.dropdownButtons.at(button)->GetGameObject().IsActive();
+    };
+    EXPECT_TRUE(isOffered(StrategyUi::DROPDOWN_BUTTON_GOTO));
+    EXPECT_EQ(isOffered(StrategyUi::DROPDOWN_BUTTON_ATTACK), enemyBase.owner != 0);
+    EXPECT_EQ(isOffered(StrategyUi::DROPDOWN_BUTTON_DEFEND), enemyBase.owner == 0);
+    EXPECT_FALSE(isOffered(StrategyUi::DROPDOWN_BUTTON_ENTER_VEHICLE));
+    map.dropdownButtons[StrategyUi::DROPDOWN_BUTTON_GOTO]->Click();
+    EXPECT_FALSE(map.hasPoint);
+    EXPECT_TRUE(map.squadOrderMarker->GetGameObject().IsActive());
+    EXPECT_FALSE(FpsActorController::instance->playerSquad->shouldFollow);
+    StrategyUi::Hide();
+}
+
+TEST(MinimapUi, GrowsAndShrinks)
+{
+    const PlayedLevel level;
+    MinimapUi& map = *MinimapUi::instance;
+    map.ChangeMiniMap();
+    TestLevel::Run(0.1f);
+    EXPECT_EQ(map.miniMapParent->GetRect().width, 578.1f);
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.05f);
+    EXPECT_EQ(map.miniMapParent->GetRect().width, 201.8f) << "who fires wants to see";
+}

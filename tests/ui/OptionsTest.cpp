@@ -1,0 +1,118 @@
+#include "support/PlayedLevel.h"
+
+#include "core/GameManager.h"
+#include "engine/files/Preferences.h"
+#include "engine/render/Terrain.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Toggle.h"
+#include "ui/LoadoutUi.h"
+#include "ui/Options.h"
+#include "weapons/WeaponManager.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+/// Whatever a test stores is gone after it.
+struct CleanPreferences
+{
+    CleanPreferences() { Preferences::DeleteAll(); }
+    ~CleanPreferences() { Preferences::DeleteAll(); }
+};
+
+template <class Widget>
+Widget& FindWidget(int id)
+{
+    for (const Ref<Widget>& widget : Options::instance->GetGameObject().FindAllInChildren<Widget>(true))
+        if (widget->id == id)
+            return *widget;
+    throw std::runtime_error("no widget for this setting");
+}
+} // namespace
+
+TEST(Options, CountAtOnceAndAreStoredWithASave)
+{
+    const CleanPreferences clean;
+    const PlayedLevel level;
+    OptionToggle& marks = FindWidget<OptionToggle>(OptionToggle::Hitmarkers);
+    EXPECT_TRUE(Options::GetToggle(OptionToggle::Hitmarkers));
+    marks.uiElement->SetOn(false);
+    EXPECT_FALSE(Options::GetToggle(OptionToggle::Hitmarkers));
+    EXPECT_FALSE(Preferences::Has("t_Hitmarkers"));
+    Options::instance->Save();
+    EXPECT_EQ(Preferences::GetInt("t_Hitmarkers", 1), 0);
+    EXPECT_TRUE(Preferences::Has("s_MouseSensitivity"));
+    EXPECT_TRUE(Preferences::Has("d_TerrainQuality"));
+    Preferences::SetInt("t_Hitmarkers", 2);
+    marks.Load();
+    EXPECT_FALSE(Options::GetToggle(OptionToggle::Hitmarkers)) << "only 1 is on";
+    Preferences::DeleteAll();
+    marks.Load();
+    EXPECT_TRUE(Options::GetToggle(OptionToggle::Hitmarkers));
+
+    EXPECT_EQ(Options::VolumeDB(1), 0);
+    EXPECT_NEAR(Options::VolumeDB(0.5f), -7.9f, 0.05f);
+    EXPECT_EQ(Options::VolumeDB(0), -79);
+    Options::instance->OnToggleChange(4, true);
+    Options::instance->OnToggleChange(2, false);
+    EXPECT_EQ(Options::GetDropdown(OptionDropdown::Quality), 4);
+    Options::qualityIndex = 0;
+}
+
+TEST(Options, MakeTheLandCoarserOnceInALevel)
+{
+    const CleanPreferences clean;
+    struct Case
+    {
+        int terrain, density, distance;
+        float errorTolerance, plantDensity, plantDistance;
+    };
+    const PlayedLevel level("outpost");
+    Terrain& land = *World::FindAll<Terrain>().at(0);
+    for (const Case& row : {Case{2, 3, 2, 4, 1, 30}, {1, 2, 1, 20, 0.6f, 15}, {0, 0, 0, 60, 0, 0}})
+    {
+        land.errorTolerance = 4;
+        land.plantDensity = 1;
+        land.plantDistance = 30;
+        FindWidget<OptionDropdown>(OptionDropdown::TerrainQuality).value = row.terrain;
+        FindWidget<OptionDropdown>(OptionDropdown::VegetationDensity).value = row.density;
+        FindWidget<OptionDropdown>(OptionDropdown::VegetationDrawDistance).value = row.distance;
+        Options::instance->Apply(true);
+        Options::instance->Apply(false);
+        EXPECT_EQ(land.errorTolerance, row.errorTolerance);
+        EXPECT_EQ(land.plantDensity, row.plantDensity);
+        EXPECT_EQ(land.plantDistance, row.plantDistance);
+    }
+    for (const Ref<OptionDropdown>& option :
+         Options::instance->GetGameObject().FindAllInChildren<OptionDropdown>(true))
+        option->Load();
+}
+
+TEST(LoadoutUi, RemembersWeaponsFromBattleToBattle)
+{
+    const CleanPreferences clean;
+    const PlayedLevel level;
+    const auto find = [](WeaponSlot slot, int index) {
+        for (const Ref<WeaponEntry>& entry : WeaponManager::instance->allWeapons)
+            if (entry->slot == slot && index-- == 0)
+                return entry;
+        throw std::runtime_error("too few weapons");
+    };
+    const Ref<WeaponEntry> rifle = find(WeaponSlot::Primary, 3), bag = find(WeaponSlot::Gear, 1),
+                           launcher = find(WeaponSlot::LargeGear, 0), none;
+    LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_PRIMARY, rifle);
+    LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_SECONDARY, none);
+    LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_GEAR_3, bag);
+    LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_GEAR_2, launcher);
+    LoadoutSet loadout = LoadoutUi::LoadInitialLoadout();
+    EXPECT_EQ(loadout.primary, rifle);
+    EXPECT_EQ(loadout.secondary, none) << "nothing was chosen";
+    EXPECT_EQ(loadout.gear2, launcher);
+    EXPECT_EQ(loadout.gear3, none) << "the launcher takes its place";
+
+    Preferences::SetInt("primary", 12345);
+    LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_GEAR_2, bag);
+    loadout = LoadoutUi::LoadInitialLoadout();
+    EXPECT_EQ(loadout.primary, find(WeaponSlot::Primary, 0)) << "what is gone is replaced";
+    EXPECT_EQ(loadout.gear2, bag);
+}
