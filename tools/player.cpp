@@ -1,5 +1,6 @@
 // Plays a battle with injected input and draws what the player sees:
-// player --level outpost --light night --soldiers 30 --seed 1 --language en --size 2400x1080 +W 2 walk.png -W
+// player --level outpost --light night --soldiers 30 --seed 1 --language en --size 2400x1080 --notch 66 +W 2
+// walk.png -W
 //   +KEY -KEY         presses and releases a key or mouse button
 //   2.5               lets so many seconds pass
 //   turn:200,-20      moves the mouse by pixels
@@ -314,6 +315,8 @@ try
             language = value;
         else if (option == "--size")
             size = value;
+        else if (option == "--notch")
+            Screen::notch = std::stof(value);
         else if (option == "--seed")
             Random::Seed(static_cast<unsigned>(std::stoul(value)));
         else

@@ -20,6 +20,7 @@
 #include "ui/EffectUi.h"
 #include "ui/LoadoutUi.h"
 #include "ui/MinimapUi.h"
+#include "ui/SpawnCountdownUi.h"
 #include "ui/StrategyUi.h"
 #include "weapons/WeaponManager.h"
 
@@ -151,6 +152,7 @@ void FpsActorController::Die(Ref<Actor> newKiller)
     goggles = {};
     hasAcceptedLoadoutAfterDeath = false;
     readyToRespawnCooldownAction.Start();
+    SpawnCountdownUi::OnDeath();
     StrategyUi::HideSquadOrderMarker();
     LeaveSquad();
     SquadPointUi::Hide(false);

@@ -4,6 +4,7 @@
 #include "player/FpsActorController.h"
 #include "player/orders/SquadPointUi.h"
 #include "ui/StrategyUi.h"
+#include "vehicles/Vehicle.h"
 
 void StrategyUi::IssueOrderGoto()
 {
@@ -21,6 +22,12 @@ void StrategyUi::IssueOrderDefendPoint(SpawnPoint& spawn)
 {
     SquadPointUi::PlayCommitOrderQuick();
     FpsActorController::instance->SquadOrderDefend(spawn);
+}
+
+void StrategyUi::IssueOrderEnterVehicle(Vehicle& vehicle)
+{
+    SquadPointUi::PlayCommitOrderQuick();
+    FpsActorController::instance->SquadOrderEnterVehicle(vehicle);
 }
 
 /// The menu closes with every choice.
@@ -46,6 +53,11 @@ void StrategyUi::AttackClicked()
 void StrategyUi::DefendClicked()
 {
     Choose([this] { IssueOrderDefendPoint(*clickedSpawnPoint); });
+}
+
+void StrategyUi::EnterClicked()
+{
+    Choose([this] { IssueOrderEnterVehicle(*clickedVehicle); });
 }
 
 void StrategyUi::RegroupClicked()

@@ -37,6 +37,7 @@ void StrategyUi::Describe(Class<StrategyUi>& type)
     type.Method("MoveClicked", &StrategyUi::MoveClicked);
     type.Method("AttackClicked", &StrategyUi::AttackClicked);
     type.Method("DefendClicked", &StrategyUi::DefendClicked);
+    type.Method("EnterClicked", &StrategyUi::EnterClicked);
     type.Method("RegroupClicked", &StrategyUi::RegroupClicked);
     type.Method("CloseClicked", &StrategyUi::CloseClicked);
 }

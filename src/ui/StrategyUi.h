@@ -48,9 +48,11 @@ public:
     void IssueOrderGoto();
     void IssueOrderAttackPoint(SpawnPoint& spawn);
     void IssueOrderDefendPoint(SpawnPoint& spawn);
+    void IssueOrderEnterVehicle(Vehicle& vehicle);
     void MoveClicked();
     void AttackClicked();
     void DefendClicked();
+    void EnterClicked();
     void RegroupClicked();
     void CloseClicked() { Hide(); }
 

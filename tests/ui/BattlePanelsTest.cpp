@@ -7,7 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "modes/VictoryUi.h"
-#include "player/TamberInput.h"
+#include "player/FpsActorController.h"
 #include "ui/IngameMenuUi.h"
 #include "ui/IngameUi.h"
 #include "ui/KillInfoItem.h"
@@ -25,12 +25,18 @@ struct Words
     const char *language, *streak, *message, *waiting, *resume, *victory;
 };
 
-/// The words hold for the next level that starts.
-struct Language
+/// Starts the battle anew in a language, and gives the player, who has just stepped out.
+Actor& BeginIn(const std::string& language)
 {
-    explicit Language(const std::string& name) { GameManager::SetupLanguage(name); }
-    ~Language() { GameManager::SetupLanguage("cn"); }
-};
+    GameManager::SetupLanguage(language);
+    TestLevel::Restart();
+    Actor& soldier = *ActorManager::instance->player;
+    TestLevel::Run(0.1f);
+    FpsActorController::instance->CloseLoadout();
+    soldier.SpawnAt({}, {});
+    TestLevel::Run(1);
+    return soldier;
+}
 
 std::string ReadLabel(const Component& display, const std::string& path)
 {
@@ -46,10 +52,9 @@ TEST(BattleDisplay, ShowsEachPanelWhenItsTimeHasCome)
           Words{"en", "First blood", "Killed ", "Will resurrect at the ", "Resume", "Victory"}})
     {
         SCOPED_TRACE(words.language);
-        const Language language(words.language);
         const PlayedLevel level;
+        Actor& soldier = BeginIn(words.language);
         const IngameUi& display = *IngameUi::instance;
-        Actor& soldier = *level.soldier;
         EXPECT_TRUE(display.canvas->IsEnabled());
         EXPECT_FALSE(display.hitmarker->IsEnabled());
         EXPECT_FALSE(display.killInfoItems.front()->GetGameObject().IsActive());
