@@ -5,11 +5,13 @@
 //   2.5               lets so many seconds pass
 //   turn:200,-20      moves the mouse by pixels
 //   click:X,Y finger:X,Y  with the mouse or a finger, pixels from the upper left corner
+//   menu:X,Y          the same with the right mouse button
 //   tap:Run           touches a control
 //   at:X,Y,Z,YAW where    puts him elsewhere, says where he is
 //   die               has the nearest enemy kill him
 //   hunt:10           aims and fires at whomever he sees, for seconds
 //   fight             brings him to the front
+//   squad:4           has so many comrades follow him
 //   searched          lets enemies begin to make him out
 //   objectives        gives him something to do at every place
 //   map               opens or closes the squad's map
@@ -20,6 +22,7 @@
 #include "support/Thumb.h"
 
 #include "ai/AiActorController.h"
+#include "ai/Squad.h"
 #include "core/ActorManager.h"
 #include "core/Game.h"
 #include "core/GameManager.h"
@@ -221,7 +224,23 @@ void LetEnemiesSearch()
         }
 }
 
-void Point(const std::string& step, int finger)
+/// The nearest comrades follow him.
+void GatherSquad(int size)
+{
+    const Actor& player = *ActorManager::instance->player;
+    const Ref<Squad>& squad = FpsActorController::instance->playerSquad;
+    std::vector<Ref<Actor>> comrades;
+    for (const Ref<Actor>& comrade : ActorManager::AliveActorsOnTeam(player.team))
+        if (comrade->aiControlled && !squad->IsMember(*comrade))
+            comrades.push_back(comrade);
+    std::ranges::sort(comrades, {}, [&](const Ref<Actor>& comrade) {
+        return Distance(comrade->Position(), player.Position());
+    });
+    for (int i = 0; i < std::min<int>(size, static_cast<int>(comrades.size())); ++i)
+        comrades[i]->controller->ChangeToSquad(*squad);
+}
+
+void Point(const std::string& step, int finger, KeyCode button)
 {
     Vector2 place;
     std::sscanf(step.c_str() + step.find(':') + 1, "%f,%f", &place.x, &place.y);
@@ -231,7 +250,7 @@ void Point(const std::string& step, int finger)
             return Input::Inject(
                 {.kind = InputEvent::Touch, .number = finger, .isDown = isDown, .position = place});
         Input::Inject({.kind = InputEvent::Mouse, .position = place});
-        isDown ? Input::Press(KeyCode::Mouse0) : Input::Release(KeyCode::Mouse0);
+        isDown ? Input::Press(button) : Input::Release(button);
     };
     inject(true);
     Engine::Run(0.05f);
@@ -258,7 +277,11 @@ void Do(const std::string& step, Photographer& photographer)
     if (step.starts_with("hunt:"))
         return Hunt(std::stof(step.substr(5)));
     if (step.starts_with("click:") || step.starts_with("finger:"))
-        return Point(step, step[0] == 'f');
+        return Point(step, step[0] == 'f', KeyCode::Mouse0);
+    if (step.starts_with("menu:"))
+        return Point(step, 0, KeyCode::Mouse1);
+    if (step.starts_with("squad:"))
+        return GatherSquad(std::stoi(step.substr(6)));
     if (step == "objectives")
         return SetObjectives();
     if (step == "searched")

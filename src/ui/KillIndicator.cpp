@@ -27,6 +27,10 @@ void KillIndicator::ShowMessage(const std::string& message)
     StopRoutines();
     text->text = message;
     plate->GetGameObject().SetActive(true);
+    constexpr float margins = 28;
+    const float width = text->GetWish(0).preferred + margins;
+    RectOf(*this).SetSize(0, width);
+    plate->SetSize(0, width);
     StartRoutine(Show());
     background->color = {};
 }

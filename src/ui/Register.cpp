@@ -42,11 +42,16 @@
 #include "ui/options/OptionResolution.h"
 #include "ui/options/OptionSlider.h"
 #include "ui/options/OptionToggle.h"
+#include "ui/portraits/AnimatorDialogActor.h"
+#include "ui/portraits/Eyes.h"
+#include "ui/portraits/Mouth.h"
 #include "vehicles/VehicleBlip.h"
 
 void RegisterUi()
 {
     Register<AmmoCountUiText>();
+    Register<BaseDialogActor>();
+    Register<AnimatorDialogActor>();
     Register<BattleFlagPanel>();
     Register<BattleInfantryPanel>();
     Register<BattlePlanUi>();
@@ -54,6 +59,7 @@ void RegisterUi()
     Register<DetectionIndicator>();
     Register<DetectionUi>();
     Register<EffectUi>();
+    Register<Eyes>();
     Register<IngameDebugGizmos>();
     Register<IngameMenuUi>();
     Register<IngameUi>();
@@ -69,6 +75,7 @@ void RegisterUi()
     Register<VehicleBlip>(); // its base has to come first
     Register<MinimapCamera>();
     Register<MinimapUi>();
+    Register<Mouth>();
     Register<ObjectiveEntry>();
     Register<ObjectiveUi>();
     Register<OptionDropdown>();
