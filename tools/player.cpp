@@ -18,6 +18,8 @@
 //   give:ak47         puts a weapon into his hands
 //   win:TEAM          ends the battle
 //   NAME.png          a picture
+//   frames:60         measures so many
+#include "support/DrawingTimes.h"
 #include "support/OffScreen.h"
 #include "support/Thumb.h"
 
@@ -76,6 +78,22 @@ public:
         canvasPainter.Paint(list);
         picture->End();
         picture->Save(file);
+    }
+
+    /// The battle goes on meanwhile.
+    void Measure(int frames)
+    {
+        for (const Ref<Camera>& camera : World::FindAll<Camera>())
+            if (camera->target == picture)
+                camera->target = nullptr;
+        DrawingTimes times;
+        for (int i = 0; i < frames; ++i)
+        {
+            Engine::Run(1 / 60.0f);
+            times.Measure([&] { painter.DrawAll(); });
+        }
+        times.Print("picture");
+        std::cout << "\n";
     }
 
 private:
@@ -274,6 +292,8 @@ void Do(const std::string& step, Photographer& photographer)
         std::sscanf(step.c_str(), "turn:%f,%f", &moved.x, &moved.y);
         return Input::Inject({.kind = InputEvent::Mouse, .moved = moved});
     }
+    if (step.starts_with("frames:"))
+        return photographer.Measure(std::stoi(step.substr(7)));
     if (step.starts_with("hunt:"))
         return Hunt(std::stof(step.substr(5)));
     if (step.starts_with("click:") || step.starts_with("finger:"))
