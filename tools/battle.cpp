@@ -14,6 +14,7 @@
 #include "engine/content/Content.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Json.h"
+#include "engine/files/Preferences.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/platform/Log.h"
@@ -105,7 +106,11 @@ namespace
 struct OwnFolder
 {
     OwnFolder() { Folders::SetPersistent(path); }
-    ~OwnFolder() { std::filesystem::remove_all(path); }
+    ~OwnFolder()
+    {
+        Preferences::Reload(); // nobody writes any more
+        std::filesystem::remove_all(path);
+    }
 
     std::string path =
         std::filesystem::temp_directory_path() / ("brackmoor-battle-" + std::to_string(getpid()));
