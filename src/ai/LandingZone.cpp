@@ -20,13 +20,28 @@ void LandingZone::Awake()
         renderer->SetEnabled(false);
 }
 
-void LandingZone::Start()
+namespace
+{
+Ref<SpawnPoint> FindNearest(const Vector3& place)
 {
     const std::vector<Ref<SpawnPoint>> points = World::FindAll<SpawnPoint>();
-    if (!target && !points.empty())
-        target = *std::ranges::min_element(points, {}, [this](const Ref<SpawnPoint>& point) {
-            return Distance(point->GetTransform().GetPosition(), GetTransform().GetPosition());
-        });
+    const auto nearest = std::ranges::min_element(points, {}, [&](const Ref<SpawnPoint>& point) {
+        return Distance(point->GetTransform().GetPosition(), place);
+    });
+    return nearest == points.end() ? Ref<SpawnPoint>() : *nearest;
+}
+} // namespace
+
+void HelicopterLandingZone::Start()
+{
+    if (const Ref<SpawnPoint> point = FindNearest(GetTransform().GetPosition()))
+        point->helicopterLandingZones.emplace_back(GetGameObject());
+}
+
+void LandingZone::Start()
+{
+    if (!target)
+        target = FindNearest(GetTransform().GetPosition());
     if (target && target->IsActiveAndEnabled())
         target->AddLandingZone(*this);
 }

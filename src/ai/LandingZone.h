@@ -5,7 +5,7 @@
 
 class SpawnPoint;
 
-/// Where helicopters come down: along the x axis of its object, which is as long as that is scaled.
+/// Where travellers come ashore or down: along the x axis of its object, which is as long as that is scaled.
 class LandingZone : public Behaviour
 {
 public:
@@ -17,4 +17,11 @@ public:
     Vector3 GetLandingPoint() const;
 
     Ref<SpawnPoint> target; // none: the nearest one
+};
+
+/// Helicopters of the nearest spawn point come down on its object, and look for no other place.
+class HelicopterLandingZone : public Behaviour
+{
+public:
+    void Start() override;
 };

@@ -27,6 +27,7 @@ void RegisterAi()
     Register<CoverPoint>();
     Register<CustomGraphCache>();
     Register<ForcedAiTarget>();
+    Register<HelicopterLandingZone>();
     Register<LandingZone>();
     Register<NavmeshView>();
     Register<Order>();

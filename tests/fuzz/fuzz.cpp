@@ -41,12 +41,24 @@ void Change(Json& json, std::minstd_rand& random)
 
 extern "C" size_t LLVMFuzzerMutate(uint8_t* data, size_t size, size_t most);
 
+namespace
+{
+/// Graphs of the wrong length are refused at once.
+size_t MutateBytes(uint8_t* data, size_t size, size_t most)
+{
+    const auto length = static_cast<uint32_t>(LLVMFuzzerMutate(data, size, most));
+    if (constexpr size_t place = 8; reader == "graphs" && length >= place + sizeof length)
+        std::memcpy(data + place, &length, sizeof length);
+    return length;
+}
+} // namespace
+
 /// Random bytes would hardly ever get past the brackets of a map.
 extern "C" size_t LLVMFuzzerCustomMutator(uint8_t* data, size_t size, size_t most, unsigned seed)
 {
     std::minstd_rand random(seed + 1);
     if ((reader != "maps" && reader != "levels") || random() % 8 == 0)
-        return LLVMFuzzerMutate(data, size, most);
+        return MutateBytes(data, size, most);
     try
     {
         Json json = ParseJson({reinterpret_cast<char*>(data), size});
@@ -62,7 +74,7 @@ extern "C" size_t LLVMFuzzerCustomMutator(uint8_t* data, size_t size, size_t mos
     catch (const ContentError&)
     {
     }
-    return LLVMFuzzerMutate(data, size, most);
+    return MutateBytes(data, size, most);
 }
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)

@@ -1,5 +1,6 @@
 #include "support/TestLevel.h"
 
+#include "ai/SpawnPointNeighborManager.h"
 #include "core/ActorManager.h"
 #include "core/level/WaterLevel.h"
 #include "core/soldier/Ladder.h"
@@ -89,6 +90,19 @@ TEST_P(BuiltInLevel, EveryPointIsReachedOnFootFromEveryEntrance)
         const Vector3 place = entrance.GetPosition();
         EXPECT_EQ(FindArea(place), area) << point.shortName << " at " << place.x << " " << place.z;
     });
+}
+
+TEST_P(BuiltInLevel, CarsAndBoatsGetWhereTheLinksSay)
+{
+    for (const SpawnPointNeighbor& link : SpawnPointNeighborManager::instance->neighbors)
+    {
+        const std::string name = link.a->shortName + " - " + link.b->shortName;
+        EXPECT_TRUE(!link.landConnection || link.a->closestCarNavmeshArea == link.b->closestCarNavmeshArea)
+            << name;
+        EXPECT_TRUE(!link.waterConnection || link.a->closestBoatNavmeshArea == link.b->closestBoatNavmeshArea)
+            << name;
+        EXPECT_TRUE(link.a->HasAnyLandingZone() && link.b->HasAnyLandingZone()) << name;
+    }
 }
 
 TEST_P(BuiltInLevel, SoldiersGetIntoEveryHouse)

@@ -159,8 +159,8 @@ void CheckThings(const GeneratedLevel& level)
     for (const PlacedThing& thing : level.placed)
     {
         const PlacingRule rule = level.GetRule(thing.kind);
-        if (thing.kind == "bridge" || rule.stands == "afloat" || IsTree(thing.kind) || thing.kind == "bush" ||
-            thing.kind == "rock")
+        if (thing.kind.starts_with("bridge") || rule.stands == "afloat" || IsTree(thing.kind) ||
+            thing.kind == "bush" || thing.kind == "rock")
             continue;
         CheckStanding(level, thing, rule);
         const Vector2 at{thing.at.x, thing.at.z};

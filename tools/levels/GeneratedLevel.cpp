@@ -115,8 +115,11 @@ void GeneratedLevel::Lay(const std::string& kind, const Vector2& from, const Vec
     for (int i = 0; i < count; ++i)
     {
         const Vector2 at = Lerp(from, to, (static_cast<float>(i) + 0.5f) / static_cast<float>(count));
-        const bool isEnd = kind == "runway" && (i == 0 || i == count - 1);
-        placed.push_back({kind + (isEnd ? "End" : ""),
+        const bool isEnd = kind == "runway" && (i == 0 || i == count - 1),
+                   isSpan = kind == "bridge" && i % 2 == 1; // without pillars, so that boats pass
+        placed.push_back({kind + (isEnd    ? "End"
+                                  : isSpan ? "Span"
+                                           : ""),
                           {at.x, height, at.y},
                           {0, GetHeading(to - from) + (isEnd && i ? 180.0f : 0.0f), 0}});
         if (kind == "bridge")
