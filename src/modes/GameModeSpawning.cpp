@@ -179,7 +179,7 @@ void GameModeBase::SpawnBotActor(Actor& actor, const Vector3& position,
 {
     if (const Ref<AiActorController> bot = ActorManager::FindBot(actor))
         bot->loadoutStrategy = loadoutStrategy;
-    actor.SpawnAt(position, {});
+    actor.SpawnAt(PlayerStart::LeaveRoom(position, actor.actorIndex), {});
 }
 
 std::vector<Ref<Squad>> GameModeBase::CreateAiSquads(const ActorList& actors, int squadSize,

@@ -2,6 +2,7 @@
 
 #include "core/ActorManager.h"
 #include "core/Extensions.h"
+#include "core/soldier/Actor.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Transform.h"
 #include "modes/SpawnPoint.h"
@@ -50,4 +51,17 @@ PlayerStart PlayerStart::Find(SpawnPoint& point, int team)
             best = start;
     }
     return best;
+}
+
+Vector3 PlayerStart::LeaveRoom(const Vector3& position, int number)
+{
+    constexpr float room = 2.5f; // metres
+    constexpr Vector3 chest{0, 1, 0};
+    const Ref<Actor>& player = ActorManager::instance->player;
+    if (!player || player->dead || Distance(position, player->Position()) >= room)
+        return position;
+    const float turn = 110 + 35 * static_cast<float>(number % 5);
+    const Vector3 way = Quaternion::Euler({0, turn, 0}) * ToGround(player->GetTransform().GetForward()),
+                  aside = player->Position() + way * (room + 0.6f * static_cast<float>(number % 4));
+    return Physics::Linecast(player->Position() + chest, aside + chest, solid) ? position : aside;
 }

@@ -10,6 +10,9 @@ struct PlayerStart
     /// The best of several places at a spawn point: nothing touches him, and the way to the enemy lies open.
     static PlayerStart Find(SpawnPoint& point, int team);
 
+    /// Where a comrade steps out if the player is in his way: behind him. The number keeps them apart.
+    static Vector3 LeaveRoom(const Vector3& position, int number);
+
     Vector3 position;
     Quaternion rotation;
     float worth = -1000; // metres of free view, less for whoever has to turn round first

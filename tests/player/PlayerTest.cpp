@@ -6,10 +6,14 @@
 #include "core/soldier/Actor.h"
 #include "engine/content/Content.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "modes/GameModeBase.h"
+#include "modes/PlayerStart.h"
+#include "modes/SpawnPoint.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/SpectatorCamera.h"
 #include "player/touch/InputCancasRoot.h"
@@ -249,4 +253,21 @@ TEST(Player, RidesInAVehicleAndLooksAtItFromBehind)
     PlayedLevel::Hold(KeyCode::F, 0.05f);
     EXPECT_FALSE(level.soldier->IsSeated());
     EXPECT_EQ(player.GetActiveCamera(), player.fpCamera);
+}
+
+TEST(Player, StepsOutWhereHeCanSeeSomething)
+{
+    const PlayedLevel level;
+    SpawnPoint& base = *ActorManager::ClosestSpawnPointOwnedBy({0, 0, -40}, 0);
+    GameObject& wall = GameObject::Create("Wall");
+    wall.AddComponent<BoxCollider>();
+    wall.GetTransform().SetPosition({0, 2, -33});
+    wall.GetTransform().SetLocalScale({30, 4, 1});
+    for (int i = 0; i < 5; ++i)
+    {
+        const PlayerStart start = PlayerStart::Find(base, 0);
+        EXPECT_FALSE(Physics::Raycast(
+            {start.position + Vector3{0, 1.5f, 0}, start.rotation * Vector3::forward}, 15, 1));
+        EXPECT_GT((start.rotation * Vector3::forward).z, -0.5f) << "the enemy isn't far behind his back";
+    }
 }
