@@ -2,6 +2,7 @@
 #include "core/GameManager.h"
 #include "core/ToggleableItem.h"
 #include "engine/audio/AudioMixer.h"
+#include "engine/content/Content.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Scene.h"
@@ -179,6 +180,12 @@ void GameManager::ToggleNightVision()
 void GameManager::CreateBulletSplashEffect(const Vector3& position)
 {
     Destroy(Instantiate(*instance->bulletSplashPrefab, {.position = position, .rotation = Quaternion()}), 10);
+}
+
+void GameManager::CreateSplashEffect(bool large, const Vector3& position)
+{
+    Instantiate(Content::Get<GameObject>(large ? "effects/splash" : "effects/splash-step"),
+                {.position = position});
 }
 
 void GameManager::ShowConfigFlagsScreen()

@@ -92,7 +92,7 @@ public:
     static void DisableNightVision();
     static void ToggleNightVision();
     static void CreateBulletSplashEffect(const Vector3& position);
-    static void CreateSplashEffect(bool /*large*/, const Vector3&) {} // water hides what falls into it
+    static void CreateSplashEffect(bool large, const Vector3& position); // of a fall, or of a step
     static void ShowConfigFlagsScreen();
     void CoastlineHqCall();
     void UfoAttack();

@@ -13,6 +13,18 @@ namespace
 {
 constexpr int solid = 1 << 0 | 1 << 12;
 
+/// How much nearer than a few metres things stand at the edges of his view.
+float GetNarrowness(const Vector3& eye, const Quaternion& view)
+{
+    constexpr float room = 6; // metres
+    float narrowness = 0;
+    for (const float side : {-35, 35})
+        if (const auto wall = Physics::Raycast(
+                {eye, view * (Quaternion::Euler({0, side, 0}) * Vector3::forward)}, room, solid))
+            narrowness += room - wall->distance;
+    return narrowness;
+}
+
 PlayerStart LookAround(const Vector3& position, const Vector3& wayToEnemy)
 {
     constexpr float farEnough = 25, crowded = 200; // metres
@@ -26,8 +38,8 @@ PlayerStart LookAround(const Vector3& position, const Vector3& wayToEnemy)
     {
         const Quaternion view = straight * Quaternion::Euler({0, turn, 0});
         const auto wall = Physics::Sweep(Probe::Sphere(eye, 0.7f), view * Vector3::forward, farEnough, solid);
-        const float worth =
-            (wall ? wall->distance : farEnough) - std::abs(turn) * 0.1f - (isCrowded ? crowded : 0);
+        const float worth = (wall ? wall->distance : farEnough) - std::abs(turn) * 0.1f -
+                            2 * GetNarrowness(eye, view) - (isCrowded ? crowded : 0);
         if (worth > best.worth)
             best = {position, view, worth};
     }
@@ -37,7 +49,7 @@ PlayerStart LookAround(const Vector3& position, const Vector3& wayToEnemy)
 
 PlayerStart PlayerStart::Find(SpawnPoint& point, int team)
 {
-    constexpr int tries = 12;
+    constexpr int tries = 16;
     constexpr float good = 20; // metres
     const Ref<SpawnPoint> enemy =
         ActorManager::ClosestSpawnPointOwnedBy(point.GetTransform().GetPosition(), 1 - team);

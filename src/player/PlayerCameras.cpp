@@ -164,7 +164,10 @@ void FpsActorController::UpdateThirdPersonCamera(bool forceUseActorPosition)
     constexpr float distance = 3; // metres
     const Vector3 origin = actor->CenterPosition() + Vector3{0, 0.5f, 0}, back = -eye.GetForward();
     const auto wall = Physics::Sweep(Probe::Sphere(origin, 0.3f), back, distance, CAMERA_LAYER_MASK);
-    eye.SetPosition(wall ? wall->point + wall->normal * 0.15f : origin + back * distance);
+    Vector3 place = wall ? wall->point + wall->normal * 0.15f : origin + back * distance;
+    if (actor->immersedInWater)
+        place.y = std::max(place.y, actor->waterHeight + 0.4f); // waves don't wash over it
+    eye.SetPosition(place);
 }
 
 /// After his death the player's eyes turn to who has shot him, come nearer for a moment and go back.
