@@ -87,7 +87,8 @@ Daylight Daylight::Find()
     FindSky(day, settings.skybox ? *settings.skybox : clearDay, shine, height, settings.fogColor);
     FindAmbient(day, settings);
     const float brightest = std::max({shine.x, shine.y, shine.z, 1e-3f});
-    day.hazeTowardsSun = isHigh ? shine * std::min(0.81f, 1.5f / brightest) : day.haze;
+    const float veil = Clamp01(GetBrightness(shine)); // the moon hardly lights the air
+    day.hazeTowardsSun = isHigh ? shine * (std::min(0.81f, 1.5f / brightest) * veil * veil) : day.haze;
 
     const float onGround = GetBrightness(day.fromAbove) + GetBrightness(shine) * std::max(height, 0.0f);
     day.lampStrength = std::clamp(1.12f - 0.53f * onGround, 0.25f, 1.0f);
