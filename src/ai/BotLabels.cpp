@@ -9,6 +9,7 @@
 #include "engine/scene/Transform.h"
 #include "engine/ui/Overlay.h"
 #include "engine/ui/Screen.h"
+#include "ui/TeamPaint.h"
 
 #include <fmt/format.h>
 
@@ -22,7 +23,7 @@ void AIName::Start()
     const Actor& actor = *GetGameObject().FindInParents<Actor>();
     TextMesh& text = *nameParent->GetGameObject().FindInChildren<TextMesh>();
     text.text = actor.name;
-    text.color = actor.team == 0 ? Color{0, 0, 1, 1} : Color{1, 0, 0, 1};
+    text.color = PaintTeam(actor.team == 0 ? Color{0, 0, 1, 1} : Color{1, 0, 0, 1});
 }
 
 namespace
