@@ -97,6 +97,39 @@ void GameModeBase::SpawnDeadActorsOfTeam(int team, bool ignoreDeadTime)
     SpawnActorList(std::move(waiting), team);
 }
 
+namespace
+{
+bool IsCrowded(const Vector3& position)
+{
+    constexpr float elbowRoom = 1.6f; // metres
+    const auto isNear = [&](const Ref<Actor>& actor) {
+        return actor && Distance(actor->GetTransform().GetPosition(), position) < elbowRoom;
+    };
+    return std::ranges::any_of(ActorManager::AliveActorsOnTeam(0), isNear) ||
+           std::ranges::any_of(ActorManager::AliveActorsOnTeam(1), isNear);
+}
+
+/// More soldiers come at once than a spawn point has places. They don't stand inside each other.
+Vector3 FindRoom(SpawnPoint& point)
+{
+    constexpr int tries = 12;
+    constexpr float around = 4; // metres
+    constexpr Vector3 waist{0, 1, 0};
+    const Vector3 first = point.GetSpawnPosition();
+    Vector3 place = first;
+    for (int i = 0; i < tries && IsCrowded(place); ++i)
+    {
+        const Vector3 marker = point.GetSpawnPosition() + waist,
+                      aside = marker + ToVector3XZ(Random::InsideUnitCircle() * around);
+        const auto ground = Physics::Raycast({aside, -Vector3::up}, 3, 1);
+        if (ground &&
+            !Physics::Sweep(Probe::Sphere(marker, 0.4f), aside - marker, Distance(aside, marker), 1))
+            place = ground->point;
+    }
+    return place;
+}
+} // namespace
+
 /// The player first, then his comrades in squads. Each squad is made for the order that matters most.
 void GameModeBase::SpawnActorList(ActorList actorsToSpawn, int team)
 {
@@ -140,7 +173,7 @@ void GameModeBase::SpawnActorList(ActorList actorsToSpawn, int team)
         for (; next < end; ++next)
         {
             Actor& actor = *actorsToSpawn[next];
-            SpawnBotActor(actor, start->GetSpawnPosition(), {PickType(*order), Vary(distance)});
+            SpawnBotActor(actor, FindRoom(*start), {PickType(*order), Vary(distance)});
             members.push_back(actor.controller);
         }
         Squad& squad = *new Squad(members, order->source, order, vehicle, timeUntilReady);
