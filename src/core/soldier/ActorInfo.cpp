@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
+#include "ui/TeamPaint.h"
 
 void ActorInfo::Describe(Class<ActorInfo>& type)
 {
@@ -39,5 +40,5 @@ void ActorInfo::SetHealth(float share)
 
 void ActorInfo::ChangeColor(const Color& color)
 {
-    ActorName->color = ActorHealth->color = color;
+    ActorName->color = ActorHealth->color = PaintTeam(color);
 }
