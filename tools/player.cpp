@@ -145,7 +145,8 @@ void JoinFight()
     if (!comrade)
         return;
     const Vector3 way = enemy->Position() - comrade->Position();
-    player.SpawnAt(comrade->Position() - Normalize(way) * 2, Quaternion::LookRotation({way.x, 0, way.z}));
+    player.SpawnAt(comrade->Position() - Normalize(way) * 2 + Vector3::up,
+                   Quaternion::LookRotation({way.x, 0, way.z}));
 }
 
 void Die()

@@ -67,13 +67,18 @@ PlayerStart PlayerStart::Find(SpawnPoint& point, int team)
 
 Vector3 PlayerStart::LeaveRoom(const Vector3& position, int number)
 {
-    constexpr float room = 2.5f; // metres
+    constexpr float room = 2.5f, roomAhead = 4; // metres
     constexpr Vector3 chest{0, 1, 0};
     const Ref<Actor>& player = ActorManager::instance->player;
-    if (!player || player->dead || Distance(position, player->Position()) >= room)
+    if (!player || player->dead)
         return position;
-    const float turn = 110 + 35 * static_cast<float>(number % 5);
-    const Vector3 way = Quaternion::Euler({0, turn, 0}) * ToGround(player->GetTransform().GetForward()),
-                  aside = player->Position() + way * (room + 0.6f * static_cast<float>(number % 4));
-    return Physics::Linecast(player->Position() + chest, aside + chest, solid) ? position : aside;
+    const Vector3 forward = ToGround(player->GetTransform().GetForward());
+    if (Distance(position, player->Position() + forward * room) >= roomAhead)
+        return position;
+    const float turn = (number % 2 ? 1.0f : -1.0f) * (75 + 15 * static_cast<float>(number % 5));
+    const Vector3 aside = player->Position() + Quaternion::Euler({0, turn, 0}) * forward *
+                                                   (room + 0.6f * static_cast<float>(number % 4));
+    const auto ground = Physics::Raycast({aside + chest * 2, -Vector3::up}, 5, 1);
+    const bool isFree = !Physics::Linecast(player->Position() + chest, aside + chest, solid);
+    return ground && isFree ? ground->point : position;
 }

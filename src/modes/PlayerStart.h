@@ -10,7 +10,7 @@ struct PlayerStart
     /// The best of several places at a spawn point: nothing touches him, and the way to the enemy lies open.
     static PlayerStart Find(SpawnPoint& point, int team);
 
-    /// Where a comrade steps out if the player is in his way: behind him. The number keeps them apart.
+    /// Where a comrade steps out if the player is in his way: at his side. The number keeps them apart.
     static Vector3 LeaveRoom(const Vector3& position, int number);
 
     Vector3 position;
