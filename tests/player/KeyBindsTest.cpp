@@ -1,9 +1,11 @@
 #include "support/TestLevel.h"
 
 #include "engine/content/Content.h"
+#include "engine/content/Template.h"
 #include "engine/files/File.h"
 #include "engine/files/Folders.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
@@ -75,7 +77,9 @@ TEST(KeyBinds, AreChosenByPressingThem)
 {
     TestLevel::GetParameters();
     TamberInput::LoadPreset(MakePreset(KeyBinds::Jump, KeyCode::Space));
-    GameObject& row = GameObject::Create("Row");
+    GameObject& canvas =
+        Instantiate(ReadTemplate(R"({"name":"Canvas","transform":"RectTransform"})", "test"));
+    GameObject& row = GameObject::Create("Row", &canvas.GetTransform());
     row.SetActive(false);
     std::vector<Ref<Button>> buttons;
     for (const std::string side : {"Positive", "Negative"})
