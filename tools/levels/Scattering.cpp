@@ -78,7 +78,7 @@ void GeneratedLevel::Scatter(const LevelPlan::Zone& zone)
         const float turn = GetRandom(0, 360), size = GetRandom(zone.small, zone.large);
         const LevelPlan::Item item{kind, at, turn, size};
         if (GetGrain(at.x / 26 + 20, at.y / 26) < zone.groves + GetRandom(-0.1f, 0.1f) || taken[at] == 0 ||
-            !Fits(item, IsTree(kind) ? 32 : 20))
+            land.GetPaint(at).paving > 0.3f || !Fits(item, IsTree(kind) ? 32 : 20))
             continue;
         taken.EachNear(at, zone.spacing, [](float& value, float) { value = 0; });
         Put(item);
