@@ -237,6 +237,8 @@ private:
     bool ShouldSwitchWeaponForTarget();
     bool HasEffectiveWeaponAgainst(Actor& against);
     void ShootAtTarget(Weapon& weapon);
+    bool UseGuidedWeapon(Weapon& weapon);
+    Ref<Actor> FindPlayerNearby(float range) const; // of his own team, alive
     bool IsFriendInTheWay(const Vector3& muzzle, const Vector3& direction, float distance) const;
     float GetSwingMagnitude() const;
     bool SpamFire() const;
@@ -363,6 +365,7 @@ private:
         meleeChargeAction{10}, lookAroundDisabledAction{1};
     TimedAction allowInstantReloadAction{4}, justFiredAction{1.5f}, holdDownFireAction{1},
         forceAimFireAction{4}, deploySmokeAction{2};
+    TimedAction dropBombsAction{2};
     TimedAction getInTemporaryCoverAction{2.5f}, haltAction{1}, strafeAction{1}, stayInCoverAction{3},
         takingFireAction{3}, fleeAndDiveAction{1};
     TimedAction sprintAction{1}, allowAlwaysSprintAction{5}, moveTimeoutAction{3},

@@ -86,6 +86,8 @@ void AiActorController::SwitchToPrimaryWeapon()
 void AiActorController::ThinkOfWeapon()
 {
     const bool wasFiring = fire;
+    if (!dropBombsAction.TrueDone())
+        return; // until all have fallen
     if (wasFiring)
     {
         justFiredAction.Start();
@@ -120,8 +122,10 @@ void AiActorController::ThinkOfWeapon()
     }
     if (!HasSpottedTarget())
     {
-        const bool needsShells = squad && squad->MemberNeedsResupply(),
-                   needsCare = squad && squad->MemberNeedsHealth();
+        constexpr float reach = 10, wounded = 80;
+        const Ref<Actor> player = FindPlayerNearby(reach);
+        const bool needsShells = squad && (squad->MemberNeedsResupply() || (player && player->needsResupply)),
+                   needsCare = squad && (squad->MemberNeedsHealth() || (player && player->health < wounded));
         if (UseBag(actor->hasAmmoBox, actor->ammoBoxSlot, needsShells, squad && squad->ResupplyCoolingDown(),
                    &Squad::OnResupplyThrown) ||
             UseBag(actor->hasMedipack, actor->medipackSlot, needsCare, squad && squad->MedipackCoolingDown(),
@@ -187,6 +191,9 @@ bool AiActorController::UseBag(bool isCarried, int slot, bool isNeeded, bool isC
         actor->SwitchWeapon(slot);
         return true;
     }
+    constexpr float throwingRange = 15;
+    if (const Ref<Actor> player = FindPlayerNearby(throwingRange))
+        LookAt(player->Position());
     const bool wasFiring = fire;
     fire = SpamFire() && (!cover || inCover);
     if (fire && !wasFiring && bag->unholstered)
@@ -205,11 +212,8 @@ void AiActorController::ReloadEverything()
 /// He fires when his target is in a window around the line of his aim, and no friend is.
 void AiActorController::ShootAtTarget(Weapon& weapon)
 {
-    if (weapon.targetTracker && weapon.targetTracker->requireLockToFire)
-    {
-        fire = spamFireInput && MayEngage() && weapon.targetTracker->CanFire();
+    if (UseGuidedWeapon(weapon))
         return;
-    }
     const Vector3 muzzle = actor->WeaponMuzzlePosition();
     const Vector3 aim = GetTargetAcquiredPosition() - muzzle +
                         weapon.GetLead(actor->Position(), target->Position(), target->Velocity());

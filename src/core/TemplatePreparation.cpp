@@ -36,7 +36,7 @@ HaltStrategy ChooseHaltStrategy(const WeaponConfiguration& weapon)
     constexpr float farRange = 600, heavyRange = 100; // metres
     const Ref<Projectile> shot =
         weapon.projectilePrefab ? weapon.projectilePrefab->FindComponent<Projectile>() : Ref<Projectile>();
-    const bool isHeavy = shot && shot->armorDamage == ArmorRating::AntiTank;
+    const bool isHeavy = shot && shot->GetArmorDamage() == ArmorRating::AntiTank;
     return (!weapon.auto_ && weapon.effectiveRange > farRange) ||
                    (isHeavy && weapon.effectiveRange > heavyRange)
                ? HaltStrategy::PreferredLongRange

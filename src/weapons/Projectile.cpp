@@ -47,8 +47,14 @@ void Projectile::Describe(Class<Projectile>& type)
 void Projectile::Awake()
 {
     trailRenderer = GetGameObject().FindInChildren<TrailRenderer>(true);
+    GetArmorDamage();
+}
+
+ArmorRating Projectile::GetArmorDamage()
+{
     if (autoAssignArmorDamage)
         AssignArmorDamage();
+    return armorDamage;
 }
 
 void Projectile::Start()

@@ -47,6 +47,7 @@ public:
     void Start() override;
     void Update() override;
 
+    ArmorRating GetArmorDamage(); // of templates too, which never wake
     void ResetFields();
     virtual void StartTravelling();
     virtual void OnReturnedToPool() {}

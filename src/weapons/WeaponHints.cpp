@@ -35,7 +35,7 @@ void Weapon::OnProjectilePrefabChanged()
     const ProjectileConfiguration& shot = projectile->configuration;
     projectileSpeed = shot.speed;
     projectileGravity = Physics::gravity * shot.gravityMultiplier;
-    projectileArmorRating = projectile->armorDamage;
+    projectileArmorRating = projectile->GetArmorDamage();
     isWireGuided = IsExactly<WireGuidedMissile>(*projectile);
     isBomb = shot.inheritVelocity && shot.speed < 20;
     SetupTeammateDangerRange(*projectile);
@@ -60,7 +60,7 @@ void Weapon::AutoAssignWeaponReflectionSound()
     if (IsExactly<ExplodingProjectile>(*projectile) || IsExactly<Rocket>(*projectile) ||
         IsExactly<WireGuidedMissile>(*projectile) || IsExactly<TargetSeekingMissile>(*projectile))
         reflectionSound = ReflectionSound::Launcher;
-    else if (projectile->armorDamage > ArmorRating::HeavyArms)
+    else if (projectile->GetArmorDamage() > ArmorRating::HeavyArms)
         reflectionSound = ReflectionSound::RifleLarge;
     else
         reflectionSound = configuration.auto_ || projectile->configuration.damage > 30

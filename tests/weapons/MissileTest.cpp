@@ -2,8 +2,9 @@
 #include "support/Recruit.h"
 #include "support/TestWorld.h"
 
-#include "core/ActorManager.h"
+#include "core/GameManager.h"
 #include "core/soldier/Actor.h"
+#include "engine/content/Content.h"
 #include "engine/content/Template.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Rigidbody.h"
@@ -121,4 +122,33 @@ TEST(Missile, DivesOnItsTargetUnlessThatEscapes)
             EXPECT_LT(steepest, -0.4f);
         }
     }
+}
+
+TEST(Missile, BotsSpendOneAtATime)
+{
+    const TestLevel level;
+    const Ref<Vehicle> car =
+        Instantiate(ReadTemplate(R"({ "use": "tests/car" })", "car"), {.position = Vector3{0, 0.3f, 70}})
+            .GetComponent<Vehicle>();
+    car->GetComponent<Rigidbody>().isKinematic = true;
+    car->maxHealth = 1900;
+    GameManager::SetupRecursiveLayer(car->GetTransform(), Vehicle::LAYER);
+    Recruit::Add(1, {4, 0, 70}).actor->EnterVehicle(*car);
+    Actor& bot = TestLevel::AddSoldier(0, {0, 0, -60});
+    for (int slot = 0; slot < 5; ++slot)
+        bot.DropWeapon(slot);
+    Weapon& launcher = *bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/aslm"), 0, true);
+    launcher.configuration.effUnarmored = Effectiveness::Preferred;
+    launcher.configuration.ammo = launcher.ammo = 20;
+    int fired = 0;
+    launcher.onFire.AddListener(launcher, [&] {
+        ++fired;
+        EXPECT_FALSE(car->IsBeingTrackedByMissile());
+    });
+    for (int i = 0; i < 200; ++i)
+    {
+        car->health = car->maxHealth;
+        TestLevel::Run(0.1f);
+    }
+    EXPECT_GT(fired, 3);
 }
