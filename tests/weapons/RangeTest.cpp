@@ -15,24 +15,27 @@
 
 namespace
 {
-/// Of a hundred shots that a bot fires at somebody who stands there. -1: he doesn't fire.
+/// Of a hundred shots that bots fire at somebody who stands there. -1: they don't fire.
 float CountHits(const std::string& weapon, float metres)
 {
-    const TestLevel level;
-    Random::Seed(1);
-    Actor& bot = TestLevel::AddSoldier(0, {0, 0, -70});
-    for (int slot = 0; slot < 5; ++slot)
-        bot.DropWeapon(slot);
-    bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/" + weapon), 0, true);
-    Actor& target = *Recruit::Add(1, {0, 0, -70 + metres}, 180).actor;
     int shots = 0, hits = 0;
-    CalderscriptManager::events.onProjectileSpawned.AddListener(bot, [&](const auto&) { ++shots; });
-    target.onTakeDamage.AddListener(bot, [&](const auto&...) {
-        ++hits;
-        target.health = target.maxHealth;
-        target.balance = target.maxBalance;
-    });
-    TestLevel::Run(90);
+    for (int seed = 1; seed <= 5; ++seed) // no two of them aim alike
+    {
+        const TestLevel level;
+        Random::Seed(seed);
+        Actor& bot = TestLevel::AddSoldier(0, {0, 0, -70});
+        for (int slot = 0; slot < 5; ++slot)
+            bot.DropWeapon(slot);
+        bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/" + weapon), 0, true);
+        Actor& target = *Recruit::Add(1, {0, 0, -70 + metres}, 180).actor;
+        CalderscriptManager::events.onProjectileSpawned.AddListener(bot, [&](const auto&) { ++shots; });
+        target.onTakeDamage.AddListener(bot, [&](const auto&...) {
+            ++hits;
+            target.health = target.maxHealth;
+            target.balance = target.maxBalance;
+        });
+        TestLevel::Run(90);
+    }
     return shots ? 100 * static_cast<float>(hits) / static_cast<float>(shots) : -1;
 }
 } // namespace
