@@ -13,6 +13,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Text.h"
+#include "player/touch/PlayerOperation.h"
 #include "ui/LoadoutUi.h"
 #include "ui/Options.h"
 #include "ui/StrategyUi.h"
@@ -207,6 +208,7 @@ void IngameUi::UpdateCrosshair()
 {
     if (!sightTexture)
         return;
+    sightTexture->GetGameObject().SetActive(!PlayerOperation::IsFireStarePressed());
     const Vector2 size = sightTexture->GetSizeDelta();
     const auto settle = [](float now, float usual) {
         return std::max(usual, std::clamp(now, usual, usual * 2.1f) * (1 - Time::delta));

@@ -14,6 +14,7 @@
 #include "ui/LoadoutUi.h"
 #include "ui/MinimapCamera.h"
 #include "ui/MinimapUi.h"
+#include "ui/map/BattlePlanUi.h"
 
 namespace
 {
@@ -76,6 +77,7 @@ void MinimapUi::UpdateSpawnPointButton(SpawnPoint& spawnPoint)
     button.interactable = map.playerCanSelectSpawnPoint && spawnPoint.owner == GameManager::PlayerTeam();
     button.GetGameObject().SetActive(spawnPoint.IsActiveAndEnabled());
     map.SizeButton(button, isSelected);
+    BattlePlanUi::UpdateTacticsPointColor(spawnPoint);
     map.spawnTopPointImage.at(spawnPoint)->color = GetStripColor(spawnPoint.owner);
 }
 

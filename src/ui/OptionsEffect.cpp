@@ -51,6 +51,7 @@ void Options::Apply(bool startup)
     for (const Ref<GameObject>& weather : weatherObjects)
         if (weather)
             weather->SetActive(GetToggle(OptionToggle::WeatherEffects));
+    TamberInput::SetJoystickBindingEnabled(GetToggle(OptionToggle::AllowJoystickBinds));
     MuzzleFlashManager::UpdateIntensity();
     if (startup)
         ApplyToTerrain();

@@ -93,6 +93,8 @@ TEST(StrategyUi, SendsTheSquadWhereThePlayerTaps)
     };
     press(KeyCode::Mouse1);
     EXPECT_TRUE(map.hasPoint);
+    EXPECT_NEAR(map.clickedPoint.y, RectOf(mark).GetAnchors().min.y, 0.002f);
+    EXPECT_NEAR(Length(GetMiddle(*map.pointGraphic) - GetMiddle(mark)), 0, 2);
     EXPECT_EQ(&*map.clickedSpawnPoint, &enemyBase);
     const auto isOffered = [&](int button) {
         return map.dropdownButtons.at(button)->GetGameObject().IsActive();

@@ -12,7 +12,8 @@ void TacticsPoint::Awake()
 
 void TacticsPoint::UpdateColor()
 {
-    graphic->color = ColorScheme::TeamColor(spawnPoint->owner);
+    if (graphic) // it has been shown
+        graphic->color = ColorScheme::TeamColor(spawnPoint->owner);
 }
 
 void TacticsPoint::OnPointerDown(const PointerEvent& event)
