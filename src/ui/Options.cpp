@@ -65,6 +65,10 @@ void Options::Awake()
         if (const Ref<Dropdown> list = option->GetGameObject().FindInChildren<Dropdown>(true))
             choices.emplace_back(list, list->options);
     ReadKeys();
+    dropdownOptions.at(OptionDropdown::Quality)
+        ->GetGameObject()
+        .FindInChildren<Dropdown>(true)
+        ->onValueChanged.AddListener(*this, [this](int quality) { OnToggleChange(quality, true); });
     for (int tab = 0; tab <= MAX_TABS; ++tab)
         tabButtons.at(tab)->onClick.AddListener(*this, [this, tab] { OpenTab(tab); });
     Hide();
@@ -110,6 +114,7 @@ void Options::Save()
     const bool isIngame = GameManager::IsIngame();
     const bool resizes = !isIngame && (toggleOptions.at(OptionToggle::FullScreen)->valueChanged ||
                                        resolutionOption->valueChanged);
+    const bool improves = !isIngame && dropdownOptions.at(OptionDropdown::Quality)->valueChanged;
     for (const auto& [id, option] : dropdownOptions)
         option->Save();
     for (const auto& [id, option] : toggleOptions)
@@ -120,6 +125,8 @@ void Options::Save()
     Preferences::Save();
     if (resizes)
         resolutionOption->Apply();
+    if (improves)
+        ApplyQuality();
     Apply(false);
     if (isIngame)
         Hide();

@@ -75,6 +75,7 @@ private:
     void Translate();
     Routine ApplyLater();
     void ApplyToTerrain() const;
+    static void ApplyQuality();
     void ReadKeys() const;
 
     Ref<Canvas> canvas;

@@ -1,7 +1,9 @@
 #include "ai/AiActorController.h"
 #include "core/GameManager.h"
 #include "engine/audio/AudioMixer.h"
+#include "engine/platform/Log.h"
 #include "engine/render/ImageEffect.h"
+#include "engine/render/RenderQuality.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/World.h"
 #include "player/TamberInput.h"
@@ -56,6 +58,14 @@ void Options::Apply(bool startup)
     if (startup)
         ApplyToTerrain();
     GameManager::OnOptionsApplied();
+}
+
+void Options::ApplyQuality()
+{
+    Log("Applying quality change");
+    constexpr float lowest = 0.5f, step = 0.125f; // of the detail; the upper levels have all of it
+    RenderQuality::detail =
+        std::min(1.0f, lowest + step * static_cast<float>(GetDropdown(OptionDropdown::Quality)));
 }
 
 /// Makes what the level has coarser, so it must happen only once.
