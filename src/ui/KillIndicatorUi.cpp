@@ -3,6 +3,7 @@
 #include "core/ColorScheme.h"
 #include "core/soldier/Actor.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/ui/RectTransform.h"
 #include "localisation/multiLangConst.h"
 #include "ui/KillIndicator.h"
 #include "ui/Options.h"
@@ -28,7 +29,21 @@ void KillIndicatorUi::ShowMessage(const std::string& message)
     KillIndicator& row = *instance->indicators.at(instance->index);
     row.ShowMessage(message);
     row.GetTransform().SetSiblingIndex(0);
+    instance->Stack();
     instance->index = (instance->index + 1) % instance->indicators.size();
+}
+
+/// The newest lies at the bottom, the others above it.
+void KillIndicatorUi::Stack() const
+{
+    constexpr float distance = 37; // units
+    float height = 0;
+    for (Transform* const row : GetTransform().GetChildren())
+        if (row->FindComponent<KillIndicator>())
+        {
+            RectTransform::Cast(row)->SetAnchoredPosition({0, height});
+            height += distance;
+        }
 }
 
 void KillIndicatorUi::PlayKillChime()

@@ -20,6 +20,8 @@ public:
     static inline Ref<KillIndicatorUi> instance;
 
 private:
+    void Stack() const;
+
     Ref<AudioSource> audioSource;
     std::vector<Ref<KillIndicator>> indicators;
     std::size_t index = 0; // whose turn is next
