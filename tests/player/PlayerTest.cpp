@@ -61,6 +61,23 @@ TEST(Player, JumpsAndLandsAgain)
     EXPECT_NEAR(level.soldier->Position().y, 0, 0.05f) << "one jump for each press";
 }
 
+TEST(Player, LeansWithoutTakingAStep)
+{
+    const PlayedLevel level;
+    const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
+    const Vector3 start = eye.GetPosition(), feet = level.soldier->Position();
+    for (const auto& [key, side] : {std::pair{KeyCode::Q, -0.4f}, {KeyCode::E, 0.4f}})
+    {
+        Input::Press(key);
+        TestLevel::Run(0.5f);
+        EXPECT_NEAR(Dot(eye.GetPosition() - start, level.soldier->GetTransform().GetRight()), side, 0.1f);
+        EXPECT_LT(Distance(level.soldier->Position(), feet), 0.05f);
+        Input::Release(key);
+        TestLevel::Run(0.5f);
+    }
+    EXPECT_LT(Distance(eye.GetPosition(), start), 0.05f);
+}
+
 TEST(Player, TurnsWithTheMouseAndNeverOverhead)
 {
     const PlayedLevel level;
