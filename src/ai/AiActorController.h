@@ -239,6 +239,7 @@ private:
     void ShootAtTarget(Weapon& weapon);
     bool UseGuidedWeapon(Weapon& weapon);
     Ref<Actor> FindPlayerNearby(float range) const; // of his own team, alive
+    void StepAside();
     bool IsFriendInTheWay(const Vector3& muzzle, const Vector3& direction, float distance) const;
     float GetSwingMagnitude() const;
     bool SpamFire() const;
@@ -320,7 +321,7 @@ private:
     std::array<FocusDistance, 3> focus{{{1000, 50, 20}, {3000, 300, 20}, {10000, 2000, 20}}}; // by FocusType
 
     // Trigger
-    bool fire = false, spamFireInput = false;
+    bool fire = false, spamFireInput = false, isDeployingSmoke = false;
     Vector3 smokeTarget;
 
     // Nerves
@@ -364,7 +365,7 @@ private:
     TimedAction acquireTargetAction{1}, onlyPreferredOrHighPriorityTargetAction{2}, keepTargetAction{8},
         meleeChargeAction{10}, lookAroundDisabledAction{1};
     TimedAction allowInstantReloadAction{4}, justFiredAction{1.5f}, holdDownFireAction{1},
-        forceAimFireAction{4}, deploySmokeAction{2};
+        forceAimFireAction{4}, deploySmokeAction{2}, clearLineAction{1.5f};
     TimedAction dropBombsAction{2};
     TimedAction getInTemporaryCoverAction{2.5f}, haltAction{1}, strafeAction{1}, stayInCoverAction{3},
         takingFireAction{3}, fleeAndDiveAction{1};

@@ -128,13 +128,14 @@ void AiActorController::SetTarget(Actor& newTarget)
     targetDistance = ActorManager::ActorsDistance(*actor, newTarget);
     engageTargetWhileProne = false;
     CheckEngageTargetWhileProne();
-    if (ShouldSwitchWeaponForTarget())
+    if (deploySmokeAction.TrueDone() && ShouldSwitchWeaponForTarget())
         SwitchToEffectiveWeapon(newTarget);
     const bool isNearLast = Length(newTarget.Position() - lastSeenTargetPosition) < 20;
     StartAcquireTargetAimPenaltyAction(wasLast ? (isNearLast ? 0.1f : 0.8f) : isNearLast ? 0.3f : 1);
     if (KeepTarget())
         keepTargetAction.Start();
     sprintAction.Stop();
+    clearLineAction.Start();
     if (slowTargetDetection && !newTarget.aiControlled)
         DetectionUi::StartDetection(*this);
 }

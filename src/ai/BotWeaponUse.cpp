@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 bool AiActorController::IsMeleeCharging()
 {
@@ -158,6 +159,8 @@ bool AiActorController::UseSmoke()
         fire = deploySmokeAction.Ratio() > 0.7f;
         return true;
     }
+    if (std::exchange(isDeployingSmoke, false))
+        HasTarget() ? SwitchToEffectiveWeapon(*target) : SwitchToPrimaryWeapon();
     if (!actor->hasSmokeScreen || actor->IsSeated() || actor->fallenOver)
         return false;
     const Ref<Weapon>& smoke = actor->weapons[actor->smokeScreenSlot];
@@ -170,6 +173,7 @@ bool AiActorController::UseSmoke()
         return false;
     smokeTarget = ActorManager::CompleteSmokeTarget(actor->team, index).position;
     deploySmokeAction.Start();
+    isDeployingSmoke = true;
     fire = false;
     if (smoke != actor->activeWeapon)
         actor->SwitchWeapon(actor->smokeScreenSlot);
@@ -232,10 +236,21 @@ void AiActorController::ShootAtTarget(Weapon& weapon)
         return;
     fire = !IsFriendInTheWay(muzzle + ahead * 0.3f, ahead, distance - 5);
     if (!fire)
-        return;
+        return StepAside();
+    clearLineAction.Start();
     const float charge = weapon.configuration.useChargeTime ? weapon.configuration.chargeTime : 0;
     holdDownFireAction.StartLifetime(Random::Range(0.3f, 1.2f) + charge);
     forceAimFireAction.StartLifetime(Random::Range(6, 10));
+}
+
+/// He doesn't wait behind a comrade's back for ever.
+void AiActorController::StepAside()
+{
+    if (!clearLineAction.TrueDone() || isSeated)
+        return;
+    clearLineAction.Start();
+    LeaveCover();
+    StrafeTarget();
 }
 
 bool AiActorController::IsFriendInTheWay(const Vector3& muzzle, const Vector3& direction,

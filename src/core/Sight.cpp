@@ -28,7 +28,7 @@ bool ActorManager::CanSeeRayTest(const Actor& a, const Actor& b, const Vector3& 
 {
     const int mask =
         a.IsSeated() || b.IsSeated() ? CAN_SEE_RAY_NO_VEHICLE_MASK : CAN_SEE_RAY_INCLUDE_VEHICLE_MASK;
-    return !Physics::Linecast(aOrigin, bOrigin, mask);
+    return !Physics::IsBlocked(aOrigin, bOrigin, mask);
 }
 
 namespace

@@ -5,13 +5,12 @@
 #include "ai/Squad.h"
 #include "core/ActorManager.h"
 #include "core/soldier/Actor.h"
-#include "engine/scene/Active.h"
 #include "engine/scene/Register.h"
 #include "modes/SpawnPoint.h"
 #include "scripting/CalderscriptManager.h"
 #include "vehicles/Vehicle.h"
-#include "weapons/GrenadeProjectile.h"
-#include "weapons/Weapon.h"
+#include "weapons/Projectile.h"
+#include "weapons/ThrowableWeapon.h"
 
 #include <fmt/format.h>
 
@@ -31,7 +30,6 @@ void BattleRecord::Listen()
     CalderscriptEvents& events = CalderscriptManager::events;
     events.onProjectileSpawned.AddListener(*this, [this](const Ref<Projectile>& projectile) {
         ++shots;
-        CountThrow(*projectile);
         if (const Ref<Actor> source = projectile->source)
         {
             ++Get(*source).shots;
@@ -55,14 +53,18 @@ void BattleRecord::Listen()
     ActorManager::instance->EachActor([this](Actor& actor) { CountHitsOn(actor); });
 }
 
-void BattleRecord::CountThrow(const Projectile& projectile)
+/// What is thrown is no shot.
+void BattleRecord::WatchThrows(const Actor& actor, Service& service)
 {
-    const Ref<WeaponEntry> entry = projectile.sourceWeapon ? projectile.sourceWeapon->weaponEntry : nullptr;
-    const LoadoutType type = entry ? entry->type : LoadoutType::Normal;
+    const Ref<Weapon>& weapon = actor.activeWeapon;
+    if (!weapon || !weapon->IsA(classOf<ThrowableWeapon>) || weapon->lastFiredTimestamp <= service.thrownAt)
+        return;
+    service.thrownAt = service.activeAt = weapon->lastFiredTimestamp;
+    const LoadoutType type = weapon->weaponEntry->type;
     deeds.smokes += type == LoadoutType::SmokeScreen;
     deeds.bandages += type == LoadoutType::ResupplyHealth;
     deeds.ammunition += type == LoadoutType::ResupplyAmmo;
-    deeds.grenades += type == LoadoutType::Normal && projectile.IsA(classOf<GrenadeProjectile>);
+    deeds.grenades += type == LoadoutType::Normal;
 }
 
 void BattleRecord::CountHitsOn(Actor& actor)
@@ -92,10 +94,6 @@ void BattleRecord::Update()
         if (actor.dead)
             longestDead = std::max(longestDead, static_cast<float>(Time::now - actor.deathTimestamp));
     });
-    EachActive<GrenadeProjectile>([this](const GrenadeProjectile& grenade) { // they fly unannounced
-        if (thrown.insert(grenade.GetId()).second)
-            CountThrow(grenade);
-    });
     if (Time::now >= nextLook)
         LookAround();
     for (const Ref<Vehicle>& vehicle : ActorManager::instance->vehicles)
@@ -123,15 +121,20 @@ std::string GetReason(const Actor& actor)
         return fmt::format("aims {} at {} over {:.0f} m{}", PrintWeapon(actor.activeWeapon), target->name,
                            Distance(actor.Position(), target->Position()),
                            ActorManager::ActorsCanSeeEachOther(actor, *target) ? "" : " without seeing him");
-    if (const Ref<Squad> squad = controller.GetSquad();
-        squad && squad->order && squad->order->type == OrderType::Defend)
+    const Ref<Squad> squad = controller.GetSquad();
+    if (squad && squad->order && squad->order->type == OrderType::Defend)
         return "defends " + squad->order->target->shortName;
+    if (squad && squad->order && squad->order->type == OrderType::Attack &&
+        squad->order->target->IsInsideCaptureRange(actor.Position()))
+        return "takes " + squad->order->target->shortName;
+    if (squad && !squad->HasPlayerLeader() && squad->leader != actor.controller && !squad->leader->IsMoving())
+        return "waits for his leader, who " + GetReason(*squad->leader->actor);
     if (controller.HasPath())
     {
         const Vector3 goal = controller.PathEndPoint();
         return fmt::format("is stuck on his way to {:.0f}, {:.0f}, {:.0f}", goal.x, goal.y, goal.z);
     }
-    return controller.GetSquad() ? "has nowhere to go" : "has no squad";
+    return squad ? "has nowhere to go" : "has no squad";
 }
 } // namespace
 
@@ -199,6 +202,7 @@ void BattleRecord::Watch(Actor& actor)
     service.wasInCover = bot.inCover;
     service.wasTakingFire = bot.IsTakingFire();
     WatchStride(bot, service);
+    WatchThrows(actor, service);
     const Vector3 place = actor.Position();
     const bool shoots = std::exchange(service.shotsBefore, service.shots) != service.shots;
     if (actor.dead || actor.IsSeated() || shoots || Distance(place, service.lastPlace) > step)

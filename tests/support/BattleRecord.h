@@ -9,7 +9,6 @@
 
 class Actor;
 class AiActorController;
-class Projectile;
 
 /// Watches a battle and keeps its figures.
 class BattleRecord : public Behaviour
@@ -49,15 +48,15 @@ private:
         float longestIdle = 0; // seconds
         std::string reason;
         Vector3 stridePlace; // where he was when he last got on
-        double strideAt = 0;
+        double strideAt = 0, thrownAt = 0;
         bool wasInCover = false, wasTakingFire = false;
     };
 
     void Listen();
     void CountHitsOn(Actor& actor);
-    void CountThrow(const Projectile& projectile);
     void Watch(Actor& actor);
     void WatchStride(const AiActorController& bot, Service& service);
+    void WatchThrows(const Actor& actor, Service& service);
     void LookAround(); // once a second
     Service& Get(const Actor& actor);
 
@@ -66,5 +65,4 @@ private:
     Deeds deeds;
     int marching = 0, marchingInFormation = 0, standing = 0, standingInEachOther = 0;
     double nextLook = 0;
-    std::set<std::uint64_t> thrown;
 };

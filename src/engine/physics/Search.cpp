@@ -67,6 +67,19 @@ std::optional<RaycastHit> Search::FindFirst()
     return nearest.collider ? std::optional(nearest.GetHit()) : std::nullopt;
 }
 
+bool Search::FindAny()
+{
+    Meeting any{reach};
+    EachCollider([&](const Collider& collider) {
+        if (any.collider)
+            return;
+        Meet(collider, false, any);
+        if (any.collider)
+            reach = -1; // enough
+    });
+    return any.collider;
+}
+
 int Search::FindAll(std::span<RaycastHit> hits)
 {
     std::size_t count = 0;

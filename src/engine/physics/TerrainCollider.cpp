@@ -2,36 +2,15 @@
 
 #include "engine/physics/BoxRay.h"
 #include "engine/physics/Meeting.h"
+#include "engine/physics/TerrainField.h"
 #include "engine/render/Terrain.h"
 
 #include <BulletCollision/CollisionShapes/btEmptyShape.h>
-#include <BulletCollision/CollisionShapes/btHeightfieldTerrainShape.h>
 
 #include <algorithm>
 
 namespace
 {
-/// A height field that owns its heights.
-struct Field
-{
-    explicit Field(const Terrain& terrain)
-        : heights(static_cast<std::size_t>(terrain.GetSide()) * terrain.GetSide())
-    {
-        const int side = terrain.GetSide();
-        terrain.GetHeights({0, 0, side, side}, heights.data());
-        const auto [low, high] = std::ranges::minmax(heights);
-        const float reach = std::max(-low, high) + 1; // the shape lies around the middle of the two
-        shape =
-            std::make_unique<btHeightfieldTerrainShape>(side, side, heights.data(), -reach, reach, 1, false);
-        const float cell = terrain.size / static_cast<float>(side - 1);
-        shape->setLocalScaling({cell, 1, cell});
-        shape->buildAccelerator(16);
-    }
-
-    std::vector<float> heights;
-    std::unique_ptr<btHeightfieldTerrainShape> shape;
-};
-
 /// Hands on triangles clockwise, seen from above.
 template <class Visit>
 struct Triangles final : btTriangleCallback
@@ -51,37 +30,34 @@ std::shared_ptr<btCollisionShape> TerrainCollider::MakeShape(const Vector3&)
     const Terrain& terrain = GetComponent<Terrain>();
     if (terrain.GetSide() == 0)
         return std::make_shared<btEmptyShape>(); // it has no heights yet
-    const auto field = std::make_shared<Field>(terrain);
-    return {field, field->shape.get()};
+    const int side = terrain.GetSide();
+    std::vector<float> heights(static_cast<std::size_t>(side) * side);
+    terrain.GetHeights({0, 0, side, side}, heights.data());
+    const auto [low, high] = std::ranges::minmax(heights);
+    const float reach = std::max(-low, high) + 1; // the shape lies around the middle of the two
+    const float cell = terrain.size / static_cast<float>(side - 1);
+    return std::shared_ptr<btCollisionShape>(new TerrainField(std::move(heights), side, reach, cell));
 }
 
 void TerrainCollider::Meet(const Ray& ray, Meeting& nearest) const
 {
     if (GetShape().getShapeType() != TERRAIN_SHAPE_PROXYTYPE)
         return;
-    const auto& field = static_cast<const btHeightfieldTerrainShape&>(GetShape());
+    const auto& field = static_cast<const TerrainField&>(GetShape());
     const Vector3& middle = GetPlace().center;
     const Ray local{ray.origin - middle, ray.direction};
-
-    // The field would follow the ray beyond its borders, cell by cell.
     btVector3 low, high;
     field.getAabb(btTransform::getIdentity(), low, high);
-    const float reach = nearest.distance;
-    const float enter = BoxRay(local).Enter(FromBullet(low), FromBullet(high), reach);
+    const float enter = BoxRay(local).Enter(FromBullet(low), FromBullet(high), nearest.distance);
     if (enter == infinity)
         return;
-    const float leave =
-        reach -
-        BoxRay({local.GetPoint(reach), -ray.direction}).Enter(FromBullet(low), FromBullet(high), reach);
-
-    const auto meet = [&](const Vector3& a, const Vector3& b, const Vector3& c) {
-        if (!Enter(a, b, c, local, nearest))
-            return;
-        nearest.point += middle;
-        nearest.collider = this;
-    };
-    Triangles triangles(meet);
-    field.performRaycast(&triangles, ToBullet(local.GetPoint(enter)), ToBullet(local.GetPoint(leave)));
+    field.EachAlong(local, enter, nearest.distance,
+                    [&](const Vector3& a, const Vector3& b, const Vector3& c) {
+                        if (!Enter(a, b, c, local, nearest))
+                            return;
+                        nearest.point += middle;
+                        nearest.collider = this;
+                    });
 }
 
 void TerrainCollider::AddTriangles(std::vector<Vector3>& corners) const
