@@ -1,3 +1,4 @@
+#include "support/BattleRecord.h"
 #include "support/TestLevel.h"
 
 #include "ai/AiActorController.h"
@@ -7,6 +8,8 @@
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
 #include "core/soldier/Actor.h"
+#include "engine/math/Random.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "modes/SpawnPoint.h"
 
@@ -84,4 +87,21 @@ TEST(Squad, WhoeverJumpsKeepsHisOrderUntilHeLands)
     TestLevel::Run(0.5f);
     ASSERT_TRUE(squad.order);
     EXPECT_EQ(squad.order->type, OrderType::Attack);
+}
+
+TEST(Squad, TheSameSeedGivesTheSameBattleAgain)
+{
+    std::array<std::string, 2> reports;
+    for (std::string& report : reports)
+    {
+        const GameModeParameters battle = GetBattle();
+        Navigation::SetRepeatable(true);
+        Random::Seed(5);
+        const TestLevel level("front", battle);
+        const BattleRecord& record = BattleRecord::Begin();
+        TestLevel::Run(30);
+        EXPECT_GT(record.shots, 100);
+        report = record.PrintReport();
+    }
+    EXPECT_EQ(reports[0], reports[1]);
 }
