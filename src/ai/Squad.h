@@ -179,6 +179,7 @@ private:
     void UpdateClosestEnemySpawnPoint();
     void NewLeader();
 
+    Ref<Order> FindLastResort() const;
     void UpdateOrder();
     void WatchStandingStill();
     void CarryOutOrder();

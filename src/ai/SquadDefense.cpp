@@ -49,16 +49,19 @@ void Squad::DefendSpawn(SpawnPoint& spawn)
         DefendWith(*bot, spawn);
 }
 
-/// To a turret, or to a place from which the point can be held.
+/// To a turret, or to a place from which the point can be held: another one than before, so that nobody takes
+/// root.
 void Squad::DefendWith(AiActorController& bot, SpawnPoint& spawn)
 {
-    bot.LeaveCover();
     if (bot.actor->seat && spawn.IsValidDefenseTurret(*bot.actor->seat->vehicle))
-        return;
+        return bot.LeaveCover();
+    const Ref<Vehicle> turret = spawn.GetAvailableTurret();
+    const Ref<CoverPoint> cover = spawn.GetAvailableCoverPoint();
+    bot.LeaveCover();
     bot.LeaveVehicle();
-    if (const Ref<Vehicle> turret = spawn.GetAvailableTurret())
+    if (turret)
         bot.GotoAndEnterVehicle(*turret);
-    else if (const Ref<CoverPoint> cover = spawn.GetAvailableCoverPoint())
+    else if (cover)
         bot.EnterCover(*cover);
     else if (!bot.FindCoverAwayFrom(spawn.GetTransform().GetPosition()))
         bot.Goto(spawn.RandomPatrolPosition());

@@ -2,6 +2,7 @@
 #include "ai/Order.h"
 #include "ai/OrderManager.h"
 #include "ai/Squad.h"
+#include "core/ActorManager.h"
 #include "core/Extensions.h"
 #include "engine/math/Random.h"
 #include "modes/SpawnPoint.h"
@@ -67,9 +68,17 @@ void Squad::RequestNewOrder()
     DropOrder();
     if (!autoAssignNewOrders)
         return;
-    AssignOrder(OrderManager::GetHighestPriorityOrderForExistingSquad(*this));
+    const Ref<Order> next = OrderManager::GetHighestPriorityOrderForExistingSquad(*this);
+    AssignOrder(next ? next : FindLastResort());
     if (!squadVehicle)
         FindSquadVehicle();
+}
+
+/// Who has lost every place takes the nearest one back.
+Ref<Order> Squad::FindLastResort() const
+{
+    const Ref<SpawnPoint> lost = ActorManager::ClosestSpawnPointOwnedBy(leader->actor->Position(), 1 - team);
+    return lost ? Ref<Order>(OrderManager::Make(OrderType::Attack, lost, lost, true)) : Ref<Order>();
 }
 
 std::string Squad::CurrentOrderString() const

@@ -89,6 +89,18 @@ TEST(Squad, WhoeverJumpsKeepsHisOrderUntilHeLands)
     EXPECT_EQ(squad.order->type, OrderType::Attack);
 }
 
+TEST(Squad, WhoHasLostEveryPlaceTakesOneBack)
+{
+    const TestLevel level("front");
+    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+        point->SetOwner(1, false);
+    const Squad& squad = *new Squad({TestLevel::AddSoldier(0, {5, 0, -60}).controller}, {}, {}, {}, 0);
+    TestLevel::Run(1);
+    ASSERT_TRUE(squad.order);
+    EXPECT_EQ(squad.order->type, OrderType::Attack);
+    EXPECT_LT(Distance(squad.order->target->GetTransform().GetPosition(), {0, 0, -60}), 30);
+}
+
 TEST(Squad, TheSameSeedGivesTheSameBattleAgain)
 {
     std::array<std::string, 2> reports;
