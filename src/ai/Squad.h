@@ -193,6 +193,7 @@ private:
 
     // SquadDefense.cpp
     void UpdateDefense();
+    void ChangePlaces();
     bool IsPointThreatened() const;
     void DefendSpawn(SpawnPoint& spawn);
     void DefendWith(AiActorController& bot, SpawnPoint& spawn);
@@ -231,7 +232,7 @@ private:
     double readyTime = 0;
     TimedAction defenseTimeoutAction{5}, blockSpawnCaptureAction{6}, leaderStandStillTimeout{3},
         isInCombatAction{10}, roamKeepTargetAction{0.5f}, roamChangeTargetAction{10},
-        leavingBurningVehicleAction{1};
+        leavingBurningVehicleAction{1}, changePlacesAction{20};
     TimedAction resupplyThrownAction{30}, medipackThrownAction{30}, takingTemporaryCoverAction{16},
         temporaryCoverCooldownAction{12};
 };

@@ -3,6 +3,7 @@
 #include "ai/Order.h"
 #include "ai/Squad.h"
 #include "core/soldier/Seat.h"
+#include "engine/math/Random.h"
 #include "modes/CapturePoint.h"
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/Vehicle.h"
@@ -25,6 +26,17 @@ void Squad::UpdateDefense()
     }
     else if (isSafe && blockingDefenderPointCapture)
         DefendSpawn(*order->target);
+    else if (isSafe && changePlacesAction.TrueDone())
+        ChangePlaces();
+}
+
+/// Whoever has nobody before his barrel looks for a better place now and then.
+void Squad::ChangePlaces()
+{
+    changePlacesAction.StartLifetime(Random::Range(12, 24));
+    for (const Ref<AiActorController>& bot : aiMembers)
+        if (!bot->HasSpottedTarget())
+            DefendWith(*bot, *order->target);
 }
 
 /// Enemies who only pass far away don't keep anybody at home.
@@ -42,6 +54,7 @@ bool Squad::IsPointThreatened() const
 void Squad::DefendSpawn(SpawnPoint& spawn)
 {
     blockingDefenderPointCapture = trackingDownPointAttacker = false;
+    changePlacesAction.StartLifetime(Random::Range(12, 24));
     leader->actor->EmoteHalt();
     if (squadVehicle)
         return MoveToSpawnPoint(spawn);
@@ -63,8 +76,8 @@ void Squad::DefendWith(AiActorController& bot, SpawnPoint& spawn)
         bot.GotoAndEnterVehicle(*turret);
     else if (cover)
         bot.EnterCover(*cover);
-    else if (!bot.FindCoverAwayFrom(spawn.GetTransform().GetPosition()))
-        bot.Goto(spawn.RandomPatrolPosition());
+    else if (!bot.FindCoverAwayFrom(spawn.GetTransform().GetPosition()) && bot.isSquadLeader)
+        bot.Goto(spawn.RandomPatrolPosition()); // the others follow him
 }
 
 void Squad::BlockSpawnCapture()

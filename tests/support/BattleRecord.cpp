@@ -215,6 +215,9 @@ void BattleRecord::Watch(Actor& actor)
     if (idle <= service.longestIdle)
         return;
     service.longestIdle = idle;
+    constexpr float awhile = 5; // seconds: what he sets out for in the end says nothing
+    if (idle > awhile && bot.HasPath() && bot.IsMoving())
+        return;
     service.reason = fmt::format("{} at {:.0f}, {:.0f}, {:.0f}", GetReason(actor), place.x, place.y, place.z);
 }
 
