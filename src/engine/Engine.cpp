@@ -36,6 +36,7 @@
 #include "engine/ui/Tween.h"
 
 #include <chrono>
+#include <cstdlib>
 #include <memory>
 
 namespace
@@ -154,9 +155,16 @@ void Engine::OpenWindow(int width, int height)
 void Engine::Play()
 {
     using Clock = std::chrono::steady_clock;
+    static bool isPlaying;
+    isPlaying = true;
+    std::atexit([] {
+        if (isPlaying) // the display has gone, and closing the window would wait for it for ever
+            std::_Exit(EXIT_FAILURE);
+    });
     for (Clock::time_point last = Clock::now(); window->Poll() && !hasQuit;)
     {
         const Clock::time_point now = Clock::now();
         World::RunFrame(std::chrono::duration<float>(now - std::exchange(last, now)).count());
     }
+    isPlaying = false;
 }
