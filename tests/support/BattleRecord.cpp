@@ -127,6 +127,10 @@ std::string GetReason(const Actor& actor)
     if (squad && squad->order && squad->order->type == OrderType::Attack &&
         squad->order->target->IsInsideCaptureRange(actor.Position()))
         return "takes " + squad->order->target->shortName;
+    const Ref<AiActorController> leader =
+        squad && !squad->HasPlayerLeader() ? ActorManager::FindBot(*squad->leader->actor) : nullptr;
+    if (leader && leader->IsInTemporaryCover())
+        return "is pinned down with his squad";
     if (squad && !squad->HasPlayerLeader() && squad->leader != actor.controller && !squad->leader->IsMoving())
         return "waits for his leader, who " + GetReason(*squad->leader->actor);
     if (controller.HasPath())
