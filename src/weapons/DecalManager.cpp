@@ -4,6 +4,7 @@
 #include "core/soldier/BloodParticle.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Class.h"
@@ -136,6 +137,10 @@ void DecalManager::CreateBloodDrop(const Vector3& point, const Vector3& baseVelo
     renderer.color = color;
     renderer.Paint();
 
+    const Ref<Camera> eye = GameManager::GetMainCamera();
+    constexpr float arm = 1.5f; // metres
+    if (eye && Distance(eye->GetTransform().GetPosition(), point) < arm)
+        return; // it would hide everything
     const float size = Random::Range(0.7f, 3) * splatScale;
     instance->splatParticleSystem->Emit(
         {.position = point - Normalize(baseVelocity) * 0.4f,
