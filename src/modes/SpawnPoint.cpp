@@ -7,6 +7,7 @@
 #include "core/ActorManager.h"
 #include "core/Extensions.h"
 #include "core/GameManager.h"
+#include "engine/animation/Animation.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
@@ -29,8 +30,27 @@ void Describe(Enum<DefenseStrategy>& type)
     type.Value("AlwaysManTurrets", DefenseStrategy::AlwaysManTurrets);
 }
 
+void CaptureAnimation::Describe(Class<CaptureAnimation>& type)
+{
+    type.Field("animators", &CaptureAnimation::animators);
+    type.Field("neutralCapturedAnimation", &CaptureAnimation::neutralCapturedAnimation);
+    type.Field("blueCapturedAnimation", &CaptureAnimation::blueCapturedAnimation);
+    type.Field("redCapturedAnimation", &CaptureAnimation::redCapturedAnimation);
+}
+
+void CaptureAnimation::Play(int team) const
+{
+    const std::string& clip = team == 0   ? blueCapturedAnimation
+                              : team == 1 ? redCapturedAnimation
+                                          : neutralCapturedAnimation;
+    for (const Ref<Animation>& animator : animators)
+        if (animator && !clip.empty())
+            animator->Play(clip);
+}
+
 void SpawnPoint::Describe(Class<SpawnPoint>& type)
 {
+    type.Field("captureAnimation", &SpawnPoint::captureAnimation);
     type.Field("defaultOwner", &SpawnPoint::defaultOwner);
     type.Field("shortName", &SpawnPoint::shortName);
     type.Field("protectRange", &SpawnPoint::protectRange);
@@ -153,6 +173,7 @@ void SpawnPoint::SetOwner(int team, bool initialOwner)
     UpdateOrderPoint();
     if (!initialOwner && OrderManager::instance)
         OrderManager::NewOwnerOfSpawn(*this);
+    captureAnimation.Play(team);
     if (team >= 0 && refreshTurretsOnCaptured)
         for (const Ref<TurretSpawner>& spawner : turretSpawners)
             spawner->ActivateTurret(team);

@@ -2,6 +2,7 @@
 
 #include "engine/math/Vector3.h"
 #include "engine/scene/Behaviour.h"
+#include "engine/scene/types/RecordType.h"
 #include "vehicles/VehicleFilter.h"
 
 #include <cstdint>
@@ -23,6 +24,16 @@ enum class DefenseStrategy
     AlwaysManTurrets
 };
 void Describe(Enum<DefenseStrategy>& type);
+
+/// What moves when a place changes hands, and how.
+struct CaptureAnimation
+{
+    static void Describe(Class<CaptureAnimation>& type);
+    void Play(int team) const;
+
+    std::vector<Ref<Animation>> animators;
+    std::string neutralCapturedAnimation, blueCapturedAnimation, redCapturedAnimation; // clips; empty: none
+};
 
 /// A place where a team's soldiers enter the battle, with all that belongs to it.
 class SpawnPoint : public Behaviour
@@ -59,6 +70,7 @@ public:
     Ref<Vehicle> GetAvailableTurret() const;
     bool HasAnyAvailableTurrets() const;
     bool IsValidDefenseTurret(const Vehicle& vehicle) const;
+    bool TransformFacesEnemySpawn(const Transform& transform) const; // neutral ones count as enemies
 
     void SetGhost(bool isGhost);
     bool HasCustomLandingZone() const { return !helicopterLandingZones.empty(); }
@@ -88,6 +100,7 @@ public:
     int nAirConnections = 0, nLandConnections = 0, nWaterConnections = 0;
     std::uint32_t closestInfantryNavmeshArea = ~0u, closestCarNavmeshArea = ~0u, closestBoatNavmeshArea = ~0u;
     Ref<SquadOrderPoint> squadOrderPoint;
+    CaptureAnimation captureAnimation;
     bool hasGeneratedLandingZone = false;
     Vector3 generatedLandingZone;
 

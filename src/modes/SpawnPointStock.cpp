@@ -35,22 +35,22 @@ bool NeedsGunner(const TurretSpawner& spawner)
     const Ref<Vehicle> turret = spawner.GetActiveTurret();
     return turret && !turret->dead && !turret->IsFull() && !turret->AllSeatsReserved();
 }
+} // namespace
 
-bool FacesEnemySpawn(const Transform& transform, int owner)
+bool SpawnPoint::TransformFacesEnemySpawn(const Transform& transform) const
 {
     return std::ranges::any_of(ActorManager::instance->spawnPoints, [&](const Ref<SpawnPoint>& other) {
         return other->owner != owner &&
                transform.InverseTransformPoint(other->GetTransform().GetPosition()).z > 0;
     });
 }
-} // namespace
 
 Ref<Vehicle> SpawnPoint::GetAvailableTurret() const
 {
     for (const Ref<TurretSpawner>& spawner : turretSpawners)
         if (NeedsGunner(*spawner) && (defenseStrategy == DefenseStrategy::AlwaysManTurrets ||
                                       spawner->typeToSpawn == TurretSpawnType::AntiAir ||
-                                      FacesEnemySpawn(spawner->GetTransform(), owner)))
+                                      TransformFacesEnemySpawn(spawner->GetTransform())))
             return spawner->GetActiveTurret();
     return {};
 }
