@@ -152,7 +152,6 @@ void StartBattle(const Wishes& wishes, const LogRecorder& log)
     parameters.gameLength = wishes.length;
     parameters.nightMode = wishes.isNight;
     GameManager::StartLevel(FindLevel(wishes.level), parameters);
-    AiActorController::LoadParameters(wishes.difficulty);
 
     for (int frames = 0; !GameManager::instance->ingame; ++frames)
     {
@@ -161,6 +160,7 @@ void StartBattle(const Wishes& wishes, const LogRecorder& log)
             throw std::runtime_error("the level doesn't start: " + log.texts.back());
         World::RunFrame(frame);
     }
+    AiActorController::LoadParameters(wishes.difficulty); // now that the options have had their say
 }
 
 Json PrintDeeds(const BattleRecord::Deeds& deeds)
