@@ -1,4 +1,5 @@
 #include "ai/PathfindingManager.h"
+#include "core/ActorManager.h"
 #include "core/GameManager.h"
 #include "core/level/LevelMarkers.h"
 #include "engine/audio/AudioMixer.h"
@@ -47,6 +48,9 @@ void GameManager::StartLevel(const MapEntry& entry, const GameModeParameters& pa
 
 void GameManager::OnAllContentLoaded()
 {
+    for (const Ref<GameObject>& vehicle : ActorManager::instance->defaultVehiclePrefabs)
+        if (vehicle)
+            SetupVehiclePrefab(*vehicle);
     if (!testContentModMode)
         teamInfo = GameInfoContainer::Default();
 }

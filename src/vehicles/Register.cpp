@@ -1,6 +1,8 @@
 #include "vehicles/Register.h"
 
 #include "engine/scene/Register.h"
+#include "vehicles/ArcadeCar.h"
+#include "vehicles/CarWheel.h"
 #include "vehicles/Joystick.h"
 #include "vehicles/SpeedLimitZone.h"
 #include "vehicles/TurretSpawner.h"
@@ -11,6 +13,8 @@
 void RegisterVehicles()
 {
     Register<Vehicle>();
+    Register<CarWheel>();
+    Register<ArcadeCar>();
     Register<VehicleSpawner>();
     Register<SpeedLimitZone>();
     Register<TurretSpawner>();

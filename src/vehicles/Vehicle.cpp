@@ -6,6 +6,8 @@
 #include "core/level/WaterLevel.h"
 #include "core/soldier/Actor.h"
 #include "core/soldier/Seat.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
@@ -70,6 +72,24 @@ void Vehicle::Describe(Class<Vehicle>& type)
     type.Field("roamCompleteDistance", &Vehicle::roamCompleteDistance);
     type.Field("pathingRadius", &Vehicle::pathingRadius);
     type.Field("avoidanceSize", &Vehicle::avoidanceSize);
+    type.Field("crashSkipsBurn", &Vehicle::crashSkipsBurn);
+    type.Field("crashDamageSpeedThrehshold", &Vehicle::crashDamageSpeedThrehshold);
+    type.Field("crashDamageMultiplier", &Vehicle::crashDamageMultiplier);
+    type.Field("ramSize", &Vehicle::ramSize);
+    type.Field("ramOffset", &Vehicle::ramOffset);
+    type.Field("engine", &Vehicle::engine);
+    type.Field("smokeParticles", &Vehicle::smokeParticles);
+    type.Field("fireParticles", &Vehicle::fireParticles);
+    type.Field("deathParticles", &Vehicle::deathParticles);
+    type.Field("interiorAudioSource", &Vehicle::interiorAudioSource);
+    type.Field("fireAlarmSound", &Vehicle::fireAlarmSound);
+    type.Field("deathSound", &Vehicle::deathSound);
+    type.Field("impactAudio", &Vehicle::impactAudio);
+    type.Field("heavyDamageAudio", &Vehicle::heavyDamageAudio);
+    type.Field("disableOnDeath", &Vehicle::disableOnDeath);
+    type.Field("activateOnDeath", &Vehicle::activateOnDeath);
+    type.Field("m_Jiantou", &Vehicle::m_Jiantou);
+    type.Method("Explode", &Vehicle::Explode);
     type.Method("AutoDamage", &Vehicle::AutoDamage);
     type.Method("Cleanup", &Vehicle::Cleanup);
 }
@@ -78,6 +98,13 @@ void Vehicle::Awake()
 {
     constexpr float hugeArea = 200; // square metres
     rigidbody = FindComponent<Rigidbody>();
+    engine.Start(FindComponent<AudioSource>());
+    if (interiorAudioSource)
+    {
+        interiorAudioSource->output = GameManager::instance->playerVehicleInteriorMixerGroup;
+        interiorAudioSourceBaseVolume = interiorAudioSource->volume;
+    }
+    cannotRamAction.Start();
     if (!targetLockPoint)
         targetLockPoint = GetTransform();
     health = maxHealth;
@@ -92,6 +119,7 @@ void Vehicle::Awake()
 void Vehicle::Start()
 {
     ActorManager::RegisterVehicle(*this);
+    UpdateTeamColor();
 }
 
 void Vehicle::OnDestroy()
@@ -100,14 +128,41 @@ void Vehicle::OnDestroy()
         ActorManager::DropVehicle(*this);
 }
 
+void Vehicle::Update()
+{
+    if (!dead)
+        PlayEngine();
+}
+
+void Vehicle::PlayEngine()
+{
+    engine.Step(Time::delta);
+    if (interiorAudioSource && engine.audio)
+        interiorAudioSource->volume = engine.audio->volume * interiorAudioSourceBaseVolume;
+    if (!engine.audio || engine.power == 0)
+        return;
+    engine.audio->output =
+        GameManager::GetSoundOutputGroupVehicle(playerDistance, playerIsInside, canSeePlayer);
+    if (engine.throttleAudioSource)
+        engine.throttleAudioSource->output = engine.audio->output;
+}
+
 void Vehicle::FixedUpdate()
 {
+    if (PositionIsNan())
+        ResetToSafePosition();
+    else
+        safeResetPosition = GetTransform().GetPosition();
     if (dead)
         return;
+    if (rigidbody)
+        Ram();
     if (burning && (burnTime -= Time::delta) < 0)
         Die(burningDamageSource);
-    if (!rigidbody)
+    if (dead || !rigidbody)
         return;
+    if (HasDriver())
+        rigidbody->WakeUp(); // a blocked car would fall asleep, and so would a steady hover
     const Vector3 velocity = rigidbody->GetVelocity();
     acceleration = (velocity - cachedVelocity) / Time::delta;
     cachedVelocity = velocity;

@@ -3,12 +3,16 @@
 #include "core/TimedAction.h"
 #include "engine/math/Vector2.h"
 #include "engine/math/Vector4.h"
+#include "engine/physics/Listeners.h"
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Transform.h"
 #include "vehicles/ArmorRating.h"
+#include "vehicles/VehicleEngine.h"
 
 class Actor;
+class CarWheel;
 class Collider;
+class Particles;
 class Rigidbody;
 class Seat;
 class SpawnPoint;
@@ -35,7 +39,7 @@ enum class AiUseStrategy
 void Describe(Enum<AiUseStrategy>& type);
 
 /// Whatever soldiers can sit in, a mounted gun included.
-class Vehicle : public Behaviour
+class Vehicle : public Behaviour, public CollisionListener
 {
 public:
     Vehicle();
@@ -44,6 +48,7 @@ public:
 
     void Awake() override;
     void Start() override;
+    void Update() override;
     void FixedUpdate() override;
     void OnDestroy() override;
 
@@ -77,8 +82,16 @@ public:
     virtual void StartBurning(Ref<Actor> damageSource);
     virtual void Die(Ref<Actor> killer);
     virtual void Ressurect();
+    virtual void Explode();
+    virtual void HeavyDamage();
+    void StopBurning();
     void AutoDamage(); // what an empty vehicle suffers
     void Cleanup();
+
+    // VehicleCollisions.cpp: whom and what it runs into
+    void OnCollision(const Collision& collision) override;
+    virtual void PlayImpactSound(const Vector3& position);
+    void ResetToSafePosition();
 
     // Vehicle.cpp
     virtual Vector3 Velocity() const { return cachedVelocity; }
@@ -115,7 +128,10 @@ public:
     TargetType targetType;
     ArmorRating armorDamagedBy = ArmorRating::HeavyArms; // nothing weaker harms it
     float smallArmsMultiplier = 0.05f, heavyArmsMultiplier = 1;
-    float maxHealth = 1000, burnTime = 0; // seconds between the last hit and death
+    float maxHealth = 1000, burnTime = 0;                            // seconds between the last hit and death
+    bool crashSkipsBurn = false;                                     // while burning, a crash is the end
+    float crashDamageSpeedThrehshold = 2, crashDamageMultiplier = 1; // metres per second; for each beyond
+    Vector3 ramSize{1, 1, 1}, ramOffset;                             // half the box that runs soldiers over
     bool isTurret = false, canBeRepairedAfterDeath = false, canCapturePoints = true, isLocked = false;
     bool canFireAtOwnVehicle = false, directJavelinPath = false, hasCountermeasures = false;
     bool allowPlayerSeatChange = true, allowPlayerSeatSwap = true;
@@ -130,6 +146,13 @@ public:
     int minCrewCount = 0;
     float roamCompleteDistance = 0, pathingRadius = 0;
     Vector2 avoidanceSize{1, 1};
+
+    using Engine = VehicleEngine;
+    Engine engine;
+    Ref<Particles> smokeParticles, fireParticles, deathParticles;
+    Ref<AudioSource> interiorAudioSource, fireAlarmSound, deathSound, impactAudio, heavyDamageAudio;
+    std::vector<Ref<GameObject>> disableOnDeath, activateOnDeath;
+    Ref<GameObject> m_Jiantou; // shows whose it is: its first child for team 1, its second for team 0
 
     float health = 0;
     bool dead = false, burning = false, isInvulnerable = false, isHuge = false;
@@ -146,10 +169,11 @@ public:
     float playerDistance = 0; // to his camera; the registry measures it
     bool canSeePlayer = false;
     Vector4 driverInput;
+    std::vector<Ref<CarWheel>> wheels; // they add themselves
 
 protected:
     virtual void OnDriverEntered();
-    virtual void DriverExited() {}
+    virtual void DriverExited();
     virtual void OnPlayerEntered() {}
     virtual void OnPlayerExited() {}
 
@@ -157,10 +181,18 @@ protected:
 
 private:
     void StartAutoDamage();
+    void UpdateTeamColor();
+    void PlayEngine();
+    void Release(GameObject& piece);
+    void Ram();
+    bool PositionIsNan() const;
 
     std::vector<Ref<TargetSeekingMissile>> trackingMissiles;
     int stopBurningRepairs = 0;
     bool reportedFirstDriver = false;
+    float interiorAudioSourceBaseVolume = 1;
+    Vector3 safeResetPosition;
+    TimedAction cannotRamAction{0.5f};
     TimedAction takingFireAction{20}, isBeingLockedAction{2}, lastDamageSourceAppliesAction{5};
     TimedAction highlightAction{4}, countermeasuresActiveAction{3};
 };

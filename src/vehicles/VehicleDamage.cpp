@@ -1,8 +1,16 @@
 #include "core/ActorManager.h"
+#include "core/GameManager.h"
 #include "core/soldier/Actor.h"
 #include "core/soldier/Seat.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/render/Particles.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
+#include "player/FpsActorController.h"
+#include "player/PlayerFpParent.h"
+#include "player/orders/SquadOrderPoint.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/VehicleSpawner.h"
 
@@ -10,7 +18,7 @@
 
 void Vehicle::Damage(Ref<Actor> source, float amount)
 {
-    constexpr float rememberedDamage = 400;
+    constexpr float rememberedDamage = 400, heavyDamage = 900;
     if (isInvulnerable)
         return;
     health = std::clamp(health - amount, 0.0f, maxHealth);
@@ -21,15 +29,29 @@ void Vehicle::Damage(Ref<Actor> source, float amount)
         if (amount > rememberedDamage)
             source->MarkHighPriorityTarget(10);
     }
+    if (amount > heavyDamage)
+        HeavyDamage();
     for (const Ref<Seat>& seat : seats)
         if (seat->IsOccupied())
             seat->occupant->controller->OnVehicleWasDamaged(source, amount);
-    if (health > 0 || dead || burning)
+    if (health <= 0 && !dead && !burning)
+    {
+        if (burnTime > 0)
+            StartBurning(source);
+        else
+            Die(source);
+    }
+    if (smokeParticles && health < maxHealth / 2 && !smokeParticles->IsPlaying())
+        smokeParticles->Play();
+}
+
+void Vehicle::HeavyDamage()
+{
+    if (!playerIsInside || !heavyDamageAudio)
         return;
-    if (burnTime > 0)
-        StartBurning(source);
-    else
-        Die(source);
+    heavyDamageAudio->Play();
+    FpsActorController::instance->Deafen();
+    PlayerFpParent::instance->ApplyScreenshake(15, 3);
 }
 
 float Vehicle::GetDamageMultiplier(ArmorRating rating) const
@@ -46,14 +68,30 @@ void Vehicle::StartBurning(Ref<Actor> damageSource)
     stopBurningRepairs = 3;
     if (lastDamageSource && !lastDamageSourceAppliesAction.TrueDone())
         lastDamageSource->OnGotVehicleKill(true, *this);
+    if (fireParticles)
+        fireParticles->Play();
+    if (fireAlarmSound && playerIsInside)
+        fireAlarmSound->Play();
+}
+
+void Vehicle::StopBurning()
+{
+    burning = false;
+    burningDamageSource = {};
+    if (fireParticles)
+        fireParticles->Stop();
+    if (fireAlarmSound)
+        fireAlarmSound->Stop();
 }
 
 void Vehicle::Die(Ref<Actor> killer)
 {
-    constexpr float cleanupTime = 24; // seconds
+    constexpr float cleanupTime = 24, explodeTime = 0.3f; // seconds
     if (killer)
         killer->OnGotVehicleKill(false, *this);
     dead = true;
+    if (fireAlarmSound)
+        fireAlarmSound->Stop();
     if (spawner)
         spawner->VehicleDied(*this);
     ActorManager::DropVehicle(*this);
@@ -71,12 +109,51 @@ void Vehicle::Die(Ref<Actor> killer)
         }
         seat->GetGameObject().SetActive(false);
     }
+    for (const Ref<GameObject>& object : disableOnDeath)
+        object->SetActive(false);
+    for (const Ref<GameObject>& object : activateOnDeath)
+        Release(*object);
     if (!isTurret)
         Invoke("Cleanup", cleanupTime);
+    if (squadOrderPoint)
+        squadOrderPoint->SetEnabled(false);
+    Invoke("Explode", explodeTime);
+}
+
+/// Loose pieces fly on by themselves.
+void Vehicle::Release(GameObject& piece)
+{
+    piece.SetActive(true);
+    const Ref<Rigidbody> body = piece.FindComponent<Rigidbody>();
+    if (!body || body->isKinematic)
+        return;
+    piece.GetTransform().SetParent(nullptr);
+    body->SetVelocity(cachedVelocity);
+    body->AddTorque(Random::InsideUnitSphere() * 3, ForceMode::VelocityChange);
+}
+
+void Vehicle::Explode()
+{
+    if (rigidbody)
+    {
+        rigidbody->WakeUp();
+        rigidbody->AddForce((Random::InsideUnitSphere() + Vector3::up) * 2000, ForceMode::Impulse);
+        rigidbody->AddTorque(Random::InsideUnitSphere() * 500, ForceMode::Impulse);
+    }
+    if (deathParticles)
+        deathParticles->Play();
+    engine.Reset();
+    if (!deathSound)
+        return;
+    GameManager::UpdateSoundOutputGroupCombat(*deathSound, playerDistance, canSeePlayer);
+    deathSound->Play();
 }
 
 void Vehicle::Cleanup()
 {
+    for (const Ref<GameObject>& piece : activateOnDeath)
+        if (piece)
+            Destroy(*piece);
     Destroy(GetGameObject());
 }
 
@@ -85,11 +162,16 @@ bool Vehicle::Repair(float amount)
     if (dead && !canBeRepairedAfterDeath)
         return false;
     if (burning && --stopBurningRepairs == 0)
-        burning = false;
+        StopBurning();
     const bool wasDamaged = health < maxHealth;
     health = std::min(health + amount, maxHealth);
-    if (dead && health >= maxHealth / 2)
-        Ressurect();
+    if (health >= maxHealth / 2)
+    {
+        if (smokeParticles)
+            smokeParticles->Stop();
+        if (dead)
+            Ressurect();
+    }
     if (IsEmpty())
         StartAutoDamage();
     return wasDamaged;
@@ -97,9 +179,17 @@ bool Vehicle::Repair(float amount)
 
 void Vehicle::Ressurect()
 {
-    dead = burning = false;
+    dead = false;
+    CancelInvoke("Cleanup");
+    StopBurning();
     for (const Ref<Seat>& seat : seats)
         seat->GetGameObject().SetActive(true);
+    for (const Ref<GameObject>& object : disableOnDeath)
+        object->SetActive(true);
+    for (const Ref<GameObject>& object : activateOnDeath)
+        object->SetActive(false);
+    if (squadOrderPoint)
+        squadOrderPoint->SetEnabled(true);
 }
 
 void Vehicle::StartAutoDamage()

@@ -2,6 +2,7 @@
 #include "core/ActorManager.h"
 #include "core/soldier/Actor.h"
 #include "core/soldier/Seat.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/scene/Transform.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/VehicleSpawner.h"
@@ -48,11 +49,20 @@ void Vehicle::OccupantEntered(Seat& seat)
     if (seat.IsDriverSeat())
         OnDriverEntered();
     ownerTeam = seat.occupant->team;
+    UpdateTeamColor();
     if (!seat.occupant->aiControlled)
     {
         playerIsInside = claimedByPlayer = true;
         ++reservedSeats;
         OnPlayerEntered();
+        if (burning && fireAlarmSound)
+            fireAlarmSound->Play();
+        if (interiorAudioSource)
+        {
+            interiorAudioSource->priority = 1;
+            interiorAudioSource->Play();
+        }
+        engine.RaisePriority();
     }
     CancelInvoke("AutoDamage");
 }
@@ -66,16 +76,38 @@ void Vehicle::OccupantLeft(Seat& seat, Actor& leaver)
         playerIsInside = false;
         --reservedSeats;
         OnPlayerExited();
+        for (const Ref<AudioSource>& inside : {fireAlarmSound, interiorAudioSource})
+            if (inside)
+                inside->Stop();
+        engine.RestorePriority();
     }
     if (IsEmpty())
     {
         StartAutoDamage();
         ownerTeam = -1;
+        UpdateTeamColor();
     }
+}
+
+void Vehicle::UpdateTeamColor()
+{
+    if (!m_Jiantou)
+        return;
+    m_Jiantou->SetActive(ownerTeam >= 0);
+    const std::vector<Transform*>& signs = m_Jiantou->GetTransform().GetChildren();
+    signs.at(0)->GetGameObject().SetActive(ownerTeam == 1);
+    signs.at(1)->GetGameObject().SetActive(ownerTeam == 0);
+}
+
+void Vehicle::DriverExited()
+{
+    engine.enabled = false;
 }
 
 void Vehicle::OnDriverEntered()
 {
+    engine.enabled = true;
+    engine.PlayOnce(engine.ignitionClip);
     if (std::exchange(reportedFirstDriver, true))
         return;
     if (spawner)

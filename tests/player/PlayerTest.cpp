@@ -252,21 +252,26 @@ TEST(Player, FiresByItselfAtEnemiesAlone)
     EXPECT_LT(rifle.ammo, rifle.configuration.ammo);
 }
 
-TEST(Player, RidesInAVehicleAndLooksAtItFromBehind)
+TEST(Player, DrivesOffAndLooksAtHisCarFromBehind)
 {
     const PlayedLevel level;
-    Vehicle& cart =
-        Instantiate(Content::Get<GameObject>("tests/vehicles/cart"), {.position = Vector3{0, 0, 2}})
-            .GetComponent<Vehicle>();
-    TestLevel::Run(0.2f);
-    ASSERT_TRUE(level.soldier->EnterVehicle(cart));
-    TestLevel::Run(0.2f);
+    const Vehicle& jeep =
+        Instantiate(Content::Get<Vehicle>("vehicles/jeep"),
+                    {.position = Vector3{-0.25f, 0, 2.4f}, .rotation = Quaternion::Euler({0, -90, 0})});
+    TestLevel::Run(0.5f);
+    PlayedLevel::Hold(KeyCode::F, 0.05f);
+    ASSERT_TRUE(level.soldier->IsDriver()) << "he took the seat that he looked at";
     const FpsActorController& player = *FpsActorController::instance;
     EXPECT_FALSE(player.UseThirdPersonVehicleCamera());
     PlayedLevel::Hold(KeyCode::T, 0.05f);
     EXPECT_TRUE(player.UseThirdPersonVehicleCamera());
-    PlayedLevel::Hold(KeyCode::W, 0.05f);
-    EXPECT_TRUE(level.soldier->IsSeated());
+    PlayedLevel::Hold(KeyCode::W, 2);
+    EXPECT_LT(jeep.GetTransform().GetPosition().x, -5);
+    const Vector3 ahead = jeep.GetTransform().GetForward();
+    Input::Press(KeyCode::W);
+    PlayedLevel::Hold(KeyCode::D, 0.5f);
+    EXPECT_GT(Cross(ahead, jeep.GetTransform().GetForward()).y, 0.2f) << "to the right";
+    Input::Release(KeyCode::W);
     PlayedLevel::Hold(KeyCode::F, 0.05f);
     EXPECT_FALSE(level.soldier->IsSeated());
     EXPECT_EQ(player.GetActiveCamera(), player.fpCamera);

@@ -26,6 +26,7 @@ public:
     float LadderInput() override { return climb; }
     void EndLadder(const Vector3& exitPosition, const Quaternion& flatFacing) override;
     Vector3 SwimInput() override { return Velocity(); }
+    Vector2 CarInput() override { return drive; }
     Transform& WeaponParent() override;
 
     std::vector<Vector3> way; // where he walks, one place after the other
@@ -33,6 +34,6 @@ public:
     Stance stance = Stance::Stand;
     Vector3 view;    // zero: where he walks
     float climb = 0; // on ladders
-    Vector2 glide;
+    Vector2 glide, drive;
     bool fires = false;
 };

@@ -1,0 +1,82 @@
+#include "core/soldier/Actor.h"
+#include "core/soldier/Hitbox.h"
+#include "core/soldier/Seat.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Guard.h"
+#include "ui/IngameUi.h"
+#include "vehicles/Vehicle.h"
+
+#include <array>
+#include <cmath>
+
+/// Runs over whoever stands in its way during the next step. Slow ones push them aside.
+void Vehicle::Ram()
+{
+    constexpr float minSpeed = 3; // metres per second
+    const Vector3 velocity = rigidbody->GetVelocity();
+    const float speed = Length(velocity);
+    if (speed < minSpeed)
+        cannotRamAction.Start();
+    if (!cannotRamAction.TrueDone())
+        return;
+    std::array<RaycastHit, 16> hits;
+    const Transform& body = GetTransform();
+    const int count =
+        Physics::SweepAll(Probe::Box(body.TransformPoint(ramOffset), ramSize, body.GetRotation()),
+                          velocity / speed, hits, speed * Time::delta, 1 << Hitbox::LAYER);
+    for (int i = 0; i < count; ++i)
+        Guard(*this, "Ram", [&] {
+            if (hits[i].collider->GetComponent<Hitbox>().VehicleHit(*this, hits[i].point) && HasDriver() &&
+                !Driver()->aiControlled)
+                IngameUi::Hit();
+        });
+}
+
+void Vehicle::OnCollision(const Collision& collision)
+{
+    if (PositionIsNan())
+        return ResetToSafePosition();
+    const int layer = collision.other->GetLayer();
+    const float speed = std::abs(Dot(collision.relativeVelocity, collision.normal));
+    if (speed <= crashDamageSpeedThrehshold || layer == Hitbox::LAYER || layer == Hitbox::RAGDOLL_LAYER)
+        return;
+    Damage({}, (speed - crashDamageSpeedThrehshold) * crashDamageMultiplier);
+    if (impactAudio)
+        PlayImpactSound(collision.point);
+    if (burning && crashSkipsBurn && !dead)
+        Die(burningDamageSource);
+}
+
+void Vehicle::PlayImpactSound(const Vector3& position)
+{
+    impactAudio->GetTransform().SetPosition(position);
+    impactAudio->pitch *= Random::Range(0.9f, 1.1f);
+    impactAudio->Play();
+}
+
+bool Vehicle::PositionIsNan() const
+{
+    const Vector3 place = GetTransform().GetPosition();
+    return !std::isfinite(place.x + place.y + place.z);
+}
+
+/// Where the physics fails, the vehicle ends at the last place that made sense.
+void Vehicle::ResetToSafePosition()
+{
+    const Vector3& to = safeResetPosition;
+    Log("Resetting vehicle " + name + " to safe position at (" + std::to_string(to.x) + ", " +
+        std::to_string(to.y) + ", " + std::to_string(to.z) + ")");
+    GetTransform().SetPosition(to);
+    if (rigidbody)
+    {
+        rigidbody->SetVelocity({});
+        rigidbody->SetAngularVelocity({});
+        rigidbody->isKinematic = true;
+    }
+    if (!dead)
+        Die({});
+}

@@ -1,0 +1,134 @@
+#include "support/Recruit.h"
+#include "support/TestLevel.h"
+
+#include "core/soldier/Actor.h"
+#include "core/soldier/Seat.h"
+#include "engine/content/Content.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/scene/Instantiate.h"
+#include "vehicles/ArcadeCar.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+
+namespace
+{
+constexpr Vector3 start{0, 0.1f, -85};
+
+ArcadeCar& Park(const char* name, const Vector3& position = start)
+{
+    ArcadeCar& car =
+        Instantiate(Content::Get<ArcadeCar>(std::string("vehicles/") + name), {.position = position});
+    TestLevel::Run(2.5f); // until it has settled
+    return car;
+}
+
+Recruit& Board(ArcadeCar& car)
+{
+    Recruit& driver = Recruit::Add(0, car.GetTransform().GetPosition() + Vector3(-3, 0, 0));
+    EXPECT_TRUE(driver.actor->EnterVehicle(car));
+    return driver;
+}
+} // namespace
+
+TEST(Driving, CarsGainSpeedTurnBrakeAndBack)
+{
+    struct Case
+    {
+        const char* name;
+        float speed; // metres per second after six seconds
+    };
+    for (const Case& row : {Case{"jeep", 15}, {"quad", 16}})
+    {
+        SCOPED_TRACE(row.name);
+        const TestLevel level;
+        ArcadeCar& car = Park(row.name);
+        Recruit& driver = Board(car);
+        driver.drive = {0, 1};
+        TestLevel::Run(6);
+        EXPECT_GT(car.LocalVelocity().z, row.speed);
+        EXPECT_NEAR(car.GetTransform().GetPosition().x, 0, 1) << "straight on";
+
+        driver.drive = {1, 0.3f};
+        TestLevel::Run(1);
+        EXPECT_GT(car.GetTransform().GetForward().x, 0.5f) << "to the right";
+        EXPECT_GT(car.GetTransform().GetUp().y, 0.95f) << "on its wheels";
+
+        driver.drive = {0, -1};
+        TestLevel::Run(6);
+        EXPECT_LT(car.LocalVelocity().z, -2) << "first it brakes, then it backs";
+        EXPECT_TRUE(car.IsInReverseGear());
+
+        driver.actor->LeaveSeat(false);
+        TestLevel::Run(7);
+        EXPECT_TRUE(car.IsStill());
+        EXPECT_TRUE(car.rigidbody->IsSleeping()) << "parked cars cost nothing";
+    }
+}
+
+TEST(Driving, AParkedCarStaysOnASlope)
+{
+    const TestLevel level;
+    GameObject& slope = GameObject::Create("Slope");
+    slope.GetTransform().SetPositionAndRotation({0, 0, -85}, Quaternion::Euler({-20, 0, 0}));
+    slope.AddComponent<BoxCollider>().size = {20, 1, 30};
+    ArcadeCar& car =
+        Instantiate(Content::Get<ArcadeCar>("vehicles/jeep"),
+                    {.position = Vector3{0, 0.7f, -85}, .rotation = Quaternion::Euler({-20, 0, 0})});
+    TestLevel::Run(3);
+    const Vector3 place = car.GetTransform().GetPosition();
+    TestLevel::Run(10);
+    EXPECT_LT(Distance(car.GetTransform().GetPosition(), place), 0.5f);
+}
+
+TEST(Driving, ACarRunsEnemiesOverAndSuffersFromWalls)
+{
+    const TestLevel level;
+    ArcadeCar& car = Park("jeep");
+    const Recruit& victim = Recruit::Add(1, {0, 0, -50});
+    GameObject& wall = GameObject::Create("Wall");
+    wall.GetTransform().SetPosition({0, 2, -20});
+    wall.AddComponent<BoxCollider>().size = {20, 4, 1};
+    Board(car).drive = {0, 1};
+    TestLevel::Run(4.2f);
+    EXPECT_TRUE(victim.actor->dead || victim.actor->fallenOver);
+    EXPECT_EQ(car.health, car.maxHealth);
+    TestLevel::Run(4);
+    EXPECT_LT(car.health, car.maxHealth - 50);
+    EXPECT_LT(car.GetTransform().GetPosition().z, -20) << "it didn't get through";
+}
+
+TEST(Driving, ACarBurnsThenExplodesAndThrowsItsCrewOut)
+{
+    const TestLevel level;
+    ArcadeCar& car = Park("jeep");
+    const Recruit& driver = Board(car);
+    const auto burn = [&] { car.Damage({}, car.maxHealth); };
+    burn();
+    EXPECT_TRUE(car.burning);
+    for (int repairs = 0; repairs < 3; ++repairs)
+        car.Repair(1);
+    EXPECT_FALSE(car.burning) << "the third repair puts the fire out";
+
+    burn();
+    TestLevel::Run(car.burnTime + 0.5f);
+    EXPECT_TRUE(car.dead);
+    EXPECT_FALSE(driver.actor->seat);
+    EXPECT_FALSE(car.disableOnDeath.at(0)->IsActive());
+    EXPECT_TRUE(car.activateOnDeath.at(0)->IsActive()) << "a wreck is left";
+    const Ref<ArcadeCar> wreck = car;
+    TestLevel::Run(25);
+    EXPECT_FALSE(wreck) << "not for ever";
+}
+
+TEST(Driving, WhereNumbersFailACarEndsAtItsLastPlace)
+{
+    const TestLevel level;
+    ArcadeCar& car = Park("jeep");
+    car.GetTransform().SetPosition({std::numeric_limits<float>::quiet_NaN(), 0, 0});
+    TestLevel::Run(0.1f);
+    EXPECT_TRUE(car.dead);
+    EXPECT_LT(Distance(car.GetTransform().GetPosition(), start), 1);
+}
