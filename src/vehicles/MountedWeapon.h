@@ -5,10 +5,38 @@
 class Camera;
 class Seat;
 
-/// A weapon that belongs to a seat.
+/// A weapon that belongs to a seat, and is fired by whoever sits there.
 class MountedWeapon : public Weapon
 {
 public:
+    static void Describe(Class<MountedWeapon>& type);
+
+    void Awake() override;
+    void Update() override;
+
+    void Unholster() override;
+    void Holster() override;
+    void Show() override { isHidden = false; }
+    void Hide() override { isHidden = true; }
+    bool CanFire() override;
+    void Fire(const Vector3& direction, bool useMuzzleDirection) override;
+    bool IsMountedWeapon() const override { return true; }
+    bool CanUseEyeAsMuzzle() const override { return false; }
+
+    // How it sounds while the player is in the vehicle
+    void AssignFpVehicleAudioMix();
+    void AssignPlayerVehicleAudioMix();
+    void ResetAudioMix();
+
     Ref<Seat> seat;
-    Ref<Camera> overrideCamera; // what the player sees through it
+    Ref<Camera> overrideCamera, aimCamera; // what the player sees through it
+    float vehicleRigidbodyRecoilForce = 0; // metres per second that a shot pushes the vehicle back
+    float aimChangeSpeed = 10;             // a second
+
+protected:
+    void OnWeaponFire(const Vector3& muzzlePosition, const Vector3& fireDirection) override;
+
+private:
+    float aim = 0, baseFov = 60; // 0 to 1, degrees
+    int baseAudioPriority = 128;
 };

@@ -4,6 +4,7 @@
 #include "vehicles/ArcadeCar.h"
 #include "vehicles/CarWheel.h"
 #include "vehicles/Joystick.h"
+#include "vehicles/MountedTurret.h"
 #include "vehicles/SpeedLimitZone.h"
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/Ufo.h"
@@ -15,6 +16,8 @@ void RegisterVehicles()
     Register<Vehicle>();
     Register<CarWheel>();
     Register<ArcadeCar>();
+    Register<MountedWeapon>();
+    Register<MountedTurret>();
     Register<VehicleSpawner>();
     Register<SpeedLimitZone>();
     Register<TurretSpawner>();

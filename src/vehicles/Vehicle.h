@@ -174,8 +174,8 @@ public:
 protected:
     virtual void OnDriverEntered();
     virtual void DriverExited();
-    virtual void OnPlayerEntered() {}
-    virtual void OnPlayerExited() {}
+    virtual void OnPlayerEntered();
+    virtual void OnPlayerExited();
 
     Vector3 cachedVelocity, cachedLocalVelocity, acceleration;
 

@@ -4,6 +4,7 @@
 #include "core/soldier/Seat.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Transform.h"
+#include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/VehicleSpawner.h"
 
@@ -87,6 +88,24 @@ void Vehicle::OccupantLeft(Seat& seat, Actor& leaver)
         ownerTeam = -1;
         UpdateTeamColor();
     }
+}
+
+/// He hears his own guns from where he sits.
+void Vehicle::OnPlayerEntered()
+{
+    for (const Ref<Seat>& seat : seats)
+        for (const Ref<MountedWeapon>& weapon : seat->weapons)
+            if (seat->IsOccupied() && !seat->occupant->aiControlled)
+                weapon->AssignFpVehicleAudioMix();
+            else
+                weapon->AssignPlayerVehicleAudioMix();
+}
+
+void Vehicle::OnPlayerExited()
+{
+    for (const Ref<Seat>& seat : seats)
+        for (const Ref<MountedWeapon>& weapon : seat->weapons)
+            weapon->ResetAudioMix();
 }
 
 void Vehicle::UpdateTeamColor()

@@ -40,7 +40,7 @@ TEST(Driving, CarsGainSpeedTurnBrakeAndBack)
         const char* name;
         float speed; // metres per second after six seconds
     };
-    for (const Case& row : {Case{"jeep", 15}, {"quad", 16}})
+    for (const Case& row : {Case{"jeep", 15}, {"gun-jeep", 14}, {"quad", 16}, {"tank", 9}})
     {
         SCOPED_TRACE(row.name);
         const TestLevel level;

@@ -1,0 +1,114 @@
+#include "vehicles/MountedWeapon.h"
+
+#include "core/GameManager.h"
+#include "core/soldier/Actor.h"
+#include "core/soldier/Seat.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Class.h"
+#include "player/FpsActorController.h"
+#include "vehicles/Vehicle.h"
+
+#include <algorithm>
+
+void MountedWeapon::Describe(Class<MountedWeapon>& type)
+{
+    type.Field("overrideCamera", &MountedWeapon::overrideCamera);
+    type.Field("aimCamera", &MountedWeapon::aimCamera);
+    type.Field("vehicleRigidbodyRecoilForce", &MountedWeapon::vehicleRigidbodyRecoilForce);
+    type.Field("aimChangeSpeed", &MountedWeapon::aimChangeSpeed);
+}
+
+void MountedWeapon::Awake()
+{
+    constexpr float smallestFov = 5;
+    Weapon::Awake();
+    configuration.forceAutoReload = true;
+    for (const Ref<Camera>& camera : {overrideCamera, aimCamera})
+        if (camera)
+            camera->fieldOfView = std::max(camera->fieldOfView, smallestFov);
+    if (aimCamera)
+        baseFov = aimCamera->fieldOfView;
+    if (audio)
+        baseAudioPriority = audio->priority;
+}
+
+void MountedWeapon::Unholster()
+{
+    Weapon::Unholster();
+    if (!HasLoadedAmmo())
+        Reload(true);
+    aim = 0;
+    if (aimCamera)
+        aimCamera->fieldOfView = baseFov;
+    if (overrideCamera && UserIsPlayer() && !FpsActorController::instance->UseThirdPersonVehicleCamera())
+        FpsActorController::instance->SetOverrideCamera(*overrideCamera);
+    seat->activeWeapon = *this;
+}
+
+/// It stays where it is mounted.
+void MountedWeapon::Holster()
+{
+    GetActiveSubWeapon().HolsterSubWeapon();
+    aiming = false;
+    if (seat->activeWeapon == Ref<MountedWeapon>(*this))
+        seat->activeWeapon = {};
+    if (overrideCamera && UserIsPlayer() && !FpsActorController::instance->UseThirdPersonVehicleCamera())
+        seat->SwitchToDefaultCamera();
+}
+
+void MountedWeapon::Update()
+{
+    Weapon::Update();
+    if (!aimCamera || !unholstered || !user)
+        return;
+    aim = MoveTowards(aim, user->IsAiming() ? 1 : 0, aimChangeSpeed * Time::delta);
+    aimCamera->fieldOfView = Lerp(baseFov, GetAimFov(), aim);
+}
+
+bool MountedWeapon::CanFire()
+{
+    return !seat->vehicle->burning && Weapon::CanFire();
+}
+
+void MountedWeapon::Fire(const Vector3& direction, bool)
+{
+    Weapon::Fire(direction, true);
+}
+
+void MountedWeapon::OnWeaponFire(const Vector3& muzzlePosition, const Vector3& fireDirection)
+{
+    if (const Ref<Rigidbody>& body = seat->vehicle->rigidbody; body && vehicleRigidbodyRecoilForce != 0)
+        body->AddForceAtPosition(fireDirection * -vehicleRigidbodyRecoilForce, muzzlePosition,
+                                 ForceMode::VelocityChange);
+}
+
+void MountedWeapon::AssignFpVehicleAudioMix()
+{
+    if (!audio)
+        return;
+    audio->priority = 0;
+    if (configuration.forceWorldAudioOutput)
+        return;
+    audio->output = GameManager::instance->fpMixerGroup;
+    audio->spatialBlend = 0;
+}
+
+void MountedWeapon::AssignPlayerVehicleAudioMix()
+{
+    if (!audio)
+        return;
+    audio->priority = 1;
+    if (!configuration.forceWorldAudioOutput)
+        audio->output = GameManager::instance->playerVehicleMixerGroup;
+}
+
+void MountedWeapon::ResetAudioMix()
+{
+    if (!audio)
+        return;
+    audio->priority = baseAudioPriority;
+    audio->spatialBlend = 1;
+}

@@ -1,0 +1,50 @@
+#include "support/TestLevel.h"
+
+#include "core/soldier/Actor.h"
+#include "core/soldier/Seat.h"
+#include "engine/content/Content.h"
+#include "engine/scene/Instantiate.h"
+#include "vehicles/MountedTurret.h"
+#include "vehicles/Vehicle.h"
+
+#include <gtest/gtest.h>
+
+TEST(MountedGun, ABotAimsItAtEnemiesUntilTheVehicleBurns)
+{
+    const TestLevel level;
+    Vehicle& jeep =
+        Instantiate(Content::Get<Vehicle>("vehicles/gun-jeep"), {.position = Vector3{0, 0.1f, -30}});
+    TestLevel::Run(1);
+    Seat& place = *jeep.seats.at(1);
+    MountedWeapon& gun = *place.weapons.at(0);
+    Actor& gunner = TestLevel::AddSoldier(0, {3, 0, -30});
+    ASSERT_TRUE(gunner.EnterSeat(place));
+    EXPECT_EQ(gunner.activeWeapon, Ref<Weapon>(gun));
+
+    Actor& enemy = TestLevel::AddSoldier(1, {-30, 0, -25});
+    enemy.Freeze();
+    for (int seconds = 0; seconds < 15 && !enemy.dead; ++seconds)
+        TestLevel::Run(1);
+    EXPECT_TRUE(enemy.dead);
+    EXPECT_LT(gun.CurrentMuzzle().GetForward().x, -0.8f) << "it has turned to the left";
+
+    EXPECT_TRUE(gun.HasLoadedAmmo());
+    jeep.Damage({}, jeep.maxHealth);
+    EXPECT_FALSE(gun.CanFire());
+    gunner.LeaveSeat(false);
+    EXPECT_TRUE(gun.GetGameObject().IsActive()) << "it stays with the jeep";
+    EXPECT_NE(gunner.activeWeapon, Ref<Weapon>(gun));
+}
+
+TEST(MountedGun, ReachesWhatLiesWithinItsLimits)
+{
+    const TestLevel level;
+    Vehicle& jeep =
+        Instantiate(Content::Get<Vehicle>("vehicles/gun-jeep"), {.position = Vector3{0, 0.1f, 0}});
+    auto& gun = static_cast<MountedTurret&>(*jeep.seats.at(1)->weapons.at(0));
+    const Vector3 behind{0, 2, -50};
+    EXPECT_TRUE(gun.CanAimAt(behind));
+    gun.clampX = {true, -60, 60};
+    EXPECT_FALSE(gun.CanAimAt(behind));
+    EXPECT_TRUE(gun.CanAimAt({20, 2, 50}));
+}
