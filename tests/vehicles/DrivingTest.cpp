@@ -105,6 +105,7 @@ TEST(Driving, ACarBurnsThenExplodesAndThrowsItsCrewOut)
     const TestLevel level;
     ArcadeCar& car = Park("jeep");
     const Recruit& driver = Board(car);
+    EXPECT_TRUE(car.m_Jiantou->IsActive()) << "it shows whose it is";
     const auto burn = [&] { car.Damage({}, car.maxHealth); };
     burn();
     EXPECT_TRUE(car.burning);
