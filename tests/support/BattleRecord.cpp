@@ -15,6 +15,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 BattleRecord& BattleRecord::Begin()
@@ -59,7 +60,8 @@ void BattleRecord::WatchThrows(const Actor& actor, Service& service)
     const Ref<Weapon>& weapon = actor.activeWeapon;
     if (!weapon || !weapon->IsA(classOf<ThrowableWeapon>) || weapon->lastFiredTimestamp <= service.thrownAt)
         return;
-    service.thrownAt = service.activeAt = weapon->lastFiredTimestamp;
+    service.thrownAt = weapon->lastFiredTimestamp;
+    service.activeAt = std::max(service.activeAt, service.thrownAt);
     const LoadoutType type = weapon->weaponEntry->type;
     deeds.smokes += type == LoadoutType::SmokeScreen;
     deeds.bandages += type == LoadoutType::ResupplyHealth;
@@ -138,7 +140,11 @@ std::string GetReason(const Actor& actor)
         const Vector3 goal = controller.PathEndPoint();
         return fmt::format("is stuck on his way to {:.0f}, {:.0f}, {:.0f}", goal.x, goal.y, goal.z);
     }
-    return squad ? "has nowhere to go" : "has no squad";
+    if (!squad)
+        return "has no squad";
+    return fmt::format("has nowhere to go, {:.0f} m from his leader ({})",
+                       Distance(actor.Position(), squad->leader->actor->Position()),
+                       squad->CurrentOrderString());
 }
 } // namespace
 
@@ -218,9 +224,10 @@ void BattleRecord::Watch(Actor& actor)
     const auto idle = static_cast<float>(Time::now - service.activeAt);
     if (idle <= service.longestIdle)
         return;
-    service.longestIdle = idle;
     constexpr float awhile = 5; // seconds: what he sets out for in the end says nothing
-    if (idle > awhile && bot.HasPath() && bot.IsMoving())
+    const bool isNoted = std::floor(idle / awhile) == std::floor(service.longestIdle / awhile);
+    service.longestIdle = idle;
+    if (idle > awhile && isNoted)
         return;
     service.reason = fmt::format("{} at {:.0f}, {:.0f}, {:.0f}", GetReason(actor), place.x, place.y, place.z);
 }

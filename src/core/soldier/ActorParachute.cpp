@@ -75,8 +75,9 @@ void Actor::ControlParachute()
     const Vector3 step = parachuteVelocity * Time::delta;
     if (aiControlled)
     {
-        const Vector3 position = GetTransform().GetPosition();
-        if (Physics::Sweep(Probe::Sphere(position, 0.3f), Normalize(step), Length(step),
+        constexpr float runUp = 0.5f; // metres: he may have opened it while he lay on the ground
+        const Vector3 position = GetTransform().GetPosition(), way = Normalize(step);
+        if (Physics::Sweep(Probe::Sphere(position - way * runUp, 0.3f), way, runUp + Length(step),
                            PROJECT_TO_GROUND_MASK))
             CutParachutes();
         else

@@ -58,8 +58,11 @@ void Actor::UpdateSwimming(bool wasImmersed)
         std::fabs(waterDepth) >= 0.3f)
         return;
     preventWaterRagdollAction.Start();
-    const Vector3 place = ragdoll->Position();
-    InstantGetUpAtPosition({place.x, waterHeight - (aiControlled ? 2 : 1.77f), place.z});
+    Vector3 place = ragdoll->Position();
+    place.y = waterHeight;
+    const float depth = aiControlled ? 2 : 1.77f;
+    const auto ground = Physics::Raycast({place, -Vector3::up}, depth, PROJECT_TO_GROUND_MASK);
+    InstantGetUpAtPosition(ground ? ground->point : place - Vector3::up * depth);
     ForceStance(Stance::Stand);
 }
 
