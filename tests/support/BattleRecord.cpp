@@ -133,8 +133,8 @@ std::string GetReason(const Actor& actor)
         squad && !squad->HasPlayerLeader() ? ActorManager::FindBot(*squad->leader->actor) : nullptr;
     if (leader && leader->IsInTemporaryCover())
         return "is pinned down with his squad";
-    if (squad && !squad->HasPlayerLeader() && squad->leader != actor.controller && !squad->leader->IsMoving())
-        return "waits for his leader, who " + GetReason(*squad->leader->actor);
+    if (squad && !squad->HasPlayerLeader() && squad->leader != actor.controller)
+        return "stays with his leader, who " + GetReason(*squad->leader->actor);
     if (controller.HasPath())
     {
         const Vector3 goal = controller.PathEndPoint();
@@ -142,9 +142,7 @@ std::string GetReason(const Actor& actor)
     }
     if (!squad)
         return "has no squad";
-    return fmt::format("has nowhere to go, {:.0f} m from his leader ({})",
-                       Distance(actor.Position(), squad->leader->actor->Position()),
-                       squad->CurrentOrderString());
+    return "has nowhere to go (" + squad->CurrentOrderString() + ")";
 }
 } // namespace
 
