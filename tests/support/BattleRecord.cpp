@@ -131,7 +131,7 @@ std::string GetReason(const Actor& actor)
         return "takes " + squad->order->target->shortName;
     const Ref<AiActorController> leader =
         squad && !squad->HasPlayerLeader() ? ActorManager::FindBot(*squad->leader->actor) : nullptr;
-    if (leader && leader->IsInTemporaryCover())
+    if (leader && (leader->inCover || leader->IsInTemporaryCover()))
         return "is pinned down with his squad";
     if (squad && !squad->HasPlayerLeader() && squad->leader != actor.controller)
         return "stays with his leader, who " + GetReason(*squad->leader->actor);
