@@ -218,6 +218,7 @@ private:
     void SplitStranded();
     void UpdatePassengers();
     void UpdateBurningVehicle();
+    void ForgetSquadVehicle();
 
     static inline int nextNumber = 1;
 

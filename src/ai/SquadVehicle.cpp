@@ -13,7 +13,7 @@
 void Squad::ReceiveSquadVehicle(Vehicle& vehicle)
 {
     squadVehicle = vehicle;
-    leavingBurningVehicle = outsideTransportVehicle = false;
+    leavingBurningVehicle = outsideTransportVehicle = pickingUpPassengers = false;
     vehicle.SquadClaim(*this);
     if (Ready())
         EnterVehicle(vehicle);
@@ -50,7 +50,14 @@ void Squad::DropSquadVehicleClaim()
 {
     if (squadVehicle && squadVehicle->claimingSquad == Ref<Squad>(*this))
         squadVehicle->DropSquadClaim();
+    ForgetSquadVehicle();
+}
+
+/// Nobody waits to be fetched by it either.
+void Squad::ForgetSquadVehicle()
+{
     squadVehicle = {};
+    outsideTransportVehicle = pickingUpPassengers = false;
 }
 
 void Squad::ContinueOnFoot()
@@ -99,7 +106,7 @@ void Squad::UpdateSquadVehicle()
     if (squadVehicle)
         UpdateBurningVehicle();
     if (squadVehicle && squadVehicle->dead)
-        squadVehicle = {};
+        ForgetSquadVehicle();
 }
 
 void Squad::SplitStranded()

@@ -93,6 +93,21 @@ TEST(SquadVehicle, TheyDriveToTheFightGetOffAndAreFetchedAfterwards)
     WaitFor([&] { return squad.EveryoneSeatedInSquadVehicle(); });
 }
 
+TEST(SquadVehicle, ThoseWhomItLetOffGoOnWhenItIsLost)
+{
+    const TestLevel level("front");
+    Cart& cart = Cart::Create({0, 0, -60}, 4);
+    Squad& squad = CallSquad(4, {-8, 0, -66}, cart);
+    WaitFor([&] { return squad.outsideTransportVehicle; });
+    TestLevel::Run(8);
+    cart.Die({});
+    TestLevel::Run(1);
+    const Ref<Order> old = squad.order;
+    ASSERT_TRUE(old);
+    old->target->SetOwner(0, false);
+    WaitFor([&] { return squad.order != old; });
+}
+
 TEST(SquadVehicle, WhoFindsNoSeatWalksInASquadOfHisOwn)
 {
     const TestLevel level("front");
