@@ -25,7 +25,7 @@ void DominationFlagEntry::Initialize(CapturePoint& place)
 {
     flag = place;
     if (const Ref<Text> name = GetGameObject().FindInChildren<Text>())
-        name->text = place.shortName.substr(0, 1);
+        name->text = place.GetLetter();
     StartRoutine(UpdateColorRoutine());
 }
 

@@ -161,6 +161,13 @@ bool SpawnPoint::IsNeighborTo(const SpawnPoint& other) const
     return std::ranges::find(allNeighbors, &other, &Ref<SpawnPoint>::operator->) != allNeighbors.end();
 }
 
+std::string SpawnPoint::GetLetter() const
+{
+    const auto& all = ActorManager::instance->spawnPoints;
+    const auto index = std::ranges::find(all, this, &Ref<SpawnPoint>::operator->) - all.begin();
+    return {static_cast<char>('A' + index)};
+}
+
 bool SpawnPoint::IsFrontLine() const
 {
     return std::ranges::any_of(allNeighbors,

@@ -64,6 +64,7 @@ public:
     Vector3 RandomPositionInCaptureZone() const;
     bool IsInsideProtectRange(const Vector3& position) const;
     bool IsNeighborTo(const SpawnPoint& other) const;
+    std::string GetLetter() const; // that stands for it on maps and flags: A is the level's first
     // SpawnPointStock.cpp: what a squad finds here. None if everything is taken.
     Ref<Vehicle> GetAvailableVehicle(const VehicleFilter& filter, int passengers) const; // -1: any number
     Ref<Vehicle> GetAvailableRoamingVehicle() const;

@@ -5,6 +5,7 @@
 #include "core/soldier/Actor.h"
 #include "core/soldier/Seat.h"
 #include "engine/audio/AudioMixer.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "modes/SpawnPoint.h"
 #include "modes/VictoryUi.h"
@@ -13,6 +14,8 @@
 #include "ui/EffectUi.h"
 #include "ui/IngameUi.h"
 #include "ui/LoadoutUi.h"
+
+#include <algorithm>
 
 namespace
 {
@@ -28,6 +31,22 @@ Vector3 FindMiddleOfBattle()
         for (const Ref<Actor>& soldier : ActorManager::instance->actors)
             points.push_back(soldier->Position());
     return SMath::Median(points);
+}
+
+/// How much higher a flight must end so that it passes over the land, its houses and its trees.
+float FindClimb(const Vector3& from, const Vector3& to)
+{
+    constexpr int steps = 12;
+    constexpr float above = 100; // metres, where we look down from
+    float climb = 0;
+    for (int i = 1; i <= steps; ++i)
+    {
+        const float share = static_cast<float>(i) / steps;
+        const Vector3 place = Lerp(from, to, share);
+        if (const auto land = Physics::Raycast({place + Vector3{0, above, 0}, -Vector3::up}, 2 * above, 1))
+            climb = std::max(climb, (land->point.y + 12 * share - place.y) / share);
+    }
+    return climb;
 }
 } // namespace
 
@@ -58,6 +77,7 @@ void FpsActorController::PlayVictoryCameraAnimation()
     const Vector3 origin = center - victoryCameraForwardFlat * 10 + Vector3{0, 5, 0},
                   ahead = center + actor->GetTransform().GetForward() * 5;
     victoryCameraTargetPosition = origin + Normalize(ToGround(ahead - victoryCameraTargetLook)) * 120;
+    victoryCameraTargetPosition.y += FindClimb(origin, victoryCameraTargetPosition);
     victoryCameraDeltaOriginLook = ahead - origin;
     StartRoutine(EndGame());
 }

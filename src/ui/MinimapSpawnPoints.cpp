@@ -26,7 +26,7 @@ Color GetStripColor(int owner)
 }
 } // namespace
 
-void MinimapUi::AddSpawnPoint(SpawnPoint& spawnPoint, char letter)
+void MinimapUi::AddSpawnPoint(SpawnPoint& spawnPoint)
 {
     Button& button = Instantiate(*spawnPointButtonPrefab, {.parent = &*blips});
     button.GetGameObject().SetActive(true);
@@ -34,13 +34,13 @@ void MinimapUi::AddSpawnPoint(SpawnPoint& spawnPoint, char letter)
     RectTransform& place = RectOf(button);
     place.SetAnchors({point.x, point.y}, {point.x, point.y});
     place.SetAnchoredPosition({});
-    button.GetGameObject().FindInChildren<Text>()->text = std::string(1, letter);
+    button.GetGameObject().FindInChildren<Text>()->text = spawnPoint.GetLetter();
     button.onClick.AddListener(*this, [point = Ref<SpawnPoint>(spawnPoint)] { SelectSpawnPoint(point); });
     minimapSpawnPointButton[spawnPoint] = button;
 
     Image& top = Instantiate(*spawnPointTopPrefab, {.parent = &*spawnPointTopContainer});
     top.GetGameObject().SetActive(true);
-    top.GetGameObject().FindInChildren<Text>()->text = std::string(1, letter);
+    top.GetGameObject().FindInChildren<Text>()->text = spawnPoint.GetLetter();
     top.GetComponent<BattleFlagPanel>().SetSpawn(spawnPoint);
     spawnTopPointImage[spawnPoint] = top;
 }

@@ -64,9 +64,8 @@ void MinimapUi::Start()
         return;
     }
     minimap->texture = MinimapCamera::instance->GetTexture();
-    char letter = 'A';
     for (const Ref<SpawnPoint>& spawnPoint : ActorManager::instance->spawnPoints)
-        AddSpawnPoint(*spawnPoint, letter++);
+        AddSpawnPoint(*spawnPoint);
     UpdateSpawnPointButtons();
 }
 

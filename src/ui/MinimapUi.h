@@ -77,7 +77,7 @@ private:
     void PlaceInBattle();
     void UpdateMarks();
     bool IsSmall() const { return isSmallMap && pinnedToIngameMap; }
-    void AddSpawnPoint(SpawnPoint& spawnPoint, char letter);
+    void AddSpawnPoint(SpawnPoint& spawnPoint);
     void SizeButton(Button& button, bool isSelected) const;
 
     std::unordered_map<Ref<SpawnPoint>, Ref<Button>> minimapSpawnPointButton;
