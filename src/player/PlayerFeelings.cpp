@@ -10,6 +10,7 @@
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
+#include "player/TakeDamageEffect.h"
 #include "ui/IngameUi.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
@@ -40,6 +41,7 @@ void FpsActorController::OnVehicleWasDamaged(Ref<Actor> source, float damage)
     const Ref<Rigidbody> body = actor->seat ? actor->seat->vehicle->rigidbody : Ref<Rigidbody>();
     const Vector3 place = body ? body->GetPosition() : actor->CenterPosition();
     ShowDamageFrom(source->Position() - place, false);
+    TakeDamageEffect::Play(source->team);
 }
 
 /// An arrow on the display points to where it came from.

@@ -9,6 +9,7 @@
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/Ufo.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/VehicleFov.h"
 #include "vehicles/VehicleSpawner.h"
 
 void RegisterVehicles()
@@ -24,4 +25,5 @@ void RegisterVehicles()
     Register<Ufo>();
     Register<VehicleControl>();
     Register<Joystick>();
+    Register<VehicleFov>();
 }

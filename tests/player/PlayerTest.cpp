@@ -15,8 +15,10 @@
 #include "modes/PlayerStart.h"
 #include "modes/SpawnPoint.h"
 #include "player/FpsActorController.h"
+#include "player/cameras/PlayerRecoilCamera.h"
 #include "player/cameras/SpectatorCamera.h"
 #include "player/touch/InputCancasRoot.h"
+#include "ui/Options.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 
@@ -275,6 +277,30 @@ TEST(Player, DrivesOffAndLooksAtHisCarFromBehind)
     PlayedLevel::Hold(KeyCode::F, 0.05f);
     EXPECT_FALSE(level.soldier->IsSeated());
     EXPECT_EQ(player.GetActiveCamera(), player.fpCamera);
+}
+
+TEST(Player, FeelsTheGunOfHisJeep)
+{
+    const PlayedLevel level;
+    const Vehicle& jeep =
+        Instantiate(Content::Get<Vehicle>("vehicles/gun-jeep"), {.position = Vector3{0, 0, 6}});
+    TestLevel::Run(0.5f);
+    ASSERT_TRUE(level.soldier->EnterSeat(jeep.seats.at(1), false));
+    TestLevel::Run(1);
+    const Camera& eye = *FpsActorController::instance->GetActiveCamera();
+    EXPECT_EQ(eye.fieldOfView, Options::GetSlider(OptionSlider::VehicleFov));
+    const auto& sight = eye.GetComponent<PlayerRecoilCamera>();
+    const auto getShift = [&] { return std::abs(sight.projectionMatrix.values[9]); };
+    EXPECT_NEAR(getShift(), 0, 0.001f);
+    Input::Press(KeyCode::Mouse0);
+    float highest = 0;
+    for (int frame = 0; frame < 60; ++frame)
+    {
+        TestLevel::Run(1 / 60.0f);
+        highest = std::max(highest, getShift());
+    }
+    Input::Release(KeyCode::Mouse0);
+    EXPECT_GT(highest, 0.002f) << "each shot shakes what he sees";
 }
 
 TEST(Player, StepsOutWhereHeCanSeeSomething)

@@ -1,0 +1,9 @@
+#include "vehicles/VehicleFov.h"
+
+#include "engine/render/Camera.h"
+#include "ui/Options.h"
+
+void VehicleFov::Apply()
+{
+    GetComponent<Camera>().fieldOfView = Options::GetSlider(OptionSlider::VehicleFov);
+}
