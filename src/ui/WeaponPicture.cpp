@@ -17,13 +17,20 @@ struct Kind
     const char* icon;
 };
 /// The first that fits counts.
-constexpr Kind kinds[] = {
-    {LoadoutType::ResupplyAmmo, nullptr, "ammobox"},    {LoadoutType::ResupplyHealth, nullptr, "medicbag"},
-    {LoadoutType::Repair, nullptr, "wrench"},           {LoadoutType::SmokeScreen, nullptr, "smoke"},
-    {LoadoutType::AntiArmor, nullptr, "launcher"},      {LoadoutType::Normal, "ANTI ARMOR", "launcher"},
-    {LoadoutType::Normal, "HANDGUNS", "pistol"},        {LoadoutType::Normal, "GRENADES", "grenade"},
-    {LoadoutType::Normal, "MARKSMAN", "sniper"},        {LoadoutType::Normal, "PDW", "smg"},
-    {LoadoutType::Normal, "CLOSE QUARTERS", "shotgun"}, {LoadoutType::Normal, "EQUIPMENT", "backpack"}};
+constexpr Kind kinds[] = {{LoadoutType::ResupplyAmmo, nullptr, "ammobox"},
+                          {LoadoutType::ResupplyHealth, nullptr, "medicbag"},
+                          {LoadoutType::Repair, nullptr, "wrench"},
+                          {LoadoutType::SmokeScreen, nullptr, "smoke"},
+                          {LoadoutType::AntiArmor, nullptr, "launcher"},
+                          {LoadoutType::Normal, "ANTI ARMOR", "launcher"},
+                          {LoadoutType::Normal, "HANDGUNS", "pistol"},
+                          {LoadoutType::Normal, "GRENADES", "grenade"},
+                          {LoadoutType::Normal, "MARKSMAN", "sniper"},
+                          {LoadoutType::Normal, "PDW", "smg"},
+                          {LoadoutType::Normal, "CLOSE QUARTERS", "shotgun"},
+                          {LoadoutType::Normal, "OPTICS", "binoculars"},
+                          {LoadoutType::Normal, "ORDERS", "map"},
+                          {LoadoutType::Normal, "EQUIPMENT", "backpack"}};
 
 std::string FindIcon(const WeaponEntry& entry)
 {

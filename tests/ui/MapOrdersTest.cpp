@@ -3,6 +3,7 @@
 #include "ai/AiActorController.h"
 #include "ai/Order.h"
 #include "core/ActorManager.h"
+#include "engine/content/Content.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
@@ -10,12 +11,14 @@
 #include "engine/ui/RectTransform.h"
 #include "modes/SpawnPoint.h"
 #include "player/FpsActorController.h"
+#include "player/orders/SquadLeaderKit.h"
 #include "ui/LoadoutUi.h"
 #include "ui/MinimapUi.h"
 #include "ui/StrategyUi.h"
 #include "ui/map/BattlePlanUi.h"
 #include "ui/map/TacticsOrderIndicator.h"
 #include "ui/map/TacticsPoint.h"
+#include "weapons/WeaponEntry.h"
 
 #include <gtest/gtest.h>
 
@@ -110,13 +113,40 @@ TEST(StrategyUi, SendsTheSquadWhereThePlayerTaps)
     StrategyUi::Hide();
 }
 
+TEST(StrategyUi, OpensWithTheCommandTablet)
+{
+    const PlayedLevel level("outpost");
+    level.soldier->SpawnAt(
+        ActorManager::instance->spawnPoints.front()->GetTransform().GetPosition() + Vector3::up, {});
+    level.soldier->EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/tablet"), 0, true);
+    TestLevel::Run(1);
+    const auto& tablet = dynamic_cast<const SquadLeaderKit&>(*level.soldier->activeWeapon);
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.05f);
+    EXPECT_TRUE(StrategyUi::IsOpen());
+    EXPECT_FALSE(StrategyUi::instance->hasPoint);
+    StrategyUi::Hide();
+
+    Input::Inject({.kind = InputEvent::Mouse, .moved = {0, -300}}); // to the ground ahead
+    Input::Press(KeyCode::Mouse1);
+    TestLevel::Run(1);
+    EXPECT_TRUE(tablet.rangeCanvas->IsEnabled());
+    EXPECT_GT(tablet.lastRangeReading, 0);
+    EXPECT_LT(tablet.lastRangeReading, 30) << "metres";
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.05f);
+    EXPECT_TRUE(StrategyUi::instance->hasPoint) << "it asks what to do there";
+    level.soldier->SwitchWeapon(1);
+    EXPECT_FALSE(StrategyUi::IsOpen()) << "it is put away";
+}
+
 TEST(MinimapUi, GrowsAndShrinks)
 {
     const PlayedLevel level;
     MinimapUi& map = *MinimapUi::instance;
-    map.ChangeMiniMap();
-    TestLevel::Run(0.1f);
-    EXPECT_EQ(map.miniMapParent->GetRect().width, 578.1f);
-    PlayedLevel::Hold(KeyCode::Mouse0, 0.05f);
-    EXPECT_EQ(map.miniMapParent->GetRect().width, 201.8f) << "who fires wants to see";
+    for (const KeyCode end : {KeyCode::M, KeyCode::Mouse0}) // who fires wants to see
+    {
+        PlayedLevel::Hold(KeyCode::M, 0.05f);
+        EXPECT_EQ(map.miniMapParent->GetRect().width, 578.1f);
+        PlayedLevel::Hold(end, 0.05f);
+        EXPECT_EQ(map.miniMapParent->GetRect().width, 201.8f);
+    }
 }
