@@ -50,7 +50,7 @@ LoadoutSet FpsActorController::GetLoadout()
 void FpsActorController::OpenLoadout()
 {
     if (!GameManager::gameOver)
-        LoadoutUi::Show();
+        LoadoutUi::Show(!actor->dead);
 }
 
 /// The battle begins when he has chosen for the first time.

@@ -38,6 +38,7 @@
 #include "ui/map/StrategyPanel.h"
 #include "ui/map/TacticsOrderIndicator.h"
 #include "ui/map/TacticsPoint.h"
+#include "ui/options/MouseSensitivityLabel.h"
 #include "ui/options/OptionDropdown.h"
 #include "ui/options/OptionResolution.h"
 #include "ui/options/OptionSlider.h"
@@ -75,6 +76,7 @@ void RegisterUi()
     Register<VehicleBlip>(); // its base has to come first
     Register<MinimapCamera>();
     Register<MinimapUi>();
+    Register<MouseSensitivityLabel>();
     Register<Mouth>();
     Register<ObjectiveEntry>();
     Register<ObjectiveUi>();

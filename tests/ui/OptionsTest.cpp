@@ -4,12 +4,18 @@
 #include "engine/files/Preferences.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
+#include "player/TamberInput.h"
+#include "player/TamberInputBinder.h"
+#include "ui/IngameMenuUi.h"
 #include "ui/LoadoutUi.h"
 #include "ui/Options.h"
 #include "weapons/WeaponManager.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 namespace
 {
@@ -57,6 +63,28 @@ TEST(Options, CountAtOnceAndAreStoredWithASave)
     Options::instance->OnToggleChange(2, false);
     EXPECT_EQ(Options::GetDropdown(OptionDropdown::Quality), 4);
     Options::qualityIndex = 0;
+}
+
+TEST(Options, ChangeKeys)
+{
+    const CleanPreferences clean;
+    const PlayedLevel level;
+    IngameMenuUi::Show();
+    Options::Show();
+    Options::instance->OpenTab(Options::TAB_INPUT);
+    const auto rows = Options::instance->GetGameObject().FindAllInChildren<TamberInputBinder>(true);
+    const auto row = std::ranges::find(rows, KeyBinds::Jump, [](const auto& one) { return one->input; });
+    ASSERT_NE(row, rows.end());
+    const KeyCode before = TamberInput::GetInput(KeyBinds::Jump).posKeyCode;
+    for (const KeyCode key : {KeyCode::J, before})
+    {
+        (*row)->GetGameObject().FindInChildren<Button>(true)->Click();
+        PlayedLevel::Hold(key, 0.05f);
+        Options::instance->Save();
+        TamberInput::LoadUserKeybinds();
+        EXPECT_EQ(TamberInput::GetInput(KeyBinds::Jump).posKeyCode, key) << "it stands in the file";
+    }
+    IngameMenuUi::Hide();
 }
 
 TEST(Options, MakeTheLandCoarserOnceInALevel)

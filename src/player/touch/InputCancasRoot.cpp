@@ -16,6 +16,7 @@
 #include "player/touch/InputButtons.h"
 #include "services/ConfigDyncmicClient.h"
 #include "ui/IngameMenuUi.h"
+#include "ui/MinimapUi.h"
 #include "ui/Options.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
@@ -129,6 +130,9 @@ void InputCancasRoot::FollowKeys()
         InputTps::Press();
     if (TamberInput::GetButtonDown(KeyBinds::Slowmotion))
         InputSlowmotion::Press();
+    if (TamberInput::GetButtonDown(KeyBinds::Map) && MinimapUi::instance &&
+        !FpsActorController::IsCursorFree())
+        MinimapUi::instance->ChangeMiniMap();
 }
 
 /// Some weapons are no better for it.
