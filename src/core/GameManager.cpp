@@ -103,7 +103,7 @@ void GameManager::SetupDefaultGameParameters()
 void GameManager::Start()
 {
     UpdateUIScale();
-    teamInfo = GameInfoContainer::Default();
+    OnAllContentLoaded(); // the game's own
     for (const std::string& argument : CommandLine::arguments)
     {
         const std::size_t space = argument.find(' ');

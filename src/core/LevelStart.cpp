@@ -5,6 +5,7 @@
 #include "engine/audio/AudioMixer.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
+#include "engine/platform/Log.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
@@ -12,6 +13,7 @@
 #include "engine/ui/Screen.h"
 #include "mapfiles/construction/SceneConstructor.h"
 #include "mods/ModManager.h"
+#include "player/TamberInput.h"
 #include "ui/EffectUi.h"
 #include "ui/Options.h"
 #include "weapons/DecalManager.h"
@@ -48,9 +50,11 @@ void GameManager::StartLevel(const MapEntry& entry, const GameModeParameters& pa
 
 void GameManager::OnAllContentLoaded()
 {
-    for (const Ref<GameObject>& vehicle : ActorManager::instance->defaultVehiclePrefabs)
-        if (vehicle)
-            SetupVehiclePrefab(*vehicle);
+    const ActorManager& defaults = *ActorManager::instance;
+    for (const auto* const prefabs : {&defaults.defaultVehiclePrefabs, &defaults.defaultTurretPrefabs})
+        for (const Ref<GameObject>& vehicle : *prefabs)
+            if (vehicle)
+                SetupVehiclePrefab(*vehicle);
     if (!testContentModMode)
         teamInfo = GameInfoContainer::Default();
 }
@@ -61,7 +65,10 @@ void GameManager::OnLevelLoaded()
     UnpauseGame();
     Cursor::isLocked = false;
     Cursor::isVisible = true;
+    TamberInput::ignoreNumberRowBinds = false;
     EffectUi::Clear();
+    if (defaultNightVisionGoggles)
+        DisableNightVision();
     Physics::gravity = {0, -9.81f, 0};
     defaultSnapshot->TransitionTo(0);
     isInNoGameplayScene = static_cast<bool>(World::Find<NoGameplayScene>());
@@ -77,6 +84,7 @@ void GameManager::OnLevelConstructed()
     UpdateSceneLight();
     if (IsIngame())
     {
+        Log("isIngame == true");
         UpdateIngameTargetFrameRate();
         StartRoutine(StartIngameLevel());
     }
@@ -100,6 +108,7 @@ void GameManager::LeaveLevel()
 
 Routine GameManager::StartIngameLevel()
 {
+    Log("enter  startingamelevel");
     SetTeamColors(blue, red);
     EffectUi::FadeOut(FadeType::FullScreen, 0, black);
     co_await NextFrame();
@@ -111,5 +120,6 @@ Routine GameManager::StartIngameLevel()
     }
     if (PathfindingManager::instance)
         PathfindingManager::instance->SetupCustomLevelPathfinding();
+    Log("enter startGame");
     StartGame();
 }

@@ -4,6 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Transform.h"
+#include "mods/ModManager.h"
 #include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/GrenadeProjectile.h"
@@ -78,7 +79,9 @@ void GameManager::SetupWeaponPrefab(Weapon& weapon)
     CutCycle(weapon);
 }
 
+/// Half a vehicle of somebody's mod is no reason to go without all others.
 void GameManager::SetupVehiclePrefab(GameObject& parentObject)
+try
 {
     SetWorldSoundMixForObject(parentObject);
     SetupRecursiveLayer(parentObject.GetTransform(), Vehicle::LAYER);
@@ -92,4 +95,8 @@ void GameManager::SetupVehiclePrefab(GameObject& parentObject)
     for (const Ref<Seat>& seat : vehicle->seats)
         for (const Ref<MountedWeapon>& weapon : seat->weapons)
             SetupWeaponPrefab(*weapon);
+}
+catch (const std::exception& error)
+{
+    ModManager::HandleModException(error);
 }

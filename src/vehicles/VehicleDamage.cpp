@@ -181,6 +181,8 @@ void Vehicle::Ressurect()
 {
     dead = false;
     CancelInvoke("Cleanup");
+    CancelInvoke("Explode");
+    ActorManager::RegisterVehicle(*this);
     StopBurning();
     for (const Ref<Seat>& seat : seats)
         seat->GetGameObject().SetActive(true);

@@ -1,13 +1,17 @@
 #include "support/TestLevel.h"
 
+#include "core/ActorManager.h"
 #include "core/soldier/Actor.h"
 #include "core/soldier/Seat.h"
 #include "engine/content/Content.h"
+#include "engine/physics/Rigidbody.h"
 #include "engine/scene/Instantiate.h"
 #include "vehicles/MountedTurret.h"
 #include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 TEST(MountedGun, ABotAimsItAtEnemiesUntilTheVehicleBurns)
 {
@@ -47,4 +51,34 @@ TEST(MountedGun, ReachesWhatLiesWithinItsLimits)
     gun.clampX = {true, -60, 60};
     EXPECT_FALSE(gun.CanAimAt(behind));
     EXPECT_TRUE(gun.CanAimAt({20, 2, 50}));
+}
+
+TEST(MountedGun, StandsInANestThatCanBeRepaired)
+{
+    for (const char* const which :
+         {"vehicles/machinegun-nest", "vehicles/antitank-nest", "vehicles/antiair-nest"})
+    {
+        const TestLevel level;
+        Vehicle& nest = Instantiate(Content::Get<Vehicle>(which), {.position = Vector3{0, 0, -30}});
+        Actor& gunner = TestLevel::AddSoldier(0, {0, 0, -33});
+        Vehicle& jeep =
+            Instantiate(Content::Get<Vehicle>("vehicles/jeep"), {.position = Vector3{15, 0.1f, 10}});
+        jeep.GetComponent<Rigidbody>().isKinematic = true; // it has broken down
+        Actor& enemy = TestLevel::AddSoldier(1, {18, 0, 10});
+        TestLevel::Run(1);
+        ASSERT_TRUE(gunner.EnterVehicle(nest) && enemy.EnterVehicle(jeep)) << which;
+        for (int seconds = 0; seconds < 60 && !enemy.dead && !jeep.dead; ++seconds)
+            TestLevel::Run(1);
+        EXPECT_TRUE(enemy.dead || jeep.dead) << which;
+
+        nest.Damage({}, nest.maxHealth);
+        TestLevel::Run(1);
+        EXPECT_FALSE(gunner.seat) << which;
+        EXPECT_FALSE(gunner.EnterVehicle(nest)) << which;
+        nest.Repair(nest.maxHealth);
+        TestLevel::Run(1);
+        EXPECT_TRUE(nest.seats.at(0)->GetGameObject().IsActive()) << which;
+        EXPECT_EQ(std::ranges::count(ActorManager::instance->vehicles, Ref<Vehicle>(nest)), 1)
+            << "explosions find it again";
+    }
 }
