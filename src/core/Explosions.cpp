@@ -95,6 +95,16 @@ catch (const std::exception& error)
     return false;
 }
 
+/// What lies in shallow water throws it up.
+void Splash(const Vector3& point)
+{
+    constexpr float deepest = 5; // metres
+    float depth;
+    for (const Vector3& place : {point, point - Vector3{0, 0.2f, 0}})
+        if (WaterLevel::IsInWater(place, depth) && depth < deepest)
+            return GameManager::CreateSplashEffect(true, point + Vector3{0, depth, 0});
+}
+
 void Flash(const ActorManager::Explosion& explosion)
 {
     const Ref<Actor> player = ActorManager::instance->player;
@@ -117,6 +127,7 @@ try
         if (listener.owner)
             listener.hear(explosion);
     CalderscriptManager::events.onExplosion.Invoke(point, configuration.damageRange, source);
+    Splash(point);
     Flash(explosion);
 
     bool hasHit = false;

@@ -137,8 +137,12 @@ void Actor::CountPlayersKill(const Actor& player, bool byBomb) const
 {
     TaskSystem::AddTaskProgress(TaskType::KillEnmy, 1);
     if (player.activeWeapon && player.activeWeapon == player.weapons[0])
+    {
         RunForever::SetPrimaryKillCount(1);
+        Log("用主武器杀人");
+    }
     IngameUi::instance->UpdateContinuousKill(byBomb);
+    Log("玩家击败" + std::to_string(GetId()));
 }
 
 /// Not again until a while has passed.
@@ -195,8 +199,10 @@ void Actor::StartRecoveryWait()
     const bool isInjured = health > 0 && health < 100;
     if (const Ref<GameObject>& tip = IngameUi::instance->recoverHealthTip)
         tip->SetActive(isInjured);
-    if (isInjured)
-        injuredWaitRecover.Start();
+    if (!isInjured)
+        return;
+    Log("开始");
+    injuredWaitRecover.Start();
 }
 
 void Actor::RecoverFromInjury()

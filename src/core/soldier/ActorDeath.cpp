@@ -6,6 +6,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
+#include "engine/platform/Log.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
 #include "localisation/multiLangConst.h"
@@ -31,7 +32,11 @@ void Actor::Die(const Vector3& impactForce, Ref<Actor> killer, bool isSilentKill
         ragdoll->Ragdoll(cachedVelocity);
     ApplyRigidbodyForce(impactForce);
     if (killer && killer != Ref<Actor>(*this))
+    {
         killer->OnGotKill(*this);
+        if (!killer->aiControlled)
+            Log("玩家=========================");
+    }
     if (scoreboardEntry)
         scoreboardEntry->AddDeath();
     Die(killer, isSilentKill);

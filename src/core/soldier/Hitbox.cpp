@@ -3,6 +3,7 @@
 #include "core/soldier/Actor.h"
 #include "engine/math/Maths.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Projectile.h"
@@ -28,7 +29,9 @@ void Hitbox::Awake()
         parent = GetGameObject().FindInParents<Hurtable>();
 }
 
+/// Whatever goes wrong with his wounds, the shot ends here.
 bool Hitbox::ProjectileHit(Projectile& projectile, const Vector3& position)
+try
 {
     const Vector3 direction = projectile.GetTransform().GetForward();
     return parent->Damage(projectile.source,
@@ -38,6 +41,11 @@ bool Hitbox::ProjectileHit(Projectile& projectile, const Vector3& position)
                            .point = position,
                            .direction = direction,
                            .impactForce = direction * projectile.configuration.impactForce});
+}
+catch (const std::exception& error)
+{
+    Log(LogKind::Exception, error.what());
+    return false;
 }
 
 float Hitbox::GetMultiplier(const Vector3& position) const

@@ -5,6 +5,7 @@
 #include "core/soldier/Actor.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Maths.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -75,6 +76,8 @@ void NightVision::ForceDisable()
 /// For the first half of a switch everything is black.
 void NightVision::LateUpdate()
 {
+    if (const Ref<Camera> eye = isToggledOn && !user ? GameManager::GetMainCamera() : Ref<Camera>())
+        activatedObject->GetTransform().SetPosition(eye->GetTransform().GetPosition()); // nobody carries it
     if (!user || user->aiControlled)
         return;
     blackOverlay->SetEnabled(!toggleAction.TrueDone() && !GameManager::IsPaused());
