@@ -45,6 +45,7 @@ void AiActorController::SpawnAt(const Vector3&, const Quaternion& rotation)
     cover = {};
     targetVehicle = {};
     cachedTargetNode = {};
+    parachuteLandPosition = {};
     recentAntiStuckEvents = 0;
     vehicleSpeedLimitMultiplier = 1;
     seeker->traveller = {};
@@ -71,6 +72,7 @@ void AiActorController::Die(Ref<Actor>)
     if (!isDefaultMovementOverridden)
         DropPath();
     seeker->Cancel();
+    calculatingPath = false;
     if (squad)
         squad->DropMember(*this);
     ticks = 0;
@@ -129,6 +131,8 @@ void AiActorController::Update()
         UpdateSlowDetection();
     if (!HasSpottedTarget())
         UpdateFocus();
+    if (actor->parachuteDeployed)
+        Glide();
     UpdateLook();
     UpdateLean();
 }

@@ -10,6 +10,7 @@
 #include "weapons/WeaponEntry.h"
 
 #include <functional>
+#include <optional>
 
 class Ladder;
 class Seeker;
@@ -176,6 +177,7 @@ public:
     bool IsSprinting() override { return isSprinting; }
     bool UseSprintingAnimation() override { return isSprinting && movementSpeed > 5; }
     void EndLadder(const Vector3& exitPosition, const Quaternion& flatFacing) override;
+    void OnCancelParachute() override;
     void Halt(float duration) { haltAction.StartLifetime(duration); }
 
     static inline AiParameters PARAMETERS = PARAMETERS_NORMAL;
@@ -196,6 +198,7 @@ public:
     float movementSpeed = 0;                         // metres per second
     Ref<Vehicle> targetVehicle, targetRepairVehicle; // the first he is heading for, or sits in
     bool isSeated = false, isDriver = false, blockerAhead = false;
+    std::optional<Vector3> parachuteLandPosition; // while he is in the air, as far as he knows
 
 private:
     struct FocusDistance
@@ -258,7 +261,7 @@ private:
         return isDefaultMovementOverridden && !isMovementOverride;
     }
     void DropPath();
-    Vector3 GetPathStart() const;
+    Vector3 FindPathStart();
     void OnPath(const Path& path);
     void FindLadders(const Path& path);
     bool ShouldUseAlternativePath() const;
@@ -306,6 +309,7 @@ private:
     float GetWantedSpeed();
     bool ShouldSprint();
     void UpdateLadder();
+    void Glide();
 
     int ticks = 0;                  // since he came to life
     std::array<bool, 7> isBroken{}; // thoughts that ended in an error, until he dies

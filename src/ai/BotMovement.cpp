@@ -31,6 +31,23 @@ Vector2 AiActorController::ParachuteInput()
     return hasPath ? ToVector2XZ(GetWaypointDelta()) : Vector2();
 }
 
+/// He leaves out the beginning of his way for as long as he gets farther through the air.
+void AiActorController::Glide()
+{
+    constexpr float glideRatio = 7 / 13.0f; // metres ahead for each metre down
+    if (!hasPath || waypoint + 2 >= static_cast<int>(vectorPath.size()))
+        return;
+    const Vector3 way = vectorPath[waypoint + 1] - actor->Position();
+    if (Length(ToGround(way)) < -way.y * glideRatio)
+        NextWaypoint();
+}
+
+void AiActorController::OnCancelParachute()
+{
+    parachuteLandPosition = {};
+    RecalculatePath();
+}
+
 /// The point at which he looks while he walks: a little beyond the next corner.
 void AiActorController::UpdateInfantryMovement()
 {

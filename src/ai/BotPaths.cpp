@@ -56,12 +56,12 @@ void AiActorController::Goto(const Vector3& destination, const std::vector<Vecto
     calculatingPath = true;
     if (ShouldUseAlternativePath())
         SetAlternativePathPenalty(ALTERNATIVE_PATH_TAG_PENALTY);
-    seeker->StartPath(GetPathStart(), destination, graphs);
+    seeker->StartPath(FindPathStart(), destination, graphs);
     lastWaypoint = actor->Position();
 }
 
 /// From a parachute the way begins where he will come down.
-Vector3 AiActorController::GetPathStart() const
+Vector3 AiActorController::FindPathStart()
 {
     constexpr float radius = 0.3f, farthest = 9999; // metres
     const Vector3 place = actor->Position();
@@ -69,7 +69,8 @@ Vector3 AiActorController::GetPathStart() const
         return place;
     const auto ground =
         Physics::Sweep(Probe::Sphere(place, radius), -Vector3::up, farthest, Actor::PROJECT_TO_GROUND_MASK);
-    return ground ? ground->point : place;
+    parachuteLandPosition = ground ? ground->point : place;
+    return *parachuteLandPosition;
 }
 
 void AiActorController::GotoDirect(const Vector3& targetPoint, bool isMovementOverride)

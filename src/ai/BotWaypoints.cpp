@@ -68,6 +68,8 @@ void AiActorController::NewWaypoint(const Vector3& origin, const Vector3& goal)
     hasFutureWaypoint = !IsLastWaypoint();
     if (!isSeated && !laddersInPath.empty() && laddersInPath.front().enterWaypoint + 1 == waypoint)
         return actor->GetOnLadder(*laddersInPath.front().ladder);
+    if (actor->parachuteDeployed)
+        parachuteLandPosition = goal;
     nextWaypointIsCorner = false;
     if (hasFutureWaypoint)
     {
@@ -94,7 +96,8 @@ void AiActorController::PathDone()
         stayInCoverAction.Start();
         sprintAction.Stop();
     }
-    if (isSquadLeader && squad && getInTemporaryCoverAction.TrueDone())
+    if (isSquadLeader && squad && getInTemporaryCoverAction.TrueDone() &&
+        !combatMovementHasOverridenLeaderPath) // he only stepped aside
         squad->OnLeaderPathDone();
     moveTimeoutAction.Start();
 }

@@ -119,7 +119,6 @@ public:
     void DropSquadVehicleClaim();
     void ContinueOnFoot();
     bool EveryoneSeatedInSquadVehicle() const;
-    bool AllSeated() const;
     bool IsEnteringSquadVehicle() const;
     bool ReadyToCarryOutOrder() const { return !squadVehicle || EveryoneSeatedInSquadVehicle(); }
     bool IsInTransportVehicle() const;
@@ -216,6 +215,7 @@ private:
     // SquadVehicle.cpp
     void UpdateSquadVehicle();
     void SplitStranded();
+    void WatchBoarding();
     void UpdatePassengers();
     void UpdateBurningVehicle();
     void ForgetSquadVehicle();
@@ -233,7 +233,8 @@ private:
     double readyTime = 0;
     TimedAction defenseTimeoutAction{5}, blockSpawnCaptureAction{6}, leaderStandStillTimeout{3},
         isInCombatAction{10}, roamKeepTargetAction{0.5f}, roamChangeTargetAction{10},
-        leavingBurningVehicleAction{1}, changePlacesAction{20};
+        leavingBurningVehicleAction{1}, changePlacesAction{20}, boardingTimeoutAction{20};
+    float boardingDistance = infinity; // of whoever is farthest from his seat
     TimedAction resupplyThrownAction{30}, medipackThrownAction{30}, takingTemporaryCoverAction{16},
         temporaryCoverCooldownAction{12};
 };

@@ -43,8 +43,10 @@ void Squad::SetFormationSize(float width, float depth)
 
 Vector3 Squad::GetFollowerPosition(const AiActorController& member) const
 {
-    const Vector3 anchor = leader->actor->Position(), ahead = Normalize(ToGround(anchor - draggedPosition)),
-                  right = Cross({0, 1, 0}, ahead);
+    const auto* const bot = dynamic_cast<const AiActorController*>(&*leader);
+    const Vector3 place = leader->actor->Position(),
+                  anchor = bot ? bot->parachuteLandPosition.value_or(place) : place,
+                  ahead = Normalize(ToGround(place - draggedPosition)), right = Cross({0, 1, 0}, ahead);
     const int i = member.squadMemberIndex;
     const float side = i % 2 ? 1.0f : -1.0f, row = static_cast<float>((i + 1) / 2),
                 pair = static_cast<float>((i - 1) / 2 + 1);

@@ -127,6 +127,8 @@ bool Squad::CanReachSpawnPoint(const SpawnPoint& spawn) const
         return false;
     if (squadVehicle && (squadVehicle->IsAircraft() || squadVehicle->playerIsInside))
         return true;
+    if (leader->actor->parachuteDeployed)
+        return true; // he'll see where he lands
     const auto* const bot = dynamic_cast<const AiActorController*>(&*leader);
     const PathfindingBoxType type = bot ? bot->GetPathfindingGraphType() : PathfindingBoxType::Infantry;
     if (PathfindingManager::GetGraphMask(type) == 0)

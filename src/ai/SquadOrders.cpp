@@ -88,7 +88,8 @@ std::string Squad::CurrentOrderString() const
 
 void Squad::UpdateOrder()
 {
-    if (squadVehicle && !AllSeated() && !outsideTransportVehicle && !IsEnteringSquadVehicle())
+    if (squadVehicle && !EveryoneSeatedInSquadVehicle() && !outsideTransportVehicle &&
+        !IsEnteringSquadVehicle())
         EnterVehicle(*squadVehicle);
     if (order && !isCarryingOutOrder && ReadyToCarryOutOrder())
         CarryOutOrder();
@@ -139,8 +140,8 @@ void Squad::WatchStandingStill()
 
 void Squad::CarryOutOrder()
 {
-    if (leader->actor->parachuteDeployed || leader->actor->fallenOver)
-        return; // from up there no place can be reached
+    if (leader->actor->fallenOver)
+        return; // perhaps high in the air: from there no place can be reached
     isCarryingOutOrder = true;
     if (order->type == OrderType::PatrolBase)
         SetNotAlert(true, true);
@@ -204,8 +205,9 @@ bool Squad::OrderIsDone() const
     switch (order->type)
     {
     case OrderType::Attack:
-        return order->targetSquad ? order->targetSquad->disbanded
-                                  : order->target && order->target->owner == team;
+        if (order->targetSquad)
+            return order->targetSquad->disbanded;
+        return order->target ? order->target->owner == team : !order->hasOverrideTargetPosition;
     case OrderType::Defend:
         return defenseTimeoutAction.TrueDone();
     case OrderType::Move:

@@ -73,12 +73,6 @@ bool Squad::EveryoneSeatedInSquadVehicle() const
            });
 }
 
-bool Squad::AllSeated() const
-{
-    return std::ranges::all_of(members,
-                               [](const Ref<ActorController>& member) { return member->actor->IsSeated(); });
-}
-
 bool Squad::IsEnteringSquadVehicle() const
 {
     return std::ranges::all_of(aiMembers, [this](const Ref<AiActorController>& bot) {
@@ -100,21 +94,46 @@ bool Squad::ShouldWaitForPassengers(const Vehicle& vehicle) const
 
 void Squad::UpdateSquadVehicle()
 {
-    SplitStranded();
+    if (squadVehicle->IsFull())
+        SplitStranded();
     if (squadVehicle)
         UpdatePassengers();
+    if (squadVehicle)
+        WatchBoarding();
+    if (squadVehicle && !squadVehicle->HasDriver() && EveryoneSeatedInSquadVehicle())
+        leader->FillDriverSeat();
     if (squadVehicle)
         UpdateBurningVehicle();
     if (squadVehicle && squadVehicle->dead)
         ForgetSquadVehicle();
 }
 
+/// Whoever doesn't get any nearer to his seat keeps the others waiting no longer.
+void Squad::WatchBoarding()
+{
+    constexpr float step = 1; // metres that count as getting nearer
+    float farthest = 0;
+    for (const Ref<ActorController>& member : members)
+        if (!member->actor->IsSeated())
+            farthest = std::max(
+                farthest, Distance(member->actor->Position(), squadVehicle->GetTransform().GetPosition()));
+    const bool isBoarding = farthest > 0 && (!outsideTransportVehicle || pickingUpPassengers);
+    if (!isBoarding || farthest < boardingDistance - step)
+    {
+        boardingDistance = isBoarding ? farthest : infinity;
+        return boardingTimeoutAction.Start();
+    }
+    if (!boardingTimeoutAction.TrueDone())
+        return;
+    boardingDistance = infinity;
+    leader->actor->IsSeated() ? SplitStranded() : ContinueOnFoot();
+}
+
 void Squad::SplitStranded()
 {
     Members stranded;
-    if (squadVehicle->IsFull())
-        std::ranges::copy_if(members, std::back_inserter(stranded),
-                             [](const Ref<ActorController>& member) { return !member->actor->IsSeated(); });
+    std::ranges::copy_if(members, std::back_inserter(stranded),
+                         [](const Ref<ActorController>& member) { return !member->actor->IsSeated(); });
     if (stranded.empty() || stranded.size() == members.size())
         return;
     Log("Splitting squad because some members are stranded.");

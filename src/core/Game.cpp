@@ -28,8 +28,8 @@ void Game::Start(const std::string& contentFolder)
     RegisterWeapons();
     RegisterVehicles();
     RegisterAi();
-    RegisterModes();
     RegisterPlayer();
+    RegisterModes(); // after the player's cameras, which they sometimes lead
     RegisterScenery();
     RegisterMods();
     RegisterUi();

@@ -142,7 +142,10 @@ void BattleMode::DrainTicket(int team)
 
 void BattleMode::OnNoTicketsRemaining(int team)
 {
-    if (--remainingBattalions.at(team) == 0)
+    --remainingBattalions.at(team);
+    if (GameModeParameters& parameters = GameManager::GameParameters(); parameters.useConquestRules)
+        parameters.conquestBattalions.at(team) = remainingBattalions.at(team); // the campaign's own count
+    if (remainingBattalions.at(team) == 0)
     {
         UpdateInfantryPanels(team);
         return Win(1 - team);

@@ -137,8 +137,11 @@ void PointMatch::UpdateFlags(bool initialOwner)
     UpdateUi();
     if (initialOwner || VictoryUi::GameHasEnded())
         return;
-    if (!ActorManager::TeamHasAnySpawnPoint(0))
-        VictoryUi::EndGame(1, true);
-    else if (!ActorManager::TeamHasAnySpawnPoint(1))
-        VictoryUi::EndGame(0, true);
+    for (const int team : {0, 1})
+        if (!ActorManager::TeamHasAnySpawnPoint(team))
+        {
+            VictoryUi::EndGame(1 - team, true);
+            BattleResult::SetWinner(1 - team);
+            return;
+        }
 }

@@ -238,9 +238,12 @@ void SkirmishMode::ActorDied(Actor& actor, const Vector3&, bool wasSilentKill)
 
 void SkirmishMode::Win(int winningTeam)
 {
+    const bool wasTakingOver = takeOverCoroutine.id != 0;
     StopTakeOver();
     VictoryUi::EndGame(winningTeam, true);
     StoreResult(winningTeam);
+    if (wasTakingOver && !GameManager::gameOver) // the battle goes on, and so does the player
+        takeOverCoroutine = StartRoutine(PlayerTakeOverBot());
 }
 
 void SkirmishMode::OnSurrender()

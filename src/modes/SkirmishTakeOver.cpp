@@ -10,6 +10,7 @@
 #include "engine/render/Camera.h"
 #include "modes/SkirmishMode.h"
 #include "player/FpsActorController.h"
+#include "player/cameras/KillCamera.h"
 #include "ui/EffectUi.h"
 #include "vehicles/Vehicle.h"
 
@@ -69,9 +70,11 @@ Routine SkirmishMode::PlayerTakeOverBot()
         co_await Seconds(1);
         audioSource->PlayOneShot(satelliteAudio);
         co_await Seconds(0.5f);
+        KillCamera::Hide();
         const Ref<Actor> bot = FindBest();
         if (!bot)
         {
+            FpsActorController::ReleaseThirdPersonCameraControl();
             EffectUi::FadeIn(FadeType::FullScreen, 0.5f, black);
             break;
         }
@@ -87,6 +90,7 @@ Routine SkirmishMode::PlayerTakeOverBot()
             EffectUi::FadeIn(FadeType::FullScreen, 0.5f, black);
             continue; // somebody else, then
         }
+        FpsActorController::ReleaseThirdPersonCameraControl();
         bot->InstantlyReloadCarriedWeapons();
         ActorManager::PlayerTakeOverBot(*bot);
         break;
@@ -96,6 +100,7 @@ Routine SkirmishMode::PlayerTakeOverBot()
 
 void SkirmishMode::ShowFromAbove(Actor& bot)
 {
+    FpsActorController::TakeThirdPersonCameraControl();
     takeOverTarget = bot;
     bot.hasHeroArmor = true;
     takeOverTargetAction.Start();

@@ -87,6 +87,13 @@ TEST(Squad, WhoeverJumpsKeepsHisOrderUntilHeLands)
     TestLevel::Run(0.5f);
     ASSERT_TRUE(squad.order);
     EXPECT_EQ(squad.order->type, OrderType::Attack);
+    while (!soldier.parachuteDeployed)
+        TestLevel::Run(0.1f);
+    const float before = soldier.Position().z;
+    while (soldier.parachuteDeployed)
+        TestLevel::Run(0.1f);
+    EXPECT_EQ(squad.order->type, OrderType::Attack);
+    EXPECT_GT(soldier.Position().z, before + 10) << "he glides towards his goal";
 }
 
 TEST(Squad, WhoHasLostEveryPlaceTakesOneBack)

@@ -120,6 +120,36 @@ TEST(SquadVehicle, WhoFindsNoSeatWalksInASquadOfHisOwn)
     EXPECT_EQ(squads[0]->members.size() + squads[1]->members.size(), 7u);
 }
 
+TEST(SquadVehicle, NobodyWaitsForEverForASeatToBeTaken)
+{
+    const TestLevel level("front");
+    Cart& high = Cart::Create({0, 20, -60}, 4);
+    const Squad& walkers = CallSquad(2, {-8, 0, -66}, high);
+    Cart& cart = Cart::Create({20, 0, -60}, 4);
+    const Squad& drivers = CallSquad(3, {14, 0, -66}, cart);
+    const Ref<AiActorController> lost = drivers.aiMembers.back();
+    lost->CancelPath();
+    lost->OverrideDefaultMovement();
+    TestLevel::Run(28);
+    EXPECT_FALSE(walkers.squadVehicle) << "out of reach";
+    EXPECT_GT(walkers.leader->actor->Position().z, -55);
+    EXPECT_EQ(drivers.members.size(), 2u) << "they drive without him";
+    EXPECT_NE(lost->squad, Ref<Squad>(*drivers.leader->GetSquad()));
+    EXPECT_GT(cart.GetTransform().GetPosition().z, -40);
+}
+
+TEST(SquadVehicle, SomebodyElseTakesTheWheel)
+{
+    const TestLevel level("front");
+    Cart& cart = Cart::Create({0, 0, -60}, 3);
+    const Squad& squad = CallSquad(3, {-8, 0, -66}, cart);
+    WaitFor([&] { return squad.EveryoneSeatedInSquadVehicle(); });
+    cart.Driver()->Die({}, {}, false);
+    TestLevel::Run(1);
+    EXPECT_TRUE(cart.HasDriver());
+    EXPECT_EQ(cart.Driver(), squad.leader->actor);
+}
+
 TEST(SquadVehicle, AJammedOneIsGivenUp)
 {
     const TestLevel level("front");

@@ -5,6 +5,7 @@
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
 #include "core/soldier/Actor.h"
+#include "engine/render/Camera.h"
 #include "modes/BattleMode.h"
 #include "modes/CapturePoint.h"
 #include "modes/DominationMode.h"
@@ -12,6 +13,7 @@
 #include "modes/PointMatch.h"
 #include "modes/SkirmishMode.h"
 #include "modes/VictoryUi.h"
+#include "player/FpsActorController.h"
 #include "ui/BattleResult.h"
 #include "vehicles/Vehicle.h"
 
@@ -69,6 +71,18 @@ TEST(PointMatch, KillsPayByThePlacesOneHolds)
     EXPECT_EQ(BattleResult::latest->winningTeam, 0);
 }
 
+TEST(PointMatch, WhoeverTakesTheLastPlaceHasWon)
+{
+    const TestLevel level("front", GetParameters(GameModeType::PointMatch, 0));
+    BattleResult::PopResult();
+    Give(1, {0, 2});
+    EXPECT_FALSE(VictoryUi::GameHasEnded());
+    Give(1, {1});
+    EXPECT_TRUE(VictoryUi::GameHasEnded());
+    ASSERT_TRUE(BattleResult::HasResult());
+    EXPECT_EQ(BattleResult::latest->winningTeam, 1);
+}
+
 TEST(Battle, EachDeathCostsATicketAndTheLastBattalionTheBattle)
 {
     GameModeParameters parameters = GetParameters(GameModeType::Battalion, 20);
@@ -93,6 +107,7 @@ TEST(Battle, EachDeathCostsATicketAndTheLastBattalionTheBattle)
     EXPECT_TRUE(VictoryUi::GameHasEnded());
     EXPECT_EQ(BattleResult::latest->winningTeam, 1);
     EXPECT_EQ(BattleResult::latest->remainingBattalions, (std::array{0, 3}));
+    EXPECT_EQ(GameManager::GameParameters().conquestBattalions, (std::array{0, 3})) << "the campaign's";
 }
 
 TEST(Domination, TheStrongerSideOfThreePlacesPushes)
@@ -146,6 +161,25 @@ TEST(Skirmish, HalfOfTheDeadComeBackByParachute)
     Kill(1, ActorManager::AliveActorsOnTeam(1).size());
     EXPECT_TRUE(VictoryUi::GameHasEnded());
     EXPECT_EQ(BattleResult::latest->winningTeam, 0);
+}
+
+TEST(Skirmish, TheDeadPlayerSeesFromAboveWhomHeTakesOver)
+{
+    GameModeParameters parameters = GetParameters(GameModeType::Skirmish, 10);
+    parameters.playerTeam = 0;
+    const TestLevel level("front", parameters);
+    GetMode<SkirmishMode>().SpawnEveryone();
+    TestLevel::Run(0.5f);
+    Actor& player = *ActorManager::instance->player;
+    player.SpawnAt({0, 0, -60}, {});
+    player.Die({}, {}, false);
+    TestLevel::Run(5.8f);
+    const Transform& eye = FpsActorController::instance->tpCamera->GetTransform();
+    EXPECT_GT(eye.GetPosition().y, 30);
+    EXPECT_LT(eye.GetForward().y, -0.9f);
+    TestLevel::Run(4);
+    EXPECT_FALSE(player.dead);
+    EXPECT_EQ(ActorManager::AliveActorsOnTeam(0).size(), 4u) << "the player has become one of his comrades";
 }
 
 TEST(Layout, TellsEachModeWhoOwnsWhat)
