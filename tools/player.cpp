@@ -16,6 +16,7 @@
 //   objectives        gives him something to do at every place
 //   map               opens or closes the squad's map
 //   give:ak47         puts a weapon into his hands
+//   board:1           puts him into a seat of the nearest vehicle
 //   win:TEAM          ends the battle
 //   NAME.png          a picture
 //   frames:60         measures so many
@@ -49,6 +50,7 @@
 #include "ui/StrategyUi.h"
 #include "ui/guides/ObjectiveEntry.h"
 #include "ui/guides/ObjectiveUi.h"
+#include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
 
@@ -283,6 +285,17 @@ void Give(const std::string& weapon)
     ActorManager::instance->player->EquipNewWeaponEntry(entry, 0, true);
 }
 
+void Board(int seat)
+{
+    Actor& player = *ActorManager::instance->player;
+    const auto& vehicles = ActorManager::instance->vehicles;
+    const auto nearest = std::ranges::min_element(vehicles, {}, [&](const Ref<Vehicle>& vehicle) {
+        return Distance(vehicle->GetTransform().GetPosition(), player.Position());
+    });
+    if (nearest != vehicles.end())
+        player.EnterSeat((*nearest)->seats.at(seat), true);
+}
+
 void Do(const std::string& step, Photographer& photographer)
 {
     if (step.ends_with(".png"))
@@ -313,6 +326,8 @@ void Do(const std::string& step, Photographer& photographer)
         return JoinFight();
     if (step.starts_with("give:"))
         return Give(step.substr(5));
+    if (step.starts_with("board:"))
+        return Board(std::stoi(step.substr(6)));
     if (step == "die")
         return Die();
     if (step.starts_with("at:"))

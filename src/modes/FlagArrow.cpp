@@ -10,6 +10,7 @@
 #include "localisation/multiLangConst.h"
 #include "modes/CapturePoint.h"
 #include "player/FpsActorController.h"
+#include "player/orders/SquadPointUi.h"
 #include "ui/TeamPaint.h"
 
 void FlagArrow::Describe(Class<FlagArrow>& type)
@@ -34,14 +35,15 @@ void FlagArrow::Start()
     }
 }
 
+/// While the player chooses where to send his squad, other marks stand there.
 void FlagArrow::LateUpdate()
 {
     if (!FpsActorController::instance || !m_flagArrow)
         return;
     const Ref<Camera> eye = FpsActorController::instance->fpCamera;
     const Vector3 place = eye->WorldToViewportPoint(GetTransform().GetPosition());
-    const bool isInView =
-        eye->IsEnabled() && place.z > 0 && Clamp01(place.x) == place.x && Clamp01(place.y) == place.y;
+    const bool isInView = eye->IsEnabled() && !SquadPointUi::IsOpen() && place.z > 0 &&
+                          Clamp01(place.x) == place.x && Clamp01(place.y) == place.y;
     m_flagArrow->GetGameObject().SetActive(isInView);
     if (!isInView)
         return;

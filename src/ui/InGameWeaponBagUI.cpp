@@ -27,7 +27,8 @@ void InGameWeaponBagUI::Awake()
 
 void InGameWeaponBagUI::Update()
 {
-    CurrentWeapon->SetActive(isClosed || !TouchPlace::UsesFingers());
+    const Ref<Actor>& player = ActorManager::instance->player;
+    CurrentWeapon->SetActive(player && player->activeWeapon && (isClosed || !TouchPlace::UsesFingers()));
 }
 
 void InGameWeaponBagUI::TrySetWeapons(const std::array<Ref<Weapon>, 5>& weapons)

@@ -184,7 +184,7 @@ void IngameUi::Update()
     FollowHands();
     UpdateBars();
     UpdateSquad();
-    UpdateCrosshair();
+    UpdateCrosshair(isArmed);
 }
 
 void IngameUi::FollowHands()
@@ -204,11 +204,12 @@ void IngameUi::UpdateResupply(Graphic& indicator, const TimedAction& action, con
     indicator.color = {1, 1, 1, Clamp01(2 - 2 * action.Ratio())};
 }
 
-void IngameUi::UpdateCrosshair()
+/// There is one as long as he has something to aim with.
+void IngameUi::UpdateCrosshair(bool isArmed)
 {
     if (!sightTexture)
         return;
-    sightTexture->GetGameObject().SetActive(!PlayerOperation::IsFireStarePressed());
+    sightTexture->GetGameObject().SetActive(isArmed && !PlayerOperation::IsFireStarePressed());
     const Vector2 size = sightTexture->GetSizeDelta();
     const auto settle = [](float now, float usual) {
         return std::max(usual, std::clamp(now, usual, usual * 2.1f) * (1 - Time::delta));

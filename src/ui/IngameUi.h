@@ -87,6 +87,7 @@ public:
 
     Ref<GameObject> vehicleHealthBackground, flagIndicatorParent;
     Ref<Image> vehicleHealth; // nine blocks when all is well
+    Ref<Image> vehiclePicture;
     Ref<Image> flagIndicatorBackground, flagIndicator;
 
     std::vector<Ref<KillInfoItem>> killInfoItems;
@@ -101,7 +102,7 @@ public:
 
 private:
     void UpdateResupply(Graphic& indicator, const TimedAction& action, const Vector2& anchor) const;
-    void UpdateCrosshair();
+    void UpdateCrosshair(bool isArmed);
     void UpdateVignette();
     void UpdateBars();
     void UpdateSquad();

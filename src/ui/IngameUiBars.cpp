@@ -6,11 +6,13 @@
 #include "core/soldier/Actor.h"
 #include "core/soldier/Seat.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Sprite.h"
 #include "engine/ui/Text.h"
 #include "modes/CapturePoint.h"
 #include "player/FpsActorController.h"
 #include "ui/IngameUi.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/VehicleBlip.h"
 
 #include <algorithm>
 
@@ -76,7 +78,10 @@ void IngameUi::UpdateBars()
 {
     const Ref<Actor>& player = ActorManager::instance->player;
     if (player && player->seat && player->seat->vehicle)
+    {
         SetVehicleBarAmount(player->seat->vehicle->GetHealthRatio());
+        vehiclePicture->sprite = VehicleBlip::GetPicture(*player->seat->vehicle);
+    }
     const Ref<CapturePoint> point =
         player && !player->dead ? player->GetCurrentCapturePoint() : Ref<CapturePoint>();
     if (!point)

@@ -46,6 +46,7 @@ void IngameUi::Describe(Class<IngameUi>& type)
     WIDGET(vehicleHealthBackground);
     WIDGET(flagIndicatorParent);
     WIDGET(vehicleHealth);
+    WIDGET(vehiclePicture);
     WIDGET(flagIndicatorBackground);
     WIDGET(flagIndicator);
     WIDGET(killInfoItems);

@@ -3,6 +3,7 @@
 #include "engine/content/Content.h"
 #include "engine/ui/Sprite.h"
 #include "localisation/multiLangConst.h"
+#include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
 
@@ -32,10 +33,21 @@ constexpr Kind kinds[] = {{LoadoutType::ResupplyAmmo, nullptr, "ammobox"},
                           {LoadoutType::Normal, "ORDERS", "map"},
                           {LoadoutType::Normal, "EQUIPMENT", "backpack"}};
 
+/// Rifles have smaller magazines.
+bool IsMachineGun(const WeaponEntry& entry, const WeaponConfiguration& weapon)
+{
+    return weapon.ammo > 45 && std::ranges::count(entry.tags, "ASSAULT") > 0;
+}
+
 std::string FindIcon(const WeaponEntry& entry)
 {
-    if (const auto weapon = entry.prefab->FindInChildren<Weapon>(true); weapon && weapon->IsMeleeWeapon())
-        return "knife";
+    if (const auto weapon = entry.prefab->FindInChildren<Weapon>(true))
+    {
+        if (weapon->IsMeleeWeapon())
+            return "knife";
+        if (IsMachineGun(entry, weapon->configuration))
+            return "machinegun";
+    }
     for (const Kind& kind : kinds)
         if (kind.tag ? std::ranges::count(entry.tags, kind.tag) > 0 : entry.type == kind.type)
             return kind.icon;
@@ -45,7 +57,10 @@ std::string FindIcon(const WeaponEntry& entry)
 
 Sprite& WeaponPicture::Find(const Weapon& weapon)
 {
-    return weapon.weaponEntry ? Find(*weapon.weaponEntry) : Content::Get<Sprite>("icons/rifle");
+    if (weapon.weaponEntry)
+        return Find(*weapon.weaponEntry);
+    const bool breaksArmor = weapon.configuration.effArmored == Effectiveness::Preferred;
+    return Content::Get<Sprite>(breaksArmor ? "icons/tank" : "icons/machinegun"); // it is mounted
 }
 
 Sprite& WeaponPicture::Find(const WeaponEntry& entry)
@@ -55,6 +70,8 @@ Sprite& WeaponPicture::Find(const WeaponEntry& entry)
 
 std::string WeaponPicture::GetName(const Weapon& weapon)
 {
-    return multiLangConst::GetValue(weapon.weaponEntry ? weapon.weaponEntry->name
-                                                       : weapon.GetGameObject().name);
+    if (weapon.weaponEntry)
+        return multiLangConst::GetValue(weapon.weaponEntry->name);
+    const Ref<Vehicle> mount = weapon.GetGameObject().FindInParents<Vehicle>();
+    return multiLangConst::GetValue(mount && mount->isTurret ? mount->name : weapon.GetGameObject().name);
 }

@@ -31,7 +31,12 @@ const char* GetIcon(const Vehicle& vehicle)
 void VehicleBlip::SetVehicle(Vehicle& target)
 {
     vehicle = target;
-    GetComponent<Image>().sprite = Content::Get<Sprite>(GetIcon(target));
+    GetComponent<Image>().sprite = GetPicture(target);
+}
+
+Sprite& VehicleBlip::GetPicture(const Vehicle& vehicle)
+{
+    return Content::Get<Sprite>(GetIcon(vehicle));
 }
 
 Vector3 VehicleBlip::GetWorldPosition() const

@@ -2,6 +2,7 @@
 
 #include "ui/MinimapBlip.h"
 
+class Sprite;
 class Vehicle;
 
 /// A vehicle or a mounted gun on the small map.
@@ -15,6 +16,7 @@ public:
     bool IsVisible() const override;
 
     void SetVehicle(Vehicle& target);
+    static Sprite& GetPicture(const Vehicle& vehicle);
 
 private:
     Ref<Vehicle> vehicle;

@@ -3,6 +3,7 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Image.h"
+#include "localisation/multiLangConst.h"
 #include "player/orders/SquadPointUi.h"
 
 void Describe(Enum<ObjectiveType>& type)
@@ -45,6 +46,7 @@ void SquadOrderPoint::OnDestroy()
 
 std::string SquadOrderPoint::ToString() const
 {
-    return type == ObjectiveType::Custom ? targetText
-                                         : TypeFor(TypeTag<ObjectiveType>()).ToText(&type) + " " + targetText;
+    const std::string target = multiLangConst::GetValue(targetText);
+    return type == ObjectiveType::Custom ? target
+                                         : TypeFor(TypeTag<ObjectiveType>()).ToText(&type) + " " + target;
 }

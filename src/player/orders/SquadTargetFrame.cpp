@@ -5,6 +5,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
+#include "localisation/multiLangConst.h"
 #include "player/orders/SquadPointUi.h"
 #include "vehicles/Vehicle.h"
 
@@ -32,7 +33,7 @@ Target Measure(const Actor& soldier)
     if (soldier.IsSeated())
     {
         const float side = std::max(3.0f, soldier.seat->vehicle->avoidanceSize.x);
-        return {middle, side, side, "ATTACK " + soldier.seat->vehicle->name};
+        return {middle, side, side, "ATTACK " + multiLangConst::GetValue(soldier.seat->vehicle->name)};
     }
     const std::string label = "ATTACK SOLDIER";
     if (soldier.fallenOver)
