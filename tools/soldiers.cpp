@@ -48,6 +48,15 @@ void Ride(Recruit& recruit, float seconds)
         recruit.actor->LeaveSeat(false);
 }
 
+/// Stands, kneels, lies, and crawls away, with his eyes on the horizon.
+void Duck(Recruit& recruit, float seconds)
+{
+    recruit.view = {0, 0, 1};
+    recruit.stance = seconds < 2 ? Stance::Stand : seconds < 4 ? Stance::Crouch : Stance::Prone;
+    if (seconds == 7)
+        recruit.way = {{-10, 0, 8}};
+}
+
 void Stumble(Recruit& recruit, float seconds)
 {
     if (seconds == 1)
@@ -74,6 +83,7 @@ constexpr Act acts[]{{"steps", 5, {0, 0, 0}, {0, 0, 16}, {4.5f, 1.6f, -1}},
                      {"pool", 8, {36, 0, -2}, {36, 0, 18}, {6, 1.8f, -2}},
                      {"parachute", 9, {60, 60, 0}, {60, 0, 10}, {9, 2.5f, -9}},
                      {"car", 8, {-38, 0, -3}, {-38, 0, -3}, {3.5f, 2.2f, 3}, Ride},
+                     {"stances", 9, {-10, 0, 0}, {-10, 0, 0.1f}, {3.5f, 1.2f, 1}, Duck},
                      {"fall", 7, {-10, 0, 0}, {-10, 0, 8}, {3.5f, 1.8f, 3}, Stumble},
                      {"death", 5, {-10, 0, 0}, {-10, 0, 8}, {3.5f, 1.8f, 3}, Die}};
 
