@@ -52,7 +52,8 @@ try
     Game::Start(FindContent());
     Engine::OpenWindow(1280, 720);
     World::RunFrame(0); // the managers start
-    StartBattle();
+    if (!GameManager::instance->hasNonDefaultGameModeParameters) // the command line may have asked for a map
+        StartBattle();
     Scene::OnLoaded().AddListener(*GameManager::instance, [](const Ref<Scene>&) {
         if (GameManager::IsInMainMenu() && !GameManager::instance->restartArmed)
             StartBattle(); // as long as there is no menu, one battle follows the other
