@@ -3,6 +3,7 @@
 #include "ai/PathfindingManager.h"
 #include "core/ActorManager.h"
 #include "core/SMath.h"
+#include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 
 #include <algorithm>
@@ -23,7 +24,9 @@ void Ladder::Start()
 void Ladder::Register()
 {
     ActorManager::RegisterLadder(*this);
-    PathfindingManager::FindLadderNodes(*this);
+    if (!PathfindingManager::FindLadderNodes(*this))
+        Log("No pathfinding nodes found for ladder " + GetGameObject().name +
+            ", is pathfinding navmesh outdated?");
 }
 
 Vector3 Ladder::GetPositionAtHeight(float at) const
