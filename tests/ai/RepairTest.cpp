@@ -1,0 +1,39 @@
+#include "ai/OrderManager.h"
+#include "ai/Squad.h"
+#include "core/ActorManager.h"
+#include "core/soldier/Actor.h"
+#include "engine/content/Content.h"
+#include "engine/math/Random.h"
+#include "engine/scene/Transform.h"
+#include "modes/SpawnPoint.h"
+#include "support/TestLevel.h"
+#include "vehicles/TurretSpawner.h"
+#include "vehicles/Vehicle.h"
+#include "weapons/WeaponEntry.h"
+
+#include <gtest/gtest.h>
+
+TEST(Repair, BringsANestBackIntoTheFight)
+{
+    for (unsigned side = 1; side < 6; ++side) // of the nest, to which he goes
+    {
+        const TestLevel level;
+        Random::Seed(side);
+        SpawnPoint& base = *ActorManager::GetSpawnPointForTeam(0);
+        TurretSpawner& spawner = GameObject::Create("Nest").AddComponent<TurretSpawner>();
+        spawner.SpawnTurrets();
+        spawner.ActivateTurret(0);
+        base.turretSpawners = {spawner};
+        Vehicle& nest = *spawner.GetActiveTurret();
+        TestLevel::Run(0.1f);
+        nest.Damage({}, nest.maxHealth);
+        ASSERT_TRUE(nest.dead);
+
+        Actor& engineer = TestLevel::AddSoldier(0, {0, 0, -10});
+        engineer.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/wrench"), 4, false);
+        new Squad({engineer.controller}, base, OrderManager::Make(OrderType::Repair, base, base, true), {},
+                  0);
+        TestLevel::Run(15);
+        EXPECT_FALSE(nest.dead) << "from " << engineer.Position().x << ", " << engineer.Position().z;
+    }
+}
