@@ -40,6 +40,7 @@ void Ride(Recruit& recruit, float seconds)
     recruit.view = Quaternion::Euler({0, seconds * 60, 0}) * Vector3::forward;
     if (seconds == 0)
     {
+        recruit.way.clear();
         Vehicle& car = Instantiate(Content::Get<Vehicle>("tests/car"), {.position = Vector3{-40, 0, 0}});
         Recruit::Add(0, {-42, 0, 0}).actor->EnterVehicle(car);
         recruit.actor->EnterVehicle(car);
