@@ -51,7 +51,7 @@ try
     Random::Seed(std::random_device()());
     Game::Start(FindContent());
     Engine::OpenWindow(1280, 720);
-    World::RunFrame(0); // the managers start
+    World::RunFrame(0);                                          // the managers start
     if (!GameManager::instance->hasNonDefaultGameModeParameters) // the command line may have asked for a map
         StartBattle();
     Scene::OnLoaded().AddListener(*GameManager::instance, [](const Ref<Scene>&) {
