@@ -11,6 +11,7 @@
 #include "modes/GameModeBase.h"
 #include "scripting/CalderscriptManager.h"
 #include "ui/MinimapUi.h"
+#include "ui/TeamPaint.h"
 
 #include <algorithm>
 
@@ -123,9 +124,9 @@ bool CapturePoint::IsInCaptureZone(const Vector3& position) const
 void CapturePoint::SetOwner(int team, bool initialOwner)
 {
     if (rangeCylinder)
-        rangeCylinder->GetOwnMaterial().SetColor("_TintColor", team == 1   ? Color(1, 0, 0, 1)
-                                                               : team == 0 ? Color(0, 0, 1, 1)
-                                                                           : Color(1, 1, 1, 1));
+        rangeCylinder->GetOwnMaterial().SetColor("_TintColor", PaintTeam(team == 1   ? Color(1, 0, 0, 1)
+                                                                         : team == 0 ? Color(0, 0, 1, 1)
+                                                                                     : Color(1, 1, 1, 1)));
     if (initialOwner)
         control = team < 0 ? 0 : 1;
     const int oldOwner = owner;

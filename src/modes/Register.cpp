@@ -3,6 +3,7 @@
 #include "engine/scene/Register.h"
 #include "modes/BattleMode.h"
 #include "modes/CapturePoint.h"
+#include "modes/CaptureRange.h"
 #include "modes/DominationFlagEntry.h"
 #include "modes/DominationMode.h"
 #include "modes/FlagArrow.h"
@@ -17,6 +18,7 @@ void RegisterModes()
 {
     Register<SpawnPoint>();
     Register<CapturePoint>();
+    Register<CaptureRange>();
     Register<GameModeBase>();
     Register<BattleMode>();
     Register<DominationFlagEntry>();

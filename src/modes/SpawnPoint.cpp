@@ -55,6 +55,7 @@ void SpawnPoint::Describe(Class<SpawnPoint>& type)
     type.Field("shortName", &SpawnPoint::shortName);
     type.Field("protectRange", &SpawnPoint::protectRange);
     type.Field("defenseStrategy", &SpawnPoint::defenseStrategy);
+    type.Field("vehicleFilter", &SpawnPoint::vehicleFilter);
     type.Field("isRelevantPathfindingPoint", &SpawnPoint::isRelevantPathfindingPoint);
     type.Field("refreshTurretsOnCaptured", &SpawnPoint::refreshTurretsOnCaptured);
     type.Field("spawnpointContainer", &SpawnPoint::spawnpointContainer);

@@ -52,6 +52,7 @@ TEST(MapLevel, HoldsWhatTheMapSays)
     EXPECT_EQ(points[0]->shortName, "West");
     EXPECT_EQ(points[0]->defaultOwner, 0);
     EXPECT_EQ(points[0]->nSpawnPoints, 8);
+    EXPECT_NEAR(points[0]->rangeCylinder->GetBounds().extents.x, points[0]->captureRange, 0.1f);
     EXPECT_TRUE(points[0]->contestedSpawnpointContainer);
     EXPECT_FALSE(points[1]->spawnpointContainer);
     EXPECT_EQ(SpawnPointNeighborManager::instance->neighbors.size(), 1u);
