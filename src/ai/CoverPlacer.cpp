@@ -1,6 +1,7 @@
 #include "ai/CoverPlacer.h"
 
 #include "ai/CoverPointList.h"
+#include "ai/PathfindingBox.h"
 #include "ai/PathfindingManager.h"
 #include "core/level/WaterLevel.h"
 #include "engine/navigation/Navigation.h"
@@ -77,10 +78,9 @@ Place MakePlace(Vector3 point, const Vector3& outwards, CoverPointType type)
     return {point, outwards, type};
 }
 
-void SearchEdge(const Vector3& from, const Vector3& to, std::span<const Connection> ways,
+void SearchEdge(const Vector3& from, const Vector3& to, float spacing, std::span<const Connection> ways,
                 std::vector<Place>& places)
 {
-    constexpr float spacing = 0.2f; // metres
     const float length = Length(to - from);
     const Vector3 along = (to - from) / std::max(length, 0.001f);
     const Vector3 outwards = Normalize(Cross(along, Vector3::up)); // corners go clockwise
@@ -199,6 +199,16 @@ void MarkWater(const NavNode& node)
     const bool isShallow = Physics::Raycast({node.GetPosition(), -Vector3::up}, shallow, scenery).has_value();
     node.SetTag(isShallow ? PathfindingManager::SHALLOW_WATER_TAG : PathfindingManager::DEFAULT_TAG);
 }
+
+/// Metres between the places that are looked at, as the graph's box says.
+float FindSpacing(const std::string& graph)
+{
+    constexpr float closest = 0.05f;
+    for (const Ref<PathfindingBox>& box : World::FindAll<PathfindingBox>())
+        if (box->GetGraphName() == graph)
+            return std::max(box->coverPointSpacing, closest);
+    return closest;
+}
 } // namespace
 
 void CoverPlacer::Generate(Transform& parent)
@@ -210,6 +220,7 @@ void CoverPlacer::Generate(Transform& parent)
     for (int graph = 0; graph < world.GetGraphCount(); ++graph)
     {
         const PathfindingBoxType type = PathfindingManager::GetTypeFromGraphName(world.GetName(graph));
+        const float spacing = FindSpacing(world.GetName(graph));
         for (const NavNode& node : world.GetNodes(graph))
         {
             if (!node.IsWalkable())
@@ -220,8 +231,8 @@ void CoverPlacer::Generate(Transform& parent)
                 MarkGround(node, type == PathfindingBoxType::Car);
             const Corners& corners = node.GetCorners();
             for (int i = 0; i < 3 && type == PathfindingBoxType::Infantry; ++i)
-                SearchEdge(corners[i], corners[(i + 1) % 3], world.GetMesh().GetConnections(node.GetId()),
-                           places);
+                SearchEdge(corners[i], corners[(i + 1) % 3], spacing,
+                           world.GetMesh().GetConnections(node.GetId()), places);
         }
     }
     Prune(places);

@@ -66,7 +66,10 @@ void PathfindingManager::SetupCustomLevelPathfinding()
     if (!hasGraphs && files && !files->cache.empty() && !files->cacheCoverPoints.empty())
         LoadCustomGraphCache(*files);
     if (!hasGraphs)
+    {
+        Log("No bundled graphcache found, scanning pathfinding");
         return ScanCustomLevel();
+    }
     SetupGraphMasks();
     Navigation::FinishScan(); // now that everything stands
 }

@@ -106,6 +106,7 @@ std::vector<Ref<PathfindingBox>> PathfindingManager::FindBoxes()
     auto& box = object.AddComponent<PathfindingBox>();
     box.cellSize = 0.2f;
     box.characterRadius = 0.4f;
+    box.coverPointSpacing = 0.2f;
     box.maxSlope = 45;
     return {box};
 }
@@ -174,8 +175,7 @@ void PathfindingManager::SetupImplicitRelevantPathfindingPoints()
             AddRelevantPathfindingPoint(point->GetTransform().GetPosition(),
                                         PathfindingRelevantPointType::Ground);
     for (const Ref<VehicleSpawner>& spawner : World::FindAll<VehicleSpawner>())
-        if (spawner->typeToSpawn == VehicleSpawnType::Rhib ||
-            spawner->typeToSpawn == VehicleSpawnType::AttackBoat)
+        if (spawner->isRelevantPathfindingPointForBoats && spawner->VehiclePrefabIsWatercraft())
             AddRelevantPathfindingPoint(spawner->GetTransform().GetPosition(),
                                         PathfindingRelevantPointType::Water);
 }

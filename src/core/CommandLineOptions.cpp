@@ -1,23 +1,11 @@
 #include "core/GameManager.h"
 #include "engine/platform/Log.h"
+#include "mapfiles/construction/SceneConstructor.h"
 #include "mods/ModInformation.h"
 #include "mods/ModManager.h"
 
 #include <algorithm>
 #include <utility>
-
-namespace
-{
-MapEntry FromFile(const std::string& path, MapEditorMode mode)
-{
-    const std::size_t name = path.find_last_of("/\\") + 1;
-    return {.name = path.substr(name, path.rfind('.') - name) +
-                    (mode == MapEditorMode::Edit ? " in MAP EDITOR" : ""),
-            .sceneName = path,
-            .isCustomMap = true,
-            .mapEditorMode = mode};
-}
-} // namespace
 
 /// An option and its parameter are one argument of the program: "-map outpost" in quotation marks.
 void GameManager::HandleArgument(const std::string& argument, const std::string& parameter)
@@ -40,7 +28,7 @@ void GameManager::HandleArgument(const std::string& argument, const std::string&
     else if (option == "-custommap")
         play("Load custom map: ", {.sceneName = parameter, .isCustomMap = true});
     else if (option == "-editmap")
-        play("Load custom map: ", FromFile(parameter, MapEditorMode::Edit));
+        play("Load custom map: ", SceneConstructor::InstantActionMapsEntry(parameter, MapEditorMode::Edit));
     else if (option == "-map")
         play("Load map: ", {.sceneName = parameter});
     else if (option == "-nocontentmods")

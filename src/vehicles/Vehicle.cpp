@@ -213,6 +213,16 @@ void Vehicle::DropTrackingMissile(const Ref<TargetSeekingMissile>& missile)
     std::erase(trackingMissiles, missile);
 }
 
+void VehicleFilter::Describe(Class<VehicleFilter>& type)
+{
+    type.Field("landcraft", &VehicleFilter::landcraft);
+    type.Field("amphibious", &VehicleFilter::amphibious);
+    type.Field("watercraft", &VehicleFilter::watercraft);
+    type.Field("air", &VehicleFilter::air);
+    type.Field("airFastmover", &VehicleFilter::airFastmover);
+    type.Field("allowOnlyFromFrontlineSpawnUsage", &VehicleFilter::allowOnlyFromFrontlineSpawnUsage);
+}
+
 bool VehicleFilter::VehiclePassesFilter(Vehicle& vehicle) const
 {
     if (vehicle.aiUseStrategy == AiUseStrategy::OnlyFromFrontlineSpawn && !allowOnlyFromFrontlineSpawnUsage)
