@@ -1,12 +1,12 @@
 #include "BattlePhotographer.h"
 
+#include "Vantage.h"
+
 #include "ai/BotLabels.h"
-#include "core/ActorManager.h"
-#include "core/soldier/Actor.h"
-#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
+#include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Overlay.h"
 
@@ -55,31 +55,13 @@ void BattlePhotographer::Write(const Camera& camera, Picture& picture)
     picture.End();
 }
 
-namespace
-{
-/// Where something is about to happen.
-Vector3 FindFight()
-{
-    Vector3 place;
-    float closest = infinity;
-    ActorManager::instance->EachActor([&](const Actor& actor) {
-        if (!actor.dead && actor.closestEnemyDistance < closest)
-        {
-            closest = actor.closestEnemyDistance;
-            place = actor.Position();
-        }
-    });
-    return place;
-}
-} // namespace
-
 void BattlePhotographer::Aim(Camera& camera) const
 {
-    constexpr Vector3 usual{-10, 7, -16}; // from the fight to the eye
-    const Vector3 middle = look ? *look : FindFight() + Vector3::up;
-    Vector3 from = eye ? *eye : middle + usual;
-    if (const auto wall = Physics::Linecast(middle, from, 1); wall && !eye)
-        from = wall->point + Normalize(middle - from);
-    camera.GetTransform().SetPosition(from);
-    camera.GetTransform().LookAt(middle);
+    Vantage view;
+    if (look)
+        view = {eye.value_or(*look + Vector3{-10, 7, -16}), *look};
+    else
+        view = FindVantage();
+    camera.GetTransform().SetPosition(eye.value_or(view.eye));
+    camera.GetTransform().LookAt(view.look);
 }
