@@ -181,6 +181,7 @@ private:
     Ref<Order> FindLastResort() const;
     void UpdateOrder();
     void WatchStandingStill();
+    void SearchPoint();
     void CarryOutOrder();
     void IssueMovement();
     bool CompletingOrderStandingStill() const;

@@ -118,7 +118,7 @@ void Squad::WatchStandingStill()
     if (order->type == OrderType::Defend && trackingDownPointAttacker)
         BlockSpawnCapture();
     else if (CompletingOrderStandingStill())
-        leaderStandStillTimeout.Start();
+        SearchPoint();
     else if (remainingMovementReissues > 0)
     {
         --remainingMovementReissues;
@@ -136,6 +136,17 @@ void Squad::WatchStandingStill()
         RequestNewOrder();
     else
         remainingMovementReissues = 1;
+}
+
+/// Whoever shares a place with an enemy whom he doesn't see goes and looks for him.
+void Squad::SearchPoint()
+{
+    const bool isHiding = !aiMembers.empty() && aiMembers.front()->IsInTemporaryCover();
+    if (order->type == OrderType::Attack && !isHiding && !AnyMemberHasSpottedTarget() && order->target &&
+        order->target->IsDisputed())
+        IssueMovement();
+    else
+        leaderStandStillTimeout.Start();
 }
 
 void Squad::CarryOutOrder()

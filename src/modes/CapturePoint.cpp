@@ -159,6 +159,7 @@ void CapturePoint::UpdateOwner(const std::vector<int>& attackingActors, int team
     for (ContestedSpawnpoint& point : contestedSpawnpoints)
         point.isSafe = true;
     isContested = canCapture && !attackingActors.empty();
+    isDisputed = team0Count > 0 && team1Count > 0;
     if (!canCapture)
         return;
     for (const int index : attackingActors)

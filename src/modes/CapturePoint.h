@@ -20,6 +20,7 @@ public:
     Vector3 GetSpawnPosition() override;
     Vector3 RandomPatrolPosition() override;
     bool IsSafe() const override { return unsafeAction.TrueDone(); }
+    bool IsDisputed() const override { return isDisputed; }
     float GotoRadius() const override;
     void SetOwner(int team, bool initialOwner) override;
     bool IsInsideCaptureRange(const Vector3& position) const override;
@@ -62,6 +63,7 @@ private:
         bool isSafe = true;              // no attacker stands in that direction
     };
     std::vector<ContestedSpawnpoint> contestedSpawnpoints;
+    bool isDisputed = false;
     Ref<MeshRenderer> flagRenderer;
     TimedAction unsafeAction{6};
     double lastOwnerUpdateTime = 0;

@@ -47,6 +47,7 @@ public:
     virtual Vector3 GetSpawnPosition();
     virtual Vector3 RandomPatrolPosition();
     virtual bool IsSafe() const { return true; }
+    virtual bool IsDisputed() const { return false; }   // soldiers of both sides stand in it
     virtual float GotoRadius() const { return 20; }     // metres, as all that follow
     virtual void SetOwner(int team, bool initialOwner); // -1: nobody
     virtual bool IsFrontLine() const;                   // somebody else owns a neighbour
