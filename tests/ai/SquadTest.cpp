@@ -9,7 +9,6 @@
 #include "core/GameManager.h"
 #include "core/soldier/Actor.h"
 #include "engine/math/Random.h"
-#include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "modes/SpawnPoint.h"
 
@@ -114,7 +113,6 @@ TEST(Squad, TheSameSeedGivesTheSameBattleAgain)
     for (std::string& report : reports)
     {
         const GameModeParameters battle = GetBattle();
-        Navigation::SetRepeatable(true);
         Random::Seed(5);
         const TestLevel level("front", battle);
         const BattleRecord& record = BattleRecord::Begin();

@@ -6,6 +6,7 @@
 #include "core/soldier/Actor.h"
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/scene/World.h"
 #include "mapfiles/MapDescriptor.h"
 #include "mapfiles/construction/SceneConstructor.h"
@@ -52,6 +53,7 @@ GameModeParameters TestLevel::GetParameters()
     Game::Start(PROJECT_FOLDER "/content");
     Content::AddFolder("tests", PROJECT_FOLDER "/tests/content");
     World::RunFrame(0); // the managers start
+    Navigation::SetRepeatable(true);
     GameModeParameters parameters;
     parameters.gameModePrefab = GameManager::GetGameModePrefab(GameModeType::PointMatch);
     parameters.playerTeam = GameManager::SPECTATOR_TEAM;
