@@ -1,7 +1,7 @@
+#include "core/BattleChoice.h"
 #include "core/Game.h"
 #include "core/GameManager.h"
 #include "engine/Engine.h"
-#include "engine/files/Folders.h"
 #include "engine/math/Random.h"
 #include "engine/platform/CommandLine.h"
 #include "engine/scene/Scene.h"
@@ -13,16 +13,6 @@
 
 namespace
 {
-/// What follows a name among the arguments.
-std::string FindOption(const std::string& name, const std::string& otherwise)
-{
-    const std::vector<std::string>& arguments = CommandLine::arguments;
-    for (std::size_t i = 1; i + 1 < arguments.size(); ++i)
-        if (arguments[i] == name)
-            return arguments[i + 1];
-    return otherwise;
-}
-
 /// Beside the program, where it is installed; while it is being built, two folders above.
 std::string FindContent()
 {
@@ -33,14 +23,45 @@ std::string FindContent()
     throw std::runtime_error("the folder \"content\" is missing beside " + program.string());
 }
 
-void StartBattle()
+/// What the options with two dashes ask for. Those with one are the game manager's.
+struct Battle
 {
+    explicit Battle(const std::vector<std::string>& arguments)
+    {
+        for (std::size_t i = 1; i < arguments.size(); ++i)
+            if (const std::string& option = arguments[i];
+                !option.starts_with('-') || option.starts_with("--"))
+            {
+                if (option != "--level" && option != "--mode" && option != "--soldiers")
+                    throw std::invalid_argument("there is no option " + option +
+                                                ", but there are --level, --mode and --soldiers");
+                if (++i == arguments.size())
+                    throw std::invalid_argument(option + " needs a value");
+                Read(option, arguments[i]);
+            }
+    }
+
+    void Read(const std::string& option, const std::string& value)
+    {
+        if (option == "--level")
+            level = BattleChoice::FindLevel(value);
+        else if (option == "--mode")
+            parameters.gameModePrefab = BattleChoice::FindMode(value);
+        else
+            parameters.actorCount = BattleChoice::ReadSoldiers(value);
+    }
+
+    MapEntry level = BattleChoice::FindLevel("island");
     GameModeParameters parameters = GameManager::GameParameters();
-    parameters.gameModePrefab = GameManager::GetGameModePrefab(GameModeType::Skirmish);
-    parameters.actorCount = std::stoi(FindOption("--soldiers", std::to_string(parameters.actorCount)));
-    const std::string level = FindOption("--level", "island");
-    const bool isFile = level.ends_with(".cwld") || level.ends_with(".json");
-    GameManager::StartLevel({.sceneName = level, .isCustomMap = isFile}, parameters);
+};
+
+/// As long as there is no menu, one battle follows the other. False: there was none at all.
+bool PlayAgain()
+{
+    const GameManager& game = *GameManager::instance;
+    if (game.gameStartTime > 0)
+        GameManager::StartLevel(game.lastMapEntry, game.gameModeParameters);
+    return game.gameStartTime > 0;
 }
 } // namespace
 
@@ -50,15 +71,20 @@ try
     CommandLine::arguments.assign(arguments, arguments + count);
     Random::Seed(std::random_device()());
     Game::Start(FindContent());
+    const Battle battle(CommandLine::arguments);
     Engine::OpenWindow(1280, 720);
-    World::RunFrame(0);                                          // the managers start
-    if (!GameManager::instance->hasNonDefaultGameModeParameters) // the command line may have asked for a map
-        StartBattle();
-    Scene::OnLoaded().AddListener(*GameManager::instance, [](const Ref<Scene>&) {
-        if (GameManager::IsInMainMenu() && !GameManager::instance->restartArmed)
-            StartBattle(); // as long as there is no menu, one battle follows the other
+    World::RunFrame(0); // the managers start, and may have been told of a level
+    if (!GameManager::instance->hasNonDefaultGameModeParameters)
+        GameManager::StartLevel(battle.level, battle.parameters);
+    int result = EXIT_SUCCESS;
+    Scene::OnLoaded().AddListener(*GameManager::instance, [&](const Ref<Scene>&) {
+        if (!GameManager::IsInMainMenu() || PlayAgain())
+            return;
+        result = EXIT_FAILURE; // the loading screen has said why
+        Engine::Quit();
     });
     Engine::Play();
+    return result;
 }
 catch (const std::exception& error)
 {

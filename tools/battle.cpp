@@ -9,16 +9,15 @@
 
 #include "ai/AiActorController.h"
 #include "core/ActorManager.h"
+#include "core/BattleChoice.h"
 #include "core/Game.h"
 #include "core/GameManager.h"
-#include "engine/content/Content.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Json.h"
 #include "engine/files/Preferences.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/platform/Log.h"
-#include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
 #include "modes/SpawnPoint.h"
 #include "modes/VictoryUi.h"
@@ -76,7 +75,7 @@ Wishes ReadWishes(int count, char** arguments)
         else if (option == "--mode")
             wishes.mode = value;
         else if (option == "--soldiers")
-            wishes.soldiers = std::stoi(value);
+            wishes.soldiers = BattleChoice::ReadSoldiers(value);
         else if (option == "--seed")
             wishes.seed = static_cast<unsigned>(std::stoul(value));
         else if (option == "--minutes")
@@ -118,27 +117,6 @@ struct OwnFolder
 
 constexpr float frame = 1 / 60.0f; // seconds
 
-Ref<GameObject> FindMode(const std::string& name)
-{
-    GameModeType type;
-    TypeFor(TypeTag<GameModeType>()).FromText(&type, name);
-    const auto& modes = GameManager::instance->officialGameModePrefabs;
-    const auto index = static_cast<std::size_t>(type);
-    if (index >= modes.size() || !modes[index])
-        throw std::invalid_argument("there is no mode " + name + " yet");
-    return modes[index];
-}
-
-/// The game would play another level instead.
-MapEntry FindLevel(const std::string& name)
-{
-    const bool isFile = name.ends_with(".cwld") || name.ends_with(".json");
-    if (isFile ? !std::filesystem::exists(name)
-               : !Scene::Exists(name) && Content::FindFile("levels/" + name + ".cwld").empty())
-        throw std::invalid_argument("there is no level " + name);
-    return {.sceneName = isFile ? std::filesystem::absolute(name).string() : name, .isCustomMap = isFile};
-}
-
 void StartBattle(const Wishes& wishes, const LogRecorder& log)
 {
     Navigation::SetRepeatable(true);
@@ -146,12 +124,12 @@ void StartBattle(const Wishes& wishes, const LogRecorder& log)
     World::RunFrame(frame); // the managers start
 
     GameModeParameters parameters = GameManager::GameParameters();
-    parameters.gameModePrefab = FindMode(wishes.mode);
+    parameters.gameModePrefab = BattleChoice::FindMode(wishes.mode);
     parameters.playerTeam = GameManager::SPECTATOR_TEAM;
     parameters.actorCount = wishes.soldiers;
     parameters.gameLength = wishes.length;
     parameters.nightMode = wishes.isNight;
-    GameManager::StartLevel(FindLevel(wishes.level), parameters);
+    GameManager::StartLevel(BattleChoice::FindLevel(wishes.level), parameters);
 
     for (int frames = 0; !GameManager::instance->ingame; ++frames)
     {

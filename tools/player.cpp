@@ -27,6 +27,7 @@
 #include "ai/AiActorController.h"
 #include "ai/Squad.h"
 #include "core/ActorManager.h"
+#include "core/BattleChoice.h"
 #include "core/Game.h"
 #include "core/GameManager.h"
 #include "core/soldier/Actor.h"
@@ -107,12 +108,10 @@ private:
 void StartBattle(const std::string& level, const std::string& mode, int soldiers, bool isNight)
 {
     GameModeParameters parameters = GameManager::GameParameters();
-    GameModeType type;
-    TypeFor(TypeTag<GameModeType>()).FromText(&type, mode);
-    parameters.gameModePrefab = GameManager::GetGameModePrefab(type);
+    parameters.gameModePrefab = BattleChoice::FindMode(mode);
     parameters.actorCount = soldiers;
     parameters.nightMode = isNight;
-    GameManager::StartLevel({.sceneName = level}, parameters);
+    GameManager::StartLevel(BattleChoice::FindLevel(level), parameters);
     constexpr int longest = 10000; // frames
     for (int frames = 0;
          frames < longest && !(ActorManager::instance->player && !ActorManager::instance->player->dead);
@@ -367,7 +366,7 @@ try
         else if (option == "--mode")
             mode = value;
         else if (option == "--soldiers")
-            soldiers = std::stoi(value);
+            soldiers = BattleChoice::ReadSoldiers(value);
         else if (option == "--light")
             isNight = value == "night";
         else if (option == "--language")

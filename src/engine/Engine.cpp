@@ -7,6 +7,7 @@
 #include "engine/audio/Sounds.h"
 #include "engine/content/Blueprints.h"
 #include "engine/content/Content.h"
+#include "engine/files/ContentError.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Json.h"
 #include "engine/input/Input.h"
@@ -37,11 +38,13 @@
 
 #include <chrono>
 #include <cstdlib>
+#include <exception>
 #include <memory>
 
 namespace
 {
 std::unique_ptr<Window> window;
+std::exception_ptr blindness; // why nothing can be drawn
 
 /// Each part of the engine registers its classes, and says at which moments of a frame it works.
 void RegisterEngine()
@@ -75,15 +78,15 @@ void LoadLook()
 
 void LoadWidgets()
 {
-    const Json colors = ParseJson(Content::Read("ui/colors.json"));
+    const Json colors = ParseJson(Content::Read("ui/colors.json"), "ui/colors.json");
     for (const auto& [name, value] : colors.items())
         if (Color color; FindColor(value.get<std::string>(), color))
             NameColor(name, color);
     for (const std::string kind : {"icons", "shapes"})
         Sprite::LoadShapes(Content::Read("ui/" + kind + ".json"), kind + ".json", kind);
-    for (const std::string file : {"parts", "hud-parts", "mode-parts"})
+    for (const std::string file : {"ui/parts.json", "ui/hud-parts.json", "ui/mode-parts.json"})
     {
-        const Json parts = ParseJson(Content::Read("ui/" + file + ".json"));
+        const Json parts = ParseJson(Content::Read(file), file);
         for (const auto& [name, part] : parts.items())
             Blueprints::Add(name, part);
     }
@@ -111,6 +114,7 @@ bool IsSkipped()
 }
 
 void Draw()
+try
 {
     if (IsSkipped())
         return;
@@ -123,6 +127,10 @@ void Draw()
     painter.DrawFluently();
     canvasPainter.PaintScreen(list);
     window->Show();
+}
+catch (const ContentError&) // a shader is missing, or the graphics card refuses it
+{
+    blindness = std::current_exception();
 }
 } // namespace
 
@@ -161,10 +169,12 @@ void Engine::Play()
         if (isPlaying) // the display has gone, and closing the window would wait for it for ever
             std::_Exit(EXIT_FAILURE);
     });
-    for (Clock::time_point last = Clock::now(); window->Poll() && !hasQuit;)
+    for (Clock::time_point last = Clock::now(); window->Poll() && !hasQuit && !blindness;)
     {
         const Clock::time_point now = Clock::now();
         World::RunFrame(std::chrono::duration<float>(now - std::exchange(last, now)).count());
     }
     isPlaying = false;
+    if (blindness)
+        std::rethrow_exception(blindness);
 }

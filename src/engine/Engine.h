@@ -16,7 +16,7 @@ public:
 
     /// From now on each frame draws what the cameras see and the canvases on top of it.
     static void OpenWindow(int width, int height);
-    /// Goes on in real time until the window is closed or somebody quits.
+    /// Goes on in real time until the window is closed or somebody quits. Throws when nothing can be drawn.
     static void Play();
     static void Quit() { hasQuit = true; }
 

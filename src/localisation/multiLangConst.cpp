@@ -16,7 +16,8 @@ using Translations = std::array<std::string, 2>; // English, traditional Chinese
 std::unordered_map<std::string, Translations> ReadTable()
 {
     std::unordered_map<std::string, Translations> table;
-    const Json rows = ParseJson(ReadText(Folders::GetData() + "/texts.json"));
+    const std::string file = Folders::GetData() + "/texts.json";
+    const Json rows = ParseJson(ReadText(file), file);
     for (const Json& row : rows)
         table.emplace(row.at(0), Translations{row.at(1), row.at(2)});
     return table;

@@ -50,7 +50,7 @@ void WeaponManager::Awake()
 void WeaponManager::LoadCatalogue()
 {
     const std::string file = Folders::GetData() + "/weapons/catalogue.json";
-    const Json catalogue = ParseJson(ReadText(file));
+    const Json catalogue = ParseJson(ReadText(file), file);
     weapons.clear();
     for (const Json& row : catalogue.at("weapons"))
         weapons.push_back(ReadEntry(row));

@@ -77,6 +77,8 @@ Window::Window(int width, int height, bool isVisible)
         }
     if (!context)
         throw std::runtime_error(SDL_GetError());
+    if (isVisible)
+        SDL_SetWindowMinimumSize(window, Screen::leastWidth, Screen::leastHeight);
     events = std::make_unique<WindowEvents>(window);
     ReadSize();
 }
@@ -134,7 +136,8 @@ void Window::ReadSize()
 {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
-    size = Screen::size = {static_cast<float>(width), static_cast<float>(height)};
+    size = Screen::size = {static_cast<float>(std::max(width, 1)), // minimized ones may have none
+                           static_cast<float>(std::max(height, 1))};
 }
 
 void Window::ApplyCursor()

@@ -11,6 +11,7 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <utility>
 
 namespace
@@ -25,7 +26,7 @@ std::vector<Ref<ImageEffect>> FindEffects(const Camera& camera)
 /// Makes it anew when the size has changed.
 Picture& Fit(Ref<Picture>& picture, const Vector2& size)
 {
-    const int width = static_cast<int>(size.x), height = static_cast<int>(size.y);
+    const int width = std::max(static_cast<int>(size.x), 1), height = std::max(static_cast<int>(size.y), 1);
     if (picture && (picture->width != width || picture->height != height))
         DestroyNow(*picture);
     if (!picture)

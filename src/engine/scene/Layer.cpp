@@ -7,7 +7,7 @@
 
 int GetLayer(const std::string& name)
 {
-    static const Json layers = ParseJson(Content::Read("layers.json"));
+    static const Json layers = ParseJson(Content::Read("layers.json"), "layers.json");
     if (!layers.contains(name))
         throw std::invalid_argument("there is no layer " + name);
     return layers[name];
