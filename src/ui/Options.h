@@ -76,6 +76,7 @@ private:
     Routine ApplyLater();
     void ApplyToTerrain() const;
     static void ApplyQuality();
+    static void ApplyFov();
     void ReadKeys() const;
 
     Ref<Canvas> canvas;

@@ -6,8 +6,10 @@
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/World.h"
+#include "player/PlayerFpParent.h"
 #include "player/TamberInput.h"
 #include "ui/Options.h"
+#include "vehicles/VehicleFov.h"
 #include "weapons/MuzzleFlashManager.h"
 
 #include <algorithm>
@@ -57,7 +59,17 @@ void Options::Apply(bool startup)
     MuzzleFlashManager::UpdateIntensity();
     if (startup)
         ApplyToTerrain();
+    ApplyFov();
     GameManager::OnOptionsApplied();
+}
+
+/// The player sees at once what he has chosen.
+void Options::ApplyFov()
+{
+    if (PlayerFpParent::instance)
+        PlayerFpParent::instance->SetupHorizontalFov(GetSlider(OptionSlider::Fov));
+    for (const Ref<VehicleFov>& camera : World::FindAll<VehicleFov>())
+        camera->Apply();
 }
 
 void Options::ApplyQuality()

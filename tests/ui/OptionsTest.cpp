@@ -2,10 +2,13 @@
 
 #include "core/GameManager.h"
 #include "engine/files/Preferences.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
+#include "player/FpsActorController.h"
 #include "player/TamberInput.h"
 #include "player/TamberInputBinder.h"
 #include "ui/IngameMenuUi.h"
@@ -45,7 +48,12 @@ TEST(Options, CountAtOnceAndAreStoredWithASave)
     marks.uiElement->SetOn(false);
     EXPECT_FALSE(Options::GetToggle(OptionToggle::Hitmarkers));
     EXPECT_FALSE(Preferences::Has("t_Hitmarkers"));
+    const Camera& eye = *FpsActorController::instance->fpCamera;
+    const float usual = eye.fieldOfView;
+    OptionSlider& fov = FindWidget<OptionSlider>(OptionSlider::Fov);
+    fov.uiElement->SetValue(60);
     Options::instance->Save();
+    EXPECT_LT(eye.fieldOfView, usual * 0.7f) << "he sees less from now on";
     EXPECT_EQ(Preferences::GetInt("t_Hitmarkers", 1), 0);
     EXPECT_TRUE(Preferences::Has("s_MouseSensitivity"));
     EXPECT_TRUE(Preferences::Has("d_TerrainQuality"));
@@ -53,6 +61,7 @@ TEST(Options, CountAtOnceAndAreStoredWithASave)
     marks.Load();
     EXPECT_FALSE(Options::GetToggle(OptionToggle::Hitmarkers)) << "only 1 is on";
     Preferences::DeleteAll();
+    fov.Load();
     marks.Load();
     EXPECT_TRUE(Options::GetToggle(OptionToggle::Hitmarkers));
 
