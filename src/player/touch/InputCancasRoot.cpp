@@ -114,7 +114,7 @@ void InputCancasRoot::LayOutButtons()
     tpsButton->SetActive(isSeated);
     useButton->SetActive(isSeated || player.actor->IsOnLadder() || player.FindLadderInReach() ||
                          player.FindSeatInView());
-    useText->text = multiLangConst::GetValue(isSeated ? "下车" : "上车");
+    IsInCarRange(true, isSeated);
 }
 
 void InputCancasRoot::FollowKeys()
