@@ -42,6 +42,8 @@ void Options::Describe(Class<Options>& type)
     type.Field("background", &Options::background);
     type.Field("applyFeedbackText", &Options::applyFeedbackText);
     type.Field("resolutionOption", &Options::resolutionOption);
+    type.Field("inputPresetDropdown", &Options::inputPresetDropdown);
+    type.Field("inputPresets", &Options::inputPresets);
     type.Field("disableIngameSelectables", &Options::disableIngameSelectables);
     type.Method("Save", &Options::Save);
     type.Method("Close", &Options::Close);
@@ -64,6 +66,8 @@ void Options::Awake()
     for (const auto& [id, option] : dropdownOptions)
         if (const Ref<Dropdown> list = option->GetGameObject().FindInChildren<Dropdown>(true))
             choices.emplace_back(list, list->options);
+    choices.emplace_back(inputPresetDropdown, inputPresetDropdown->options);
+    inputPresetDropdown->onValueChanged.AddListener(*this, [this](int index) { LoadInputPreset(index); });
     ReadKeys();
     dropdownOptions.at(OptionDropdown::Quality)
         ->GetGameObject()

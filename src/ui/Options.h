@@ -17,6 +17,7 @@ class Image;
 class OptionResolution;
 class Selectable;
 class Sprite;
+class TamberInputPreset;
 class Text;
 
 /// The player's settings, and the menu in which he changes them. What he touches counts at once; it is stored
@@ -57,6 +58,7 @@ public:
     void OpenTab(int tabIndex);
     void Menu();
     void OnToggleChange(int quality, bool isSwitch);
+    void LoadInputPreset(int index); // 0: none
 
     static inline Ref<Options> instance;
     static inline float maxDrawDistance = DRAW_DISTANCE_FULL;
@@ -68,6 +70,8 @@ public:
     Ref<Image> background; // in a level
     Ref<Text> applyFeedbackText;
     Ref<OptionResolution> resolutionOption;
+    Ref<Dropdown> inputPresetDropdown;
+    std::vector<Ref<TamberInputPreset>> inputPresets;
     std::vector<Ref<Selectable>> disableIngameSelectables; // take effect only outside a level
     std::vector<Ref<GameObject>> weatherObjects;
 

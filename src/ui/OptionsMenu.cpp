@@ -5,6 +5,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "localisation/multiLangConst.h"
+#include "player/TamberInput.h"
+#include "player/TamberInputBinder.h"
 #include "ui/Options.h"
 
 #include <algorithm>
@@ -56,6 +58,16 @@ void Options::Menu()
 {
     GameManager::ReturnToMenu();
     Hide();
+}
+
+void Options::LoadInputPreset(int index)
+{
+    if (index == 0)
+        return;
+    TamberInput::LoadPreset(*inputPresets.at(index - 1));
+    for (const Ref<TamberInputBinder>& row : GetGameObject().FindAllInChildren<TamberInputBinder>(true))
+        row->RefreshLabels();
+    inputPresetDropdown->SetValueWithoutNotify(0);
 }
 
 /// Switching one off changes nothing: another one is on by then.

@@ -6,6 +6,7 @@
 #include "engine/render/Terrain.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
 #include "player/FpsActorController.h"
@@ -93,6 +94,10 @@ TEST(Options, ChangeKeys)
         TamberInput::LoadUserKeybinds();
         EXPECT_EQ(TamberInput::GetInput(KeyBinds::Jump).posKeyCode, key) << "it stands in the file";
     }
+    TamberInput::BindPositiveKeyCode(KeyBinds::Jump, KeyCode::J);
+    Options::instance->inputPresetDropdown->SetValue(1);
+    EXPECT_EQ(TamberInput::GetInput(KeyBinds::Jump).posKeyCode, KeyCode::Space) << "the usual ones are back";
+    EXPECT_EQ(Options::instance->inputPresetDropdown->GetValue(), 0);
     IngameMenuUi::Hide();
 }
 
