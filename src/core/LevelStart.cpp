@@ -17,6 +17,7 @@
 #include "ui/EffectUi.h"
 #include "ui/Options.h"
 #include "weapons/DecalManager.h"
+#include "weapons/WeaponManager.h"
 
 #include <ctime>
 
@@ -50,6 +51,7 @@ void GameManager::StartLevel(const MapEntry& entry, const GameModeParameters& pa
 
 void GameManager::OnAllContentLoaded()
 {
+    WeaponManager::instance->PrepareWeapons();
     const ActorManager& defaults = *ActorManager::instance;
     for (const auto* const prefabs : {&defaults.defaultVehiclePrefabs, &defaults.defaultTurretPrefabs})
         for (const Ref<GameObject>& vehicle : *prefabs)

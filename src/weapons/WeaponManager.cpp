@@ -10,6 +10,7 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/GameObject.h"
 #include "mods/ModManager.h"
+#include "weapons/Weapon.h"
 
 #include <algorithm>
 #include <codecvt>
@@ -61,6 +62,15 @@ void WeaponManager::LoadCatalogue()
     secretHalloweenWeapon = ReadEntry(catalogue.at("secretHalloweenWeapon"));
     for (const Ref<WeaponEntry>& entry : {secretWeapon, secretMemeWeapon, secretHalloweenWeapon})
         Publish(entry);
+}
+
+void WeaponManager::PrepareWeapons() const
+{
+    Entries all = allWeapons;
+    all.insert(all.end(), {secretWeapon, secretMemeWeapon, secretHalloweenWeapon});
+    for (const Ref<WeaponEntry>& entry : all)
+        for (const Ref<Weapon>& weapon : entry->prefab->FindAllInChildren<Weapon>(true))
+            GameManager::SetupWeaponPrefab(*weapon);
 }
 
 void WeaponManager::ClearContentModWeapons()

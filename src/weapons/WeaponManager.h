@@ -17,6 +17,7 @@ public:
 
     void Awake() override;
 
+    void PrepareWeapons() const; // those that nobody has unlocked as well
     static void ClearContentModWeapons();
     void CalculateWeaponNameHashes();
     static int HashName(const std::string& name); // the same on every machine
