@@ -60,10 +60,15 @@ catch (const std::exception& error)
     Log(LogKind::Exception, error.what());
 }
 
-void PathfindingManager::SetupCustomLevelPathfinding()
+Ref<CustomGraphCache> PathfindingManager::FindCache()
 {
     const Ref<CustomGraphCache> files = World::Find<CustomGraphCache>();
-    if (!hasGraphs && files && !files->cache.empty() && !files->cacheCoverPoints.empty())
+    return files && !files->cache.empty() && !files->cacheCoverPoints.empty() ? files : nullptr;
+}
+
+void PathfindingManager::SetupCustomLevelPathfinding()
+{
+    if (const Ref<CustomGraphCache> files = FindCache(); files && !hasGraphs)
         LoadCustomGraphCache(*files);
     if (!hasGraphs)
     {

@@ -42,6 +42,7 @@ public:
 
     /// Uses what came with the level; else it is scanned.
     void SetupCustomLevelPathfinding();
+    bool NeedsScan() const { return !hasGraphs && !FindCache(); }
     void EncloseGround(const Terrain& ground); // with the boxes below this object
     void ScanCustomLevel();
     Sequence<Progress> ScanCustomLevelAsync(); // with places to take cover
@@ -93,6 +94,7 @@ private:
         std::size_t nextIndex = 0;
     };
 
+    static Ref<CustomGraphCache> FindCache();
     void LoadCustomGraphCache(const CustomGraphCache& files);
     std::vector<Ref<PathfindingBox>> FindBoxes();
     void SetupImplicitRelevantPathfindingPoints();

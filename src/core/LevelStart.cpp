@@ -10,6 +10,7 @@
 #include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Overlay.h"
 #include "engine/ui/Screen.h"
 #include "mapfiles/construction/SceneConstructor.h"
 #include "mods/ModManager.h"
@@ -114,6 +115,11 @@ Routine GameManager::StartIngameLevel()
     SetTeamColors(blue, red);
     EffectUi::FadeOut(FadeType::FullScreen, 0, black);
     co_await NextFrame();
+    if (generateNavCache || (PathfindingManager::instance && PathfindingManager::instance->NeedsScan()))
+    {
+        Overlay::Write(10, 10, "SCANNING PATHFINDING & GENERATING NAVMESH. THIS MAY TAKE A WHILE!");
+        co_await NextFrame(); // the picture stands still until it is done
+    }
     if (generateNavCache)
     {
         EffectUi::Clear();

@@ -33,6 +33,7 @@ void FlagArrow::Start()
         const auto& point = GetComponent<CapturePoint>();
         name->text = multiLangConst::GetValue(point.pointName.empty() ? point.shortName : point.pointName);
     }
+    m_flagArrow->GetGameObject().SetActive(false); // until somebody looks
 }
 
 /// While the player chooses where to send his squad, other marks stand there.

@@ -3,12 +3,18 @@
 #include "core/GameManager.h"
 #include "engine/content/Content.h"
 #include "engine/platform/Log.h"
+#include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/Text.h"
+#include "localisation/multiLangConst.h"
 #include "mapfiles/MapDescriptor.h"
 #include "mapfiles/MapDescriptorException.h"
 #include "mapfiles/construction/SceneConstructor.h"
+
+#include <fmt/format.h>
 
 namespace
 {
@@ -25,6 +31,25 @@ void LoadSceneAsync(const MapEntry& entry)
 }
 } // namespace
 
+void LoadingScreen::Describe(Class<LoadingScreen>& type)
+{
+    type.Field("loadingBar", &LoadingScreen::loadingBar);
+    type.Field("title", &LoadingScreen::title);
+    type.Field("status", &LoadingScreen::status);
+    type.Field("proText", &LoadingScreen::proText);
+}
+
+void LoadingScreen::SetProgress(float progress)
+{
+    loadingBar->SetAnchors({0, 0}, {progress, 1});
+    proText->text = fmt::format("{:.0f}%", progress * 100);
+}
+
+void LoadingScreen::SetStatus(const std::string& text)
+{
+    status->text = text;
+}
+
 void LoadingScreen::OnEnable()
 {
     Screen::isHurried = true;
@@ -38,6 +63,9 @@ void LoadingScreen::OnDisable()
 void LoadingScreen::Start()
 {
     MapEntry entry = GameManager::instance->lastMapEntry;
+    title->text = multiLangConst::GetValue(entry.name);
+    SetProgress(0);
+    SetStatus("Finding Map");
     if (entry.isCustomMap)
     {
         StartRoutine(ConstructMap(entry));

@@ -2,21 +2,25 @@
 
 #include "engine/scene/Behaviour.h"
 
+class RectTransform;
+class Text;
 struct MapEntry;
 
-/// Loads the level that was chosen.
+/// Loads the level that was chosen, and shows how far it is.
 class LoadingScreen : public Behaviour
 {
 public:
+    static void Describe(Class<LoadingScreen>& type);
+
     void OnEnable() override;
     void Start() override;
     void OnDisable() override;
 
-    void SetProgress(float progress) { this->progress = progress; } // 0 to 1
-    void SetStatus(const std::string& text) { status = text; }
+    void SetProgress(float progress); // 0 to 1
+    void SetStatus(const std::string& text);
 
-    std::string status = "Finding Map";
-    float progress = 0;
+    Ref<RectTransform> loadingBar; // its right edge moves
+    Ref<Text> title, status, proText;
 
 private:
     Routine ConstructMap(MapEntry entry);

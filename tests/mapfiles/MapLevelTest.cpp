@@ -23,11 +23,13 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Text.h"
 #include "mapfiles/MapDescriptor.h"
 #include "mapfiles/UtilsIO.h"
 #include "mapfiles/construction/SceneConstructor.h"
 #include "mapfiles/construction/Stairways.h"
 #include "modes/CapturePoint.h"
+#include "ui/LoadingScreen.h"
 #include "vehicles/VehicleSpawner.h"
 
 #include <gtest/gtest.h>
@@ -213,8 +215,14 @@ std::string LoadAndReturn(const std::string& text)
     const LogRecorder log;
     SceneConstructor::GotoLoadingScreen(file, MapEditorMode::Play, false);
     World::RunFrame(0);
+    std::string shown;
     for (int frames = 0; !GameManager::IsInMainMenu() && frames < 2000; ++frames)
+    {
         World::RunFrame(0.5f);
+        if (const Ref<LoadingScreen> screen = World::Find<LoadingScreen>())
+            shown = screen->status->text;
+    }
+    EXPECT_NE(std::ranges::find(log.texts, shown), log.texts.end()) << "the player reads what is wrong";
     EXPECT_TRUE(GameManager::IsInMainMenu());
     EXPECT_EQ(Scene::GetAll().size(), 2u); // the menu, and what is always there
     std::string all;
