@@ -1,9 +1,11 @@
 #include "core/BattleChoice.h"
 
 #include "core/GameManager.h"
+#include "editor/PropertyBinding.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Scene.h"
 #include "mapfiles/MapDescriptor.h"
+#include "mapfiles/construction/SceneConstructor.h"
 
 #include <fmt/ranges.h>
 
@@ -17,12 +19,12 @@ MapEntry BattleChoice::FindLevel(const std::string& name)
     {
         if (!std::filesystem::is_regular_file(name))
             throw std::invalid_argument("there is no map file " + name);
-        return {.sceneName = std::filesystem::absolute(name), .isCustomMap = true};
+        return SceneConstructor::InstantActionMapsEntry(std::filesystem::absolute(name), MapEditorMode::Play);
     }
     if (!Scene::Exists(name) && Content::FindFile("levels/" + name + MapDescriptor::FILE_EXTENSION).empty())
         throw std::invalid_argument(fmt::format("there is no level {}, but there are {}", name,
                                                 fmt::join(Content::List("levels"), ", ")));
-    return {.sceneName = name};
+    return {.name = PropertyBinding::TitleCase(name), .sceneName = name};
 }
 
 Ref<GameObject> BattleChoice::FindMode(const std::string& name)
