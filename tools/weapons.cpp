@@ -78,6 +78,16 @@ struct Act
 };
 const Act acts[]{{"explosion", ThrowGrenade, 0.38f, 0.12f, {-10, 2.2f, -1}, {0, 1.2f, 1}},
                  {"barrel", BlowUpBarrel, 0.2f, 0.12f, {-10, 2.2f, -1}, {0, 1.2f, 1}},
+                 {"smoke",
+                  [] {
+                      Instantiate(Content::Get<Projectile>("projectiles/grenade-smoke"),
+                                  {.position = OnGround({2, 0, 1}) + Vector3::up * 0.2f})
+                          .configuration.speed = 1;
+                  },
+                  3.5f,
+                  1.5f,
+                  {-10, 2.2f, -1},
+                  {0, 1.2f, 1}},
                  {"flash",
                   [] {
                       FireAt("ak47", {{0, 0, 0}});

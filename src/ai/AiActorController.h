@@ -226,7 +226,7 @@ private:
     void ThinkOfTarget();
     void ThinkOfTrack();
     void ThinkOfScan();
-    bool KeepTarget() const { return target->IsHighPriorityTarget(); }
+    bool KeepTarget() const;
     void HaltForWeapon();
     Vector3 LookAround();
     Vector3 SquadFacingBias() const;

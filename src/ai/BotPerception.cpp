@@ -15,10 +15,14 @@
 
 namespace
 {
-float GetFogDensity()
+/// The chance to make somebody out through the fog.
+float GetClearness(float distance, bool isHighlighted)
 {
     const RenderSettings& settings = RenderSettings::Get();
-    return settings.fog ? settings.fogDensity : 0;
+    if (!settings.fog)
+        return 1;
+    const float depth = settings.fogDensity * distance, clear = std::exp(-depth * depth);
+    return clear * clear * (isHighlighted ? 2 : 1) * AiActorController::PARAMETERS.VISIBILITY_MULTIPLIER;
 }
 } // namespace
 
@@ -36,9 +40,7 @@ bool AiActorController::CanSeeActorFog(Actor& other, float modifiedDistance)
         return false;
     const TargetType type = other.GetTargetType();
     const bool flies = type == TargetType::Air || type == TargetType::AirFastMover;
-    const float depth = GetFogDensity() * modifiedDistance * (flies ? 0.5f : 1),
-                clear = std::exp(-depth * depth);
-    float chance = clear * clear * (other.IsHighlighted() ? 2 : 1) * PARAMETERS.VISIBILITY_MULTIPLIER;
+    float chance = GetClearness(modifiedDistance * (flies ? 0.5f : 1), other.IsHighlighted());
     if (other.seat)
         chance *= other.seat->vehicle->spotChanceMultiplier;
     return Random::Value() < chance;
@@ -72,6 +74,13 @@ EvaluatedWeaponEffectiveness AiActorController::GetEffectivenessAgainst(Actor& o
         for (const Ref<Weapon>& weapon : actor->weapons)
             best = std::max(best, Evaluate(weapon, other));
     return best;
+}
+
+/// A gunner stays with what his gun is made for.
+bool AiActorController::KeepTarget() const
+{
+    return target->IsHighPriorityTarget() || (actor->seat && actor->seat->vehicle->isTurret &&
+                                              targetEffectiveness == EvaluatedWeaponEffectiveness::Preferred);
 }
 
 void AiActorController::ThinkOfTarget()

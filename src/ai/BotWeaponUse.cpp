@@ -134,8 +134,7 @@ void AiActorController::ThinkOfWeapon()
             return;
         if (weapon && allowInstantReloadAction.TrueDone() && !weapon->reloading)
             ReloadEverything();
-        fire = false;
-        return;
+        return; // his burst goes on for a moment
     }
     if (!weapon || !weapon->unholstered)
         fire = false;

@@ -11,6 +11,7 @@ void SoundBank::Describe(Class<SoundBank>& type)
 {
     type.Field("clips", &SoundBank::clips);
     type.Field("audioSource", &SoundBank::audioSource);
+    type.Method("PlayRandom", &SoundBank::PlayRandom);
 }
 
 void SoundBank::Start()

@@ -74,13 +74,14 @@ int GetPriority(int base, float distance, bool playerWeapon, bool isAuto)
 void GameManager::PlayReflectionSound(bool playerWeapon, bool isAuto, ReflectionSound reflectionType,
                                       float volume, const Vector3& position)
 {
-    if (reflectionType == ReflectionSound::Auto || reflectionType == ReflectionSound::None)
+    const Ref<Actor>& player = ActorManager::instance->player;
+    if (reflectionType == ReflectionSound::Auto || reflectionType == ReflectionSound::None || !player)
         return;
     GameManager& game = *instance;
     const std::size_t type =
         static_cast<std::size_t>(reflectionType) - static_cast<std::size_t>(ReflectionSound::Handgun);
     const Echo echo = echoes.at(type);
-    const float distance = Distance(position, ActorManager::instance->player->Position());
+    const float distance = Distance(position, player->Position());
     const int priority = GetPriority(echo.priority, distance, playerWeapon, isAuto);
 
     for (std::size_t i = 0; i < game.reflectionAudioSources.size(); ++i)

@@ -29,10 +29,15 @@ void MountedWeapon::Awake()
     for (const Ref<Camera>& camera : {overrideCamera, aimCamera})
         if (camera)
             camera->fieldOfView = std::max(camera->fieldOfView, smallestFov);
-    if (aimCamera)
-        baseFov = aimCamera->fieldOfView;
     if (audio)
         baseAudioPriority = audio->priority;
+}
+
+void MountedWeapon::Start()
+{
+    Weapon::Start();
+    if (aimCamera)
+        baseFov = aimCamera->fieldOfView; // which the settings may have changed
 }
 
 void MountedWeapon::Unholster()

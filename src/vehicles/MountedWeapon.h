@@ -12,6 +12,7 @@ public:
     static void Describe(Class<MountedWeapon>& type);
 
     void Awake() override;
+    void Start() override;
     void Update() override;
 
     void Unholster() override;

@@ -161,10 +161,8 @@ void Rocket::StartTravelling()
     SetLight(true);
 }
 
-Projectile::HitType Rocket::Hit(const Ray& ray, RaycastHit& hit, bool& showHitIndicator)
+bool Rocket::Explode(const Vector3& position, const Vector3& up)
 {
-    const HitType result = ExplodingProjectile::Hit(ray, hit, showHitIndicator);
-    if (result == HitType::Stop || result == HitType::StopNoDecal)
-        SetLight(false);
-    return result;
+    SetLight(false);
+    return ExplodingProjectile::Explode(position, up);
 }

@@ -51,10 +51,10 @@ public:
 
     void Awake() override;
     void StartTravelling() override;
+    bool Explode(const Vector3& position, const Vector3& up) override;
 
 protected:
     void AssignArmorDamage() override { armorDamage = ArmorRating::AntiTank; }
-    HitType Hit(const Ray& ray, RaycastHit& hit, bool& showHitIndicator) override;
     void SetLight(bool lit);
 
 private:

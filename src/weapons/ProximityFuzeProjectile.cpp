@@ -69,6 +69,6 @@ bool ProximityFuzeProjectile::CheckProximityDetonation(const Vector3& target)
 void ProximityFuzeProjectile::Detonate(const Vector3& place, float shift)
 {
     GetTransform().SetPosition(place + Normalize(velocity) * shift);
-    if (Explode(place, velocity) && SourceIsPlayer())
+    if (Explode(place, Normalize(velocity)) && SourceIsPlayer())
         IngameUi::Hit();
 }

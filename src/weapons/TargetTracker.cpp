@@ -1,6 +1,7 @@
 #include "weapons/TargetTracker.h"
 
 #include "core/ActorManager.h"
+#include "core/GameManager.h"
 #include "core/soldier/Actor.h"
 #include "core/soldier/Seat.h"
 #include "engine/physics/Physics.h"
@@ -75,6 +76,14 @@ void TargetTracker::Awake()
     botDotFov = weapon->IsMountedWeapon() ? std::min(dotFov, BOTS_MAX_DOT_FOV) : 0;
     scanAction.lifetime = 1 / scanFrequency;
     lockTargetAction.lifetime = lockTime;
+}
+
+/// The marks stand in the world, and not before the player's eye like the weapon.
+void TargetTracker::Start()
+{
+    for (const Ref<Transform>& mark : {trackingPositionIndicator, pointTargetPositionIndicator})
+        if (mark)
+            GameManager::SetupRecursiveLayer(*mark, 0);
 }
 
 bool TargetTracker::CanFire() const
@@ -199,7 +208,7 @@ void TargetTracker::UpdateTrackingPositionIndicator()
         trackingPositionIndicator->SetPosition(
             (vehicleTarget->targetLockPoint ? *vehicleTarget->targetLockPoint : vehicleTarget->GetTransform())
                 .GetPosition());
-    else if (pointTargetPositionIndicator && HasPointTarget())
+    if (pointTargetPositionIndicator && !vehicleTarget && HasPointTarget())
         pointTargetPositionIndicator->SetPosition(pointTargetLos);
 }
 

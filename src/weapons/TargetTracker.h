@@ -24,6 +24,7 @@ public:
     static void Describe(Class<TargetTracker>& type);
 
     void Awake() override;
+    void Start() override;
     void Update() override;
     void LateUpdate() override;
 

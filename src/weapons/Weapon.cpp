@@ -96,6 +96,8 @@ void Weapon::Update()
     UpdateSpread();
     if (configuration.applyHeat)
         UpdateHeat();
+    if (IsEmpty() && UserIsPlayer())
+        ReloadWhenEmpty();
 }
 
 void Weapon::OnDestroy()
@@ -137,11 +139,15 @@ void Weapon::Unholster()
         unholsterAudio->Play();
     UnholsterSubWeapon(false);
     aiming = false;
+    aimAmount = 0;
     activeSubWeaponIndex = -1;
     if (configuration.unholsterIsReload)
         ReloadDone();
     if (HasActiveAnimator())
+    {
+        animator->SetBool("aim", false);
         animator->SetTrigger("unholster");
+    }
     OnWeaponAnimatorActivated();
     if (thirdPersonImposter)
         thirdPersonImposter->SetActive(true);

@@ -196,6 +196,7 @@ private:
     void TellAnimatorOfAmmo();
     void StartAdvancedReload();
     void AdvancedReloadNextMotion();
+    void ReloadWhenEmpty();
     Routine StandardReload();
     Weapon& GetInnermost();
     Weapon& GetSightOwner() { return parentWeapon && useParentWeaponSightModes ? *parentWeapon : *this; }

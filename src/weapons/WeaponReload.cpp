@@ -4,6 +4,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Routine.h"
+#include "ui/Options.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>
@@ -44,6 +45,14 @@ void Weapon::Reload(bool overrideHolstered)
         standardReload = StartRoutine(StandardReload());
     if (!UserIsAI() && SoundMgr::instance)
         SoundMgr::instance->ChangeSound(2);
+}
+
+/// Mounted weapons do so always, those in his hands if the player wants it.
+void Weapon::ReloadWhenEmpty()
+{
+    if (unholstered && !reloading && !isLocked && !CoolingDown() && HasSpareAmmo() &&
+        (configuration.forceAutoReload || Options::GetToggle(OptionToggle::AutoReload)))
+        Reload();
 }
 
 Routine Weapon::StandardReload()

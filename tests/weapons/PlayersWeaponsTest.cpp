@@ -4,6 +4,7 @@
 #include "core/soldier/NightVision.h"
 #include "engine/content/Content.h"
 #include "engine/input/Input.h"
+#include "ui/Options.h"
 #include "weapons/CalderSword.h"
 #include "weapons/ThrowableWeapon.h"
 #include "weapons/WeaponManager.h"
@@ -58,6 +59,24 @@ TEST(PlayersWeapons, AreLoadedShellByShellUntilSomethingInterferes)
         TestLevel::Run(6);
         EXPECT_EQ(shotgun.ammo, after) << row.what << ": nothing comes later";
         EXPECT_EQ(shotgun.ammo + shotgun.spareAmmo, all) << row.what << ": no shell is lost or won";
+    }
+}
+
+TEST(PlayersWeapons, AreLoadedAgainWhenEmptyIfHeWantsIt)
+{
+    for (const bool isWanted : {true, false})
+    {
+        PlayedLevel level;
+        for (const Ref<OptionToggle>& option :
+             Options::instance->GetGameObject().FindAllInChildren<OptionToggle>(true))
+            if (option->id == OptionToggle::AutoReload)
+                option->value = isWanted;
+        Weapon& rifle = Give(*level.soldier, "ak47");
+        rifle.ammo = 2;
+        PlayedLevel::Hold(KeyCode::Mouse0, 0.6f);
+        EXPECT_EQ(rifle.reloading, isWanted);
+        TestLevel::Run(rifle.configuration.reloadTime + 0.2f);
+        EXPECT_EQ(rifle.ammo, isWanted ? rifle.configuration.ammo : 0);
     }
 }
 

@@ -10,6 +10,7 @@
 #include "engine/scene/Instantiate.h"
 #include "weapons/DecalManager.h"
 #include "weapons/Destructible.h"
+#include "weapons/Projectile.h"
 
 #include <gtest/gtest.h>
 
@@ -83,4 +84,20 @@ TEST(DecalManager, NewMarksTakeThePlacesOfTheOldest)
     for (int i = 0; i < 100; ++i)
         mark(5, 5);
     EXPECT_LT(getMarks().GetMax().x, 10) << "the first one is gone";
+}
+
+TEST(SmokeScreen, HidesWhoeverIsBehindItForAWhile)
+{
+    const TestLevel level;
+    const Actor& a = *Recruit::Add(0, {0, 0, -15}).actor;
+    const Actor& b = *Recruit::Add(1, {0, 0, 15}, 180).actor;
+    TestLevel::Run(2);
+    EXPECT_TRUE(ActorManager::ActorsCanSeeEachOther(a, b));
+    Projectile& grenade =
+        Instantiate(Content::Get<Projectile>("projectiles/grenade-smoke"), {.position = Vector3{0, 0.2f, 0}});
+    grenade.configuration.speed = 0.1f;
+    TestLevel::Run(4);
+    EXPECT_FALSE(ActorManager::ActorsCanSeeEachOther(a, b));
+    TestLevel::Run(26);
+    EXPECT_TRUE(ActorManager::ActorsCanSeeEachOther(a, b));
 }
