@@ -28,6 +28,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/DrawList.h"
+#include "engine/ui/Font.h"
 #include "engine/ui/Overlay.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Register.h"
@@ -154,6 +155,7 @@ void Engine::Run(float seconds)
 
 void Engine::OpenWindow(int width, int height)
 {
+    Font::GetGlyph('A', {}); // throws where no font is installed
     window = std::make_unique<Window>(width, height, true);
     World::At(Moment::Picture, Draw);
     if (Voices::Open())
