@@ -177,6 +177,7 @@ void Engine::Play()
         World::RunFrame(std::chrono::duration<float>(now - std::exchange(last, now)).count());
     }
     isPlaying = false;
+    World::Clear(); // also what is still loading; it needs all that ends with the program
     if (blindness)
         std::rethrow_exception(blindness);
 }
