@@ -246,7 +246,7 @@ private:
     bool IsFriendInTheWay(const Vector3& muzzle, const Vector3& direction, float distance) const;
     float GetSwingMagnitude() const;
     bool SpamFire() const;
-    bool MayEngage() const { return !squad || squad->MayEngageTarget(); }
+    bool MayEngage() const { return !squad || !target || squad->MayEngageTarget(*target); }
 
     void ThinkOfOrders();
     void LeadSquad();

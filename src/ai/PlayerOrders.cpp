@@ -2,14 +2,18 @@
 #include "ai/Squad.h"
 #include "core/Extensions.h"
 #include "core/soldier/Actor.h"
+#include "core/soldier/Seat.h"
 #include "engine/math/Random.h"
 #include "vehicles/Vehicle.h"
 
 void Squad::PlayerOrderMoveTo(const Vector3& point)
 {
-    constexpr float spacing = 3; // metres around the point
     for (const Ref<AiActorController>& bot : aiMembers)
     {
+        if (bot->IsEnteringVehicle())
+            continue;
+        const Actor& soldier = *bot->actor;
+        const float spacing = soldier.IsSeated() ? 2 * soldier.seat->vehicle->pathingRadius + 3 : 3; // metres
         bot->LeaveCover();
         bot->actor->EmoteHail();
         const float angle = Random::Range(0, 360);
@@ -26,8 +30,16 @@ void Squad::PlayerSquadTakeOverSquadVehicle(Vehicle& vehicle)
     squadVehicle = vehicle;
 }
 
+/// Nobody keeps a place that another one might need.
+void Squad::LeaveAllCover()
+{
+    for (const Ref<ActorController>& member : members)
+        member->LeaveCover();
+}
+
 void Squad::MoveToAndDigInToProtect(const Vector3& point)
 {
+    LeaveAllCover();
     for (const Ref<ActorController>& member : members)
     {
         member->FindCoverAtPoint(point);
@@ -36,4 +48,20 @@ void Squad::MoveToAndDigInToProtect(const Vector3& point)
         else
             member->actor->EmoteHail();
     }
+}
+
+void Squad::DigIn()
+{
+    LeaveAllCover();
+    for (const Ref<ActorController>& member : members)
+        member->FindCover();
+    leader->actor->EmoteHalt();
+}
+
+void Squad::DigInTowards(const Vector3& direction)
+{
+    LeaveAllCover();
+    for (const Ref<ActorController>& member : members)
+        member->FindCoverTowards(direction);
+    leader->actor->EmoteHalt();
 }

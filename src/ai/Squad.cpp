@@ -258,9 +258,15 @@ bool Squad::AnyMemberHasSpottedTarget() const
                                [](const Ref<AiActorController>& bot) { return bot->HasSpottedTarget(); });
 }
 
-bool Squad::MayEngageTarget() const
+/// Whom the player has named is fought in any case; a squad that sneaks spares whoever hasn't noticed it.
+bool Squad::MayEngageTarget(const Actor& target) const
 {
-    return engagement == EngagementType::FireAtWill || (engagement == EngagementType::OnlyAlerted && isAlert);
+    if (attackTarget && &*attackTarget == &target)
+        return true;
+    if (engagement != EngagementType::OnlyAlerted)
+        return engagement == EngagementType::FireAtWill;
+    const Ref<AiActorController> bot = ActorManager::FindBot(target);
+    return !bot || (bot->IsAlert() && !bot->slowTargetDetection);
 }
 
 bool Squad::MemberNeedsResupply() const

@@ -69,7 +69,7 @@ public:
     bool IsTakingFire() const;
     bool AnyMemberHasSpottedTarget() const;
     bool AllowTakeTemporaryCover() const;
-    bool MayEngageTarget() const;
+    bool MayEngageTarget(const Actor& target) const;
     bool PlayerOrderEnterVehicle(Vehicle& vehicle); // PlayerVehicleOrders.cpp
     void PlayerOrderExitVehicle(Vehicle& vehicle);
     bool MemberNeedsResupply() const;
@@ -147,6 +147,8 @@ public:
     void PlayerOrderMoveTo(const Vector3& point);
     void PlayerSquadTakeOverSquadVehicle(Vehicle& vehicle);
     void MoveToAndDigInToProtect(const Vector3& point);
+    void DigIn(); // where it is
+    void DigInTowards(const Vector3& direction);
 
     int number, team = 0;
     Ref<ActorController> leader;
@@ -170,6 +172,7 @@ public:
     float meanFollowerDistance = 0, closestEnemySpawnPointDistance = 9999;
 
 private:
+    void LeaveAllCover();
     static constexpr float DRAG_DISTANCE = 6, GROUPED_UP_DISTANCE = 7;
 
     void UpdateCombat();

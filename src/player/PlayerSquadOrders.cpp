@@ -86,8 +86,10 @@ void FpsActorController::SquadOrderEnterVehicle(Vehicle& vehicle)
 
 void FpsActorController::SquadOrderCommandeerVehicle(Vehicle& vehicle)
 {
-    if (!vehicle.claimedBySquad || vehicle.canBeTakenOverByPlayerSquad)
+    if (!vehicle.claimedBySquad)
         SquadOrderEnterVehicle(vehicle);
+    else if (vehicle.canBeTakenOverByPlayerSquad)
+        vehicle.CommandeerBySquad(*playerSquad);
 }
 
 void FpsActorController::SquadOrderExitVehicle(Vehicle& vehicle)

@@ -70,6 +70,7 @@ public:
     void ReserveSeat() { ++reservedSeats; }
     void DropSeatReservation() { --reservedSeats; }
     void SquadClaim(const Ref<Squad>& squad);
+    void CommandeerBySquad(Squad& squad);
     void DropSquadClaim();
     void KickOutSquad();
 
@@ -181,6 +182,7 @@ protected:
 
 private:
     void StartAutoDamage();
+    void TakeOverCrew(Squad& players);
     void UpdateTeamColor();
     void PlayEngine();
     void Release(GameObject& piece);

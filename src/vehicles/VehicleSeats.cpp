@@ -1,9 +1,12 @@
+#include "ai/AiActorController.h"
 #include "ai/Squad.h"
 #include "core/ActorManager.h"
+#include "core/GameManager.h"
 #include "core/soldier/Actor.h"
 #include "core/soldier/Seat.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Transform.h"
+#include "player/orders/SquadOrderPoint.h"
 #include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/VehicleSpawner.h"
@@ -53,6 +56,8 @@ void Vehicle::OccupantEntered(Seat& seat)
     UpdateTeamColor();
     if (!seat.occupant->aiControlled)
     {
+        if (const Ref<Squad> players = seat.occupant->controller->GetSquad(); players && seat.IsDriverSeat())
+            TakeOverCrew(*players);
         playerIsInside = claimedByPlayer = true;
         ++reservedSeats;
         OnPlayerEntered();
@@ -66,6 +71,15 @@ void Vehicle::OccupantEntered(Seat& seat)
         engine.RaisePriority();
     }
     CancelInvoke("AutoDamage");
+}
+
+/// Whoever was about to ride in it follows the player now.
+void Vehicle::TakeOverCrew(Squad& players)
+{
+    if (!claimingSquad || claimingSquad == Ref<Squad>(players))
+        return;
+    claimingSquad->JoinSquad(players);
+    SquadClaim(players);
 }
 
 void Vehicle::OccupantLeft(Seat& seat, Actor& leaver)
@@ -138,6 +152,21 @@ void Vehicle::SquadClaim(const Ref<Squad>& squad)
 {
     claimedBySquad = true;
     claimingSquad = squad;
+    if (!squadOrderPoint)
+        return;
+    squadOrderPoint->SetEnabled(squad->team == GameManager::PlayerTeam());
+    squadOrderPoint->type = squad->HasPlayerLeader() ? ObjectiveType::Exit : ObjectiveType::Commandeer;
+}
+
+/// Whoever had it comes along, if he may.
+void Vehicle::CommandeerBySquad(Squad& squad)
+{
+    const Ref<Squad> former = claimingSquad;
+    if (former)
+        former->DropSquadVehicleClaim();
+    SquadClaim(squad);
+    if (former && !former->aiMembers.empty() && former->aiMembers[0]->modifier.canJoinPlayerSquad)
+        former->JoinSquad(squad);
 }
 
 void Vehicle::KickOutSquad()
@@ -150,4 +179,8 @@ void Vehicle::DropSquadClaim()
 {
     claimedBySquad = false;
     claimingSquad = {};
+    if (!squadOrderPoint)
+        return;
+    squadOrderPoint->SetEnabled(!dead);
+    squadOrderPoint->type = ObjectiveType::Enter;
 }

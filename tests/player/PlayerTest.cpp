@@ -17,6 +17,7 @@
 #include "player/FpsActorController.h"
 #include "player/cameras/PlayerRecoilCamera.h"
 #include "player/cameras/SpectatorCamera.h"
+#include "player/orders/SquadOrderPoint.h"
 #include "player/touch/InputCancasRoot.h"
 #include "ui/Options.h"
 #include "vehicles/Vehicle.h"
@@ -277,6 +278,21 @@ TEST(Player, DrivesOffAndLooksAtHisCarFromBehind)
     PlayedLevel::Hold(KeyCode::F, 0.05f);
     EXPECT_FALSE(level.soldier->IsSeated());
     EXPECT_EQ(player.GetActiveCamera(), player.fpCamera);
+}
+
+TEST(Player, TakesOverWhoeverClaimedHisJeep)
+{
+    const PlayedLevel level;
+    Actor& comrade = TestLevel::AddSoldier(0, {5, 0, 5});
+    Vehicle& jeep = Instantiate(Content::Get<Vehicle>("vehicles/jeep"), {.position = Vector3{0, 0, 6}});
+    TestLevel::Run(0.2f);
+    jeep.SquadClaim(*new Squad({comrade.controller}, {}, {}, {}, 0));
+    EXPECT_EQ(jeep.squadOrderPoint->type, ObjectiveType::Commandeer);
+    ASSERT_TRUE(level.soldier->EnterSeat(jeep.seats.at(0), false));
+    EXPECT_TRUE(FpsActorController::instance->playerSquad->IsMember(comrade));
+    EXPECT_EQ(jeep.squadOrderPoint->type, ObjectiveType::Exit) << "he may send them out again";
+    FpsActorController::instance->IssuePointOrder(*jeep.squadOrderPoint);
+    EXPECT_EQ(jeep.squadOrderPoint->type, ObjectiveType::Enter);
 }
 
 TEST(Player, FeelsTheGunOfHisJeep)

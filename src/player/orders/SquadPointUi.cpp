@@ -157,7 +157,7 @@ void SquadPointUi::ShowPoint(const SquadOrderPoint& point, const Camera& eye, fl
 {
     const Vector3 place = point.GetTransform().GetPosition(), way = place - eye.GetTransform().GetPosition();
     const float distance = Length(way), middle = Dot(Normalize(way), eye.GetTransform().GetForward());
-    const bool isSeen = point.GetGameObject().IsActive() && distance < point.maxIssueDistance && middle > 0;
+    const bool isSeen = point.IsActiveAndEnabled() && distance < point.maxIssueDistance && middle > 0;
     point.image->SetEnabled(isSeen);
     if (!isSeen)
         return;
