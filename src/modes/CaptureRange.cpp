@@ -16,8 +16,8 @@
 void CaptureRange::Start()
 {
     constexpr int corners = 96;
-    constexpr float height = 0.9f, below = 0.3f; // metres
-    constexpr Color visible{1, 1, 1, 0.3f}, clear{1, 1, 1, 0};
+    constexpr float height = 0.5f, below = 0.3f; // metres
+    constexpr Color visible{1, 1, 1, 0.4f}, clear{1, 1, 1, 0};
     const CapturePoint& point = *GetGameObject().FindInParents<CapturePoint>();
     const Terrain* const ground = FindActive<Terrain>();
     const Vector3 middle = GetTransform().GetPosition();
