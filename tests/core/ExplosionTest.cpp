@@ -4,6 +4,8 @@
 
 #include "core/ActorManager.h"
 #include "core/soldier/Actor.h"
+#include "engine/render/Particles.h"
+#include "engine/scene/World.h"
 
 #include <gtest/gtest.h>
 
@@ -61,4 +63,23 @@ TEST(Explosion, WhatItWouldDoToThingsCanBeAskedAfterwards)
     TestWorld::AddBox({2, 1, 0}, {0.2f, 2, 8});
     EXPECT_EQ(ActorManager::EvaluateLastExplosionDamage({4, 1, 0}, false).healthDamage, 0);
     EXPECT_GT(ActorManager::EvaluateLastExplosionDamage({4, 1, 0}, true).healthDamage, 0);
+}
+
+TEST(Explosion, ThrowsUpShallowWater)
+{
+    const TestLevel level("course"); // with a sea around it
+    const auto isSplashing = [](float height) {
+        ActorManager::Explode({}, {300, height, 0}, {}, ArmorRating::HeavyArms, false);
+        int splashes = 0;
+        for (const Ref<Particles>& particles : World::FindAll<Particles>())
+            if (particles && particles->GetGameObject().name.starts_with("Splash"))
+            {
+                ++splashes;
+                DestroyNow(particles->GetGameObject());
+            }
+        return splashes == 1;
+    };
+    EXPECT_FALSE(isSplashing(2)) << "above it";
+    EXPECT_TRUE(isSplashing(-1));
+    EXPECT_FALSE(isSplashing(-9)) << "in the deep";
 }
