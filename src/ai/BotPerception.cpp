@@ -7,7 +7,7 @@
 #include "engine/render/RenderSettings.h"
 #include "modes/SpawnPoint.h"
 #include "ui/guides/DetectionUi.h"
-#include "vehicles/MountedWeapon.h"
+#include "vehicles/MountedTurret.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>
@@ -225,6 +225,10 @@ Vector3 AiActorController::LookAround()
 {
     if (inCover && cover)
         return cover->GetTransform().GetForward() + Random::InsideUnitSphere() * 0.2f;
+    const Ref<Weapon>& weapon = actor->activeWeapon;
+    if (const auto* const turret = weapon ? dynamic_cast<const MountedTurret*>(&*weapon) : nullptr;
+        turret && turret->IsClampedTurret())
+        return turret->GetClampedTurretRandomLookDirection();
     if (squad && !isSquadLeader && Random::Value() < 0.5f)
     {
         const Ref<SpawnPoint> a = ActorManager::RandomSpawnPoint(), b = ActorManager::RandomSpawnPoint();

@@ -58,7 +58,6 @@ void GameManager::OnAllContentLoaded()
         for (const Ref<GameObject>& vehicle : *prefabs)
             if (vehicle)
                 SetupVehiclePrefab(*vehicle);
-    WeaponManager::instance->SetupWeaponPrefabs();
     if (!testContentModMode)
         teamInfo = GameInfoContainer::Default();
 }

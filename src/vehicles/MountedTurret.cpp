@@ -1,6 +1,7 @@
 #include "vehicles/MountedTurret.h"
 
 #include "core/soldier/Actor.h"
+#include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
 #include "ui/IngameMenuUi.h"
@@ -72,6 +73,12 @@ Vector2 MountedTurret::GetInput()
     const Vector2 turn = user->controller->AimInput() *
                          (Options::GetScaledMouseSensitivity(OptionSlider::MouseSensitivity) * 4);
     return {turn.x * sensitivityX, turn.y * sensitivityY};
+}
+
+/// For gunners who wait.
+Vector3 MountedTurret::GetClampedTurretRandomLookDirection() const
+{
+    return bearingTransform->GetParent()->GetForward() + Random::InsideUnitSphere() * 0.7f;
 }
 
 /// Angles count from the middle, to either side alike.

@@ -24,6 +24,7 @@ public:
 
     bool CanAimAt(const Vector3& position) override;
     bool IsClampedTurret() const { return clampX.enabled; }
+    Vector3 GetClampedTurretRandomLookDirection() const;
 
     Ref<Transform> bearingTransform, pitchTransform; // the second is a child of the first
     float sensitivityX = 1, sensitivityY = 1;

@@ -89,16 +89,6 @@ void WeaponManager::CalculateWeaponNameHashes()
             entry->nameHash = HashName(entry->name);
 }
 
-/// Those that nobody has found yet included.
-void WeaponManager::SetupWeaponPrefabs()
-{
-    Entries entries = allWeapons;
-    entries.insert(entries.end(), {secretWeapon, secretMemeWeapon, secretHalloweenWeapon});
-    for (const Ref<WeaponEntry>& entry : entries)
-        for (const Ref<Weapon>& weapon : entry->prefab->FindAllInChildren<Weapon>(true))
-            GameManager::SetupWeaponPrefab(*weapon);
-}
-
 /// The player's choices are stored as these numbers.
 int WeaponManager::HashName(const std::string& name)
 {

@@ -20,7 +20,6 @@ public:
     void PrepareWeapons() const; // those that nobody has unlocked as well
     static void ClearContentModWeapons();
     void CalculateWeaponNameHashes();
-    void SetupWeaponPrefabs();                    // once everything that they need is loaded
     static int HashName(const std::string& name); // the same on every machine
     static void UnlockSecretWeapon();
     static void UnlockSecretHalloweenWeapon();

@@ -82,3 +82,17 @@ TEST(MountedGun, StandsInANestThatCanBeRepaired)
             << "explosions find it again";
     }
 }
+
+TEST(MountedGun, ItsGunnerWatchesWhatItReaches)
+{
+    const TestLevel level;
+    Vehicle& nest = Instantiate(Content::Get<Vehicle>("vehicles/machinegun-nest"), {});
+    Actor& gunner = TestLevel::AddSoldier(0, {0, 0, -3});
+    ASSERT_TRUE(gunner.EnterSeat(nest.seats.at(0)));
+    TestLevel::Run(3);
+    for (int i = 0; i < 60; ++i)
+    {
+        TestLevel::Run(0.5f);
+        ASSERT_GT(gunner.controller->FacingDirection().z, 0);
+    }
+}

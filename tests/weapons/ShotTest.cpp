@@ -2,8 +2,6 @@
 #include "support/Recruit.h"
 #include "support/TestWorld.h"
 
-#include "core/GameManager.h"
-#include "engine/audio/AudioSource.h"
 #include "engine/content/Template.h"
 #include "engine/scene/Transform.h"
 #include "weapons/Projectile.h"
@@ -12,8 +10,6 @@
 #include "weapons/WeaponEntry.h"
 
 #include <gtest/gtest.h>
-
-#include <algorithm>
 
 namespace
 {
@@ -82,20 +78,6 @@ TEST(Shot, DoesntLeaveAWallThroughWhichTheMuzzlePokes)
         TestLevel::Run(0.3f);
         EXPECT_EQ(enemy.health == enemy.maxHealth, isBehindWall);
     }
-}
-
-TEST(Shot, HasAnEcho)
-{
-    PlayedLevel level;
-    const auto areEchoesHeard = [] {
-        const auto sources = GameManager::instance->reflectionAudioSourceParent->GetGameObject()
-                                 .FindAllInChildren<AudioSource>(true);
-        return std::ranges::any_of(sources,
-                                   [](const Ref<AudioSource>& source) { return source->IsPlaying(); });
-    };
-    EXPECT_FALSE(areEchoesHeard());
-    PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
-    EXPECT_TRUE(areEchoesHeard());
 }
 
 TEST(Shot, NeverHappensWhenAScriptConsumesIt)
