@@ -27,13 +27,10 @@ void AiActorController::GotoAndEnterVehicle(Vehicle& vehicle, bool isMovementOve
 {
     if (IsBarred(isMovementOverride) || (actor->seat && actor->seat->vehicle == Ref<Vehicle>(vehicle)))
         return;
-    if (!vehicle.GetGameObject().IsActive())
-    {
-        targetVehicle = {};
-        return;
-    }
     if (targetVehicle && targetVehicle != Ref<Vehicle>(vehicle))
         LeaveVehicle(isMovementOverride);
+    if (!vehicle.GetGameObject().IsActive())
+        return;
     if (!targetVehicle)
         vehicle.ReserveSeat();
     targetVehicle = vehicle;
@@ -86,8 +83,9 @@ void AiActorController::ThinkOfBlocked()
 
 void AiActorController::ThinkOfVehicle()
 {
-    if (targetVehicle && !isSeated && !targetVehicle->GetGameObject().IsActive())
-        targetVehicle = {};
+    if (targetVehicle && !isSeated &&
+        (!targetVehicle->GetGameObject().IsActive() || targetVehicle->IsHeldByEnemyOf(actor->team)))
+        LeaveVehicle(); // his seat is free for somebody else, should it come back
     WatchMissiles();
     if (isDriver)
         UpdateDriver();

@@ -247,9 +247,11 @@ bool Squad::CompletingOrderStandingStill() const
         return false;
     if (!aiMembers.empty() && aiMembers.front()->IsInTemporaryCover())
         return true;
-    return order->hasOverrideTargetPosition
-               ? IsNear(order->overrideTargetPosition, WAYPOINT_COMPLETE_RANGE)
-               : order->target && order->target->IsInsideTransportDropRange(leader->actor->Position());
+    if (order->hasOverrideTargetPosition)
+        return IsNear(order->overrideTargetPosition, WAYPOINT_COMPLETE_RANGE);
+    const Vector3 place = leader->actor->Position();
+    return order->target && order->target->IsInsideTransportDropRange(place) &&
+           (order->target->GetCaptureRange() == 0 || order->target->IsInsideCaptureRange(place));
 }
 
 void Squad::UpdatePatrolWaypoints()

@@ -104,8 +104,8 @@ void Squad::UpdateSquadVehicle()
         leader->FillDriverSeat();
     if (squadVehicle)
         UpdateBurningVehicle();
-    if (squadVehicle && squadVehicle->dead)
-        ForgetSquadVehicle();
+    if (squadVehicle && (squadVehicle->dead || squadVehicle->IsHeldByEnemyOf(team)))
+        DropSquadVehicleClaim();
 }
 
 /// Whoever doesn't get any nearer to his seat keeps the others waiting no longer.

@@ -28,7 +28,6 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/DrawList.h"
-#include "engine/ui/Font.h"
 #include "engine/ui/Overlay.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Register.h"
@@ -155,7 +154,6 @@ void Engine::Run(float seconds)
 
 void Engine::OpenWindow(int width, int height)
 {
-    Font::GetGlyph('A', {}); // throws where no font is installed
     window = std::make_unique<Window>(width, height, true);
     World::At(Moment::Picture, Draw);
     if (Voices::Open())
@@ -177,7 +175,6 @@ void Engine::Play()
         World::RunFrame(std::chrono::duration<float>(now - std::exchange(last, now)).count());
     }
     isPlaying = false;
-    World::Clear(); // also what is still loading; it needs all that ends with the program
     if (blindness)
         std::rethrow_exception(blindness);
 }

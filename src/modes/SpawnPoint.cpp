@@ -142,9 +142,19 @@ Vector3 SpawnPoint::GenerateRandomSpawnPosition() const
     return PutOnGround(GetTransform().GetPosition() + Random::InsideUnitSphere() * Vector3{3, 0, 3});
 }
 
+/// Somebody who waits far below a place on a slope would never take it.
 Vector3 SpawnPoint::RandomPositionInCaptureZone() const
 {
-    return PutOnGround(GetTransform().GetPosition() + ToVector3XZ(Random::InsideUnitCircle() * GotoRadius()));
+    constexpr int tries = 8;
+    Vector3 place;
+    for (int i = 0; i < tries; ++i)
+    {
+        place = PutOnGround(GetTransform().GetPosition() +
+                            ToVector3XZ(Random::InsideUnitCircle() * GotoRadius()));
+        if (GetCaptureRange() == 0 || IsInsideCaptureRange(place))
+            break;
+    }
+    return place;
 }
 
 bool SpawnPoint::IsInsideProtectRange(const Vector3& position) const

@@ -65,6 +65,7 @@ public:
     Ref<Seat> GetEmptySeat(bool allowDriverSeat) const;
     void OccupantEntered(Seat& seat);
     void OccupantLeft(Seat& seat, Actor& leaver);
+    bool IsHeldByEnemyOf(int team) const { return ownerTeam >= 0 && ownerTeam != team; }
     bool IsUnclaimed() const { return !claimedBySquad && !claimedByPlayer; }
     bool AiShouldEnter() const { return !stuck && !IsFull() && takingFireAction.TrueDone(); }
     void ReserveSeat() { ++reservedSeats; }

@@ -8,6 +8,7 @@
 #include "core/soldier/Seat.h"
 #include "engine/scene/Register.h"
 #include "modes/SpawnPoint.h"
+#include "vehicles/TurretSpawner.h"
 #include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>
@@ -136,6 +137,39 @@ TEST(SquadVehicle, NobodyWaitsForEverForASeatToBeTaken)
     EXPECT_EQ(drivers.members.size(), 2u) << "they drive without him";
     EXPECT_NE(lost->squad, Ref<Squad>(*drivers.leader->GetSquad()));
     EXPECT_GT(cart.GetTransform().GetPosition().z, -40);
+}
+
+namespace
+{
+TurretSpawner& AddNest(SpawnPoint& base)
+{
+    auto& spawner = GameObject::Create("Spawner").AddComponent<TurretSpawner>();
+    spawner.GetTransform().SetPosition({20, 0, -50});
+    spawner.SpawnTurrets();
+    spawner.ActivateTurret(0);
+    base.turretSpawners = {spawner};
+    return spawner;
+}
+} // namespace
+
+TEST(SquadVehicle, ANestThatWasLostIsMannedAgain)
+{
+    const TestLevel level("front");
+    SpawnPoint& base = *ActorManager::instance->spawnPoints[1];
+    TurretSpawner& spawner = AddNest(base);
+    const auto send = [&] {
+        const Ref<Vehicle> nest = base.GetAvailableTurret();
+        ASSERT_TRUE(nest);
+        const Ref<AiActorController> bot = ActorManager::FindBot(TestLevel::AddSoldier(0, {0, 0, -60}));
+        bot->GotoAndEnterVehicle(*nest);
+        EXPECT_FALSE(base.GetAvailableTurret()) << "one is enough";
+        TestLevel::Run(1);
+    };
+    send();
+    spawner.ActivateTurret(1);
+    TestLevel::Run(1);
+    spawner.ActivateTurret(0);
+    send();
 }
 
 TEST(SquadVehicle, SomebodyElseTakesTheWheel)

@@ -5,6 +5,7 @@
 #include "core/ActorManager.h"
 #include "core/GameManager.h"
 #include "core/soldier/Actor.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "modes/BattleMode.h"
 #include "modes/CapturePoint.h"
@@ -180,6 +181,19 @@ TEST(Skirmish, TheDeadPlayerSeesFromAboveWhomHeTakesOver)
     TestLevel::Run(4);
     EXPECT_FALSE(player.dead);
     EXPECT_EQ(ActorManager::AliveActorsOnTeam(0).size(), 4u) << "the player has become one of his comrades";
+}
+
+TEST(CapturePoint, SoldiersAreSentWhereTheyCount)
+{
+    const TestLevel level("front");
+    SpawnPoint& point = *ActorManager::instance->spawnPoints.at(2);
+    GameObject& hill = GameObject::Create("Hill");
+    hill.GetTransform().SetPosition({0, 3, 0});
+    hill.GetTransform().SetLocalScale({16, 6, 16});
+    hill.AddComponent<BoxCollider>();
+    point.GetTransform().SetPosition({0, 6, 0});
+    for (int i = 0; i < 50; ++i)
+        EXPECT_GT(point.RandomPositionInCaptureZone().y, 5) << "below the hill nobody takes it";
 }
 
 TEST(Layout, TellsEachModeWhoOwnsWhat)

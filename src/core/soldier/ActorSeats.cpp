@@ -57,7 +57,7 @@ bool Actor::EnterSeat(Ref<Seat> newSeat, bool kickOutOccupant)
     if (!newSeat || !newSeat->GetGameObject().IsActive())
         return false;
     Vehicle& vehicle = *newSeat->vehicle;
-    if (vehicle.isLocked || (vehicle.ownerTeam >= 0 && vehicle.ownerTeam != team))
+    if (vehicle.isLocked || vehicle.IsHeldByEnemyOf(team))
         return false;
     climbObstacleAction.Stop();
     if (fallenOver)

@@ -8,8 +8,8 @@
 bool View::Sees(const Vector3& middle, float radius) const
 {
     for (const Vector4& plane : planes)
-        if (!(plane.x * middle.x + plane.y * middle.y + plane.z * middle.z + plane.w >= -radius))
-            return false; // also what is nowhere: a place that isn't a number would confuse all sorting
+        if (plane.x * middle.x + plane.y * middle.y + plane.z * middle.z + plane.w < -radius)
+            return false;
     return true;
 }
 

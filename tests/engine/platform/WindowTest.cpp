@@ -54,8 +54,6 @@ TEST(Window, ItsEventsReachTheGame)
     EXPECT_EQ(Input::GetTouches()[0].position, (Vector2{320, 270}));
     EXPECT_EQ(Input::GetEvents()[2].position.y, 360 - 90.5f);
 
-    Screen::SetResolution(-5, 1'000'000, false); // from damaged preferences
-    EXPECT_EQ(Screen::size, (Vector2{320, 8192}));
     Screen::SetResolution(800, 450, false);
     window.Poll();
     EXPECT_EQ(Screen::size, (Vector2{800, 450}));

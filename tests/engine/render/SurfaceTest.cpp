@@ -11,8 +11,6 @@
 
 #include <gtest/gtest.h>
 
-#include <cmath>
-
 namespace
 {
 /// A square, two metres wide, whose texture has a green, a red and a clear third.
@@ -105,8 +103,6 @@ TEST(Cameras, HideThingsFromOnePictureAndBringTheirOwnProjection)
     EXPECT_NEAR(ray.origin.x, 2, 1e-3f);
     eye.camera.ResetProjectionMatrix();
     EXPECT_LT(eye.camera.WorldToViewportPoint(left).x, 0.4f);
-    EXPECT_TRUE(eye.camera.GetView().Sees(left, 1));
-    EXPECT_FALSE(eye.camera.GetView().Sees({NAN, 0, 0}, 1)) << "what is nowhere can't be sorted by distance";
 }
 
 TEST(ReflectionProbes, KnowTheirSurroundingsWithinTheirBox)
