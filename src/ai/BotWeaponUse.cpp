@@ -54,16 +54,20 @@ bool AiActorController::HasEffectiveWeaponAgainst(Actor& against)
     return GetEffectivenessAgainst(against) != EvaluatedWeaponEffectiveness::No;
 }
 
+/// A loaded weapon goes before an empty one: whoever loads while he is shot at starts again and again.
 void AiActorController::SwitchToEffectiveWeapon(Actor& against)
 {
     const bool isMounted = actor->seat && actor->seat->HasActiveWeapon();
     const int count = static_cast<int>(isMounted ? actor->seat->weapons.size() : actor->weapons.size());
     int best = -1;
-    EvaluatedWeaponEffectiveness most = EvaluatedWeaponEffectiveness::StandardRangePenalty;
+    std::pair most(false, EvaluatedWeaponEffectiveness::StandardRangePenalty);
     for (int slot = count - 1; slot >= 0; --slot)
     {
         const Ref<Weapon> weapon = isMounted ? Ref<Weapon>(actor->seat->weapons[slot]) : actor->weapons[slot];
-        if (const EvaluatedWeaponEffectiveness value = Evaluate(weapon, against); value >= most)
+        const EvaluatedWeaponEffectiveness suits = Evaluate(weapon, against);
+        if (suits == EvaluatedWeaponEffectiveness::No)
+            continue;
+        if (const std::pair value(!weapon->IsEmpty(), suits); value >= most)
         {
             best = slot;
             most = value;

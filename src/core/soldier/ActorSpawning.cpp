@@ -132,9 +132,12 @@ void Actor::SpawnLoadoutWeapons(const LoadoutSet& loadout)
     hasAmmoBox = hasMedipack = hasRepairTool = hasSmokeScreen = false;
 
     const bool isZombie = GameManager::instance->isZombieMode && team == 1;
-    const LoadoutSet carried = !aiControlled ? GameManager::instance->loadout
-                               : isZombie    ? loadout
-                                             : PickBotLoadout();
+    LoadoutSet carried = !aiControlled ? GameManager::instance->loadout
+                         : isZombie    ? loadout
+                                       : PickBotLoadout();
+    if (const Ref<AiActorController> bot = ActorManager::FindBot(*this);
+        bot && bot->loadoutStrategy.type == LoadoutType::Repair)
+        carried.gear1 = loadout.gear1; // or he'd stand before what is broken with empty hands
     int slot = 0;
     for (const Ref<WeaponEntry>& entry :
          {carried.primary, carried.secondary, carried.gear1, carried.gear2, carried.gear3})

@@ -1,0 +1,42 @@
+#include "support/Recruit.h"
+#include "support/TestLevel.h"
+
+#include "ai/AiActorController.h"
+#include "core/ActorManager.h"
+#include "core/soldier/Actor.h"
+#include "engine/content/Content.h"
+#include "modes/GameModeBase.h"
+#include "weapons/Weapon.h"
+#include "weapons/WeaponEntry.h"
+
+#include <gtest/gtest.h>
+
+TEST(BotWeapons, ALoadedOneGoesBeforeABetterOneThatIsEmpty)
+{
+    const TestLevel level;
+    Actor& bot = TestLevel::AddSoldier(0, {0, 0, -60});
+    for (int slot = 0; slot < 5; ++slot)
+        bot.DropWeapon(slot);
+    const Ref<Weapon> rifle = bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/ak47"), 0, true);
+    const Ref<Weapon> pistol = bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/usp"), 1, false);
+    Actor& enemy = *Recruit::Add(1, {0, 0, -40}, 180).actor;
+    AiActorController& mind = *ActorManager::FindBot(bot);
+
+    rifle->ammo = 0;
+    mind.SwitchToEffectiveWeapon(enemy);
+    EXPECT_EQ(bot.activeWeapon, pistol);
+    pistol->ammo = 0;
+    mind.SwitchToEffectiveWeapon(enemy);
+    EXPECT_EQ(bot.activeWeapon, rifle) << "both have to be loaded";
+}
+
+TEST(BotWeapons, WhoIsSentToRepairBringsTheTool)
+{
+    const TestLevel level;
+    Actor& bot = ActorManager::instance->CreateAIActor(0);
+    for (int i = 0; i < 10; ++i)
+    {
+        GameModeBase::instance->SpawnBotActor(bot, {}, {LoadoutType::Repair, WeaponDistance::Any});
+        EXPECT_TRUE(bot.hasRepairTool);
+    }
+}
