@@ -17,6 +17,7 @@
 //   map               opens or closes the squad's map
 //   give:ak47         puts a weapon into his hands
 //   board:1           puts him into a seat of the nearest vehicle
+//   hit               has an enemy hit that vehicle
 //   win:TEAM          ends the battle
 //   NAME.png          a picture
 //   frames:60         measures so many
@@ -31,6 +32,7 @@
 #include "core/Game.h"
 #include "core/GameManager.h"
 #include "core/soldier/Actor.h"
+#include "core/soldier/Seat.h"
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/files/Folders.h"
@@ -327,6 +329,9 @@ void Do(const std::string& step, Photographer& photographer)
         return Give(step.substr(5));
     if (step.starts_with("board:"))
         return Board(std::stoi(step.substr(6)));
+    if (step == "hit")
+        return ActorManager::instance->player->seat->vehicle->Damage(
+            ActorManager::AliveActorsOnTeam(1).front(), 60);
     if (step == "die")
         return Die();
     if (step.starts_with("at:"))

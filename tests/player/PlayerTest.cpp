@@ -15,6 +15,7 @@
 #include "modes/PlayerStart.h"
 #include "modes/SpawnPoint.h"
 #include "player/FpsActorController.h"
+#include "player/TakeDamageEffect.h"
 #include "player/cameras/PlayerRecoilCamera.h"
 #include "player/cameras/SpectatorCamera.h"
 #include "player/orders/SquadOrderPoint.h"
@@ -298,8 +299,7 @@ TEST(Player, TakesOverWhoeverClaimedHisJeep)
 TEST(Player, FeelsTheGunOfHisJeep)
 {
     const PlayedLevel level;
-    const Vehicle& jeep =
-        Instantiate(Content::Get<Vehicle>("vehicles/gun-jeep"), {.position = Vector3{0, 0, 6}});
+    Vehicle& jeep = Instantiate(Content::Get<Vehicle>("vehicles/gun-jeep"), {.position = Vector3{0, 0, 6}});
     TestLevel::Run(0.5f);
     ASSERT_TRUE(level.soldier->EnterSeat(jeep.seats.at(1), false));
     TestLevel::Run(1);
@@ -317,6 +317,11 @@ TEST(Player, FeelsTheGunOfHisJeep)
     }
     Input::Release(KeyCode::Mouse0);
     EXPECT_GT(highest, 0.002f) << "each shot shakes what he sees";
+
+    jeep.Damage(TestLevel::AddSoldier(1, {0, 0, 30}), 100);
+    TestLevel::Run(1 / 60.0f);
+    EXPECT_GT(TakeDamageEffect::m_fTime, 0.5f) << "and so does each hit";
+    EXPECT_GT(TakeDamageEffect::m_vColor.r, TakeDamageEffect::m_vColor.b) << "in the enemy's colour";
 }
 
 TEST(Player, StepsOutWhereHeCanSeeSomething)
