@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/content/Template.h"
+#include "engine/files/ContentError.h"
 #include "engine/files/File.h"
 #include "engine/input/Input.h"
 #include "engine/math/Color.h"
@@ -24,6 +25,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Sprite.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/Tween.h"
@@ -590,4 +592,15 @@ TEST_F(CanvasTest, LayoutsFollowTheirContent)
         EXPECT_EQ(Where("Group"), row.whole) << row.group;
         World::Clear();
     }
+}
+
+TEST_F(CanvasTest, ShapesThatCannotBeDrawnAreRefused)
+{
+    for (const char* shapes :
+         {R"([{"poly": []}])", R"([{"poly": [0, 0, 9, 9]}])", R"([{"poly": [0, 0, 1e9, 0, 0, 9]}])",
+          R"([{"arc": [9, 9], "w": 1}])", R"([{"poly": [0, 0, 9, 0, 0, 9]}], "size": [0, 8])"})
+        EXPECT_THROW(Sprite::LoadShapes(std::string(R"({"icons": {"bad": {"shapes": )") + shapes + "}}}",
+                                        "bad.json", "bad"),
+                     ContentError)
+            << shapes;
 }
