@@ -130,12 +130,24 @@ void OrderManager::NewOwnerOfSpawn(SpawnPoint& spawn)
     instance->UpdateOrderLists();
 }
 
+/// Of equal orders the first one is taken. Maps name the places from one base to the other, so each team
+/// begins at the other's end; else one of them would always set out farther from the fight.
+std::vector<Ref<SpawnPoint>> OrderManager::GetSpawnPointsOf(int team)
+{
+    std::vector<Ref<SpawnPoint>> own;
+    std::ranges::copy_if(ActorManager::instance->spawnPoints, std::back_inserter(own),
+                         [team](const Ref<SpawnPoint>& spawn) { return spawn->owner == team; });
+    if (team == 0)
+        std::ranges::reverse(own);
+    return own;
+}
+
 void OrderManager::UpdateOrderLists()
 {
     ordersOfTeam = {};
-    for (const Ref<SpawnPoint>& spawn : ActorManager::instance->spawnPoints)
-        if (spawn->owner == 0 || spawn->owner == 1)
-            std::ranges::copy(ordersBySpawnPoint[spawn], std::back_inserter(ordersOfTeam.at(spawn->owner)));
+    for (const int team : {0, 1})
+        for (const Ref<SpawnPoint>& spawn : GetSpawnPointsOf(team))
+            std::ranges::copy(ordersBySpawnPoint[spawn], std::back_inserter(ordersOfTeam.at(team)));
 }
 
 void OrderManager::SetupDefaultOrders(bool attackOrders, bool defenseOrders, bool roamOrders,
@@ -292,9 +304,9 @@ Ref<Order> OrderManager::GetHighestPriorityOrderForExistingSquad(Squad& squad)
             order && order->GetPriority() >= 0)
             return order;
     Orders proposals;
-    for (const Ref<SpawnPoint>& spawn : ActorManager::instance->spawnPoints)
+    for (const Ref<SpawnPoint>& spawn : GetSpawnPointsOf(squad.team))
     {
-        if (spawn->owner != squad.team || !squad.CanReachSpawnPoint(*spawn))
+        if (!squad.CanReachSpawnPoint(*spawn))
             continue;
         const bool isNear =
             squad.lastReachedSpawnPoint &&

@@ -71,6 +71,7 @@ private:
     void Refresh(SpawnPoint& spawn);
     void ShowOrders();
     Ref<Order> FindPlayersRoamOrder() const;
+    static std::vector<Ref<SpawnPoint>> GetSpawnPointsOf(int team);
     void UpdateOrderLists();
     Ref<Order> FindPlayerOrder(int team, const SpawnPoint* source, Filter filter) const;
     Ref<Order> FindFromSpawnPoint(const Ref<SpawnPoint>& spawn, Filter filter);
