@@ -43,7 +43,9 @@ TEST_F(Water, IsBelowItsSurfaces)
         float depth;
         EXPECT_EQ(WaterLevel::IsInWater(row.point, depth), row.isWet) << row.where;
         if (row.isWet)
+        {
             EXPECT_NEAR(depth, row.depth, 0.151f) << row.where; // waves
+        }
     }
 }
 

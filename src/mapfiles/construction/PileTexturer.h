@@ -26,7 +26,7 @@ public:
 
         PileTexturerLayerType type = PileTexturerLayerType::Keep;
         float inputGain = 1;
-        Curve curve;
+        Curve curve = {};
         float outputGain = 1; // of Set it is the weight itself
         float outputNoise = 0, noiseFrequency = 10;
         int noiseSeed = 0;
