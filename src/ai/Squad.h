@@ -184,7 +184,7 @@ private:
     Ref<Order> FindLastResort() const;
     void UpdateOrder();
     void WatchStandingStill();
-    void SearchPoint();
+    bool IsGettingNowhere();
     void CarryOutOrder();
     void IssueMovement();
     bool CompletingOrderStandingStill() const;
@@ -235,6 +235,7 @@ private:
          trackingDownPointAttacker = false, leavingBurningVehicle = false;
     int remainingMovementReissues = 2, currentWaypoint = 0;
     double readyTime = 0;
+    float healthUnderRepair = -1; // of what it mends, when it last looked
     TimedAction defenseTimeoutAction{5}, blockSpawnCaptureAction{6}, leaderStandStillTimeout{3},
         isInCombatAction{10}, roamKeepTargetAction{0.5f}, roamChangeTargetAction{10},
         leavingBurningVehicleAction{1}, changePlacesAction{20}, boardingTimeoutAction{20};

@@ -10,6 +10,7 @@
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -118,7 +119,7 @@ void Squad::WatchStandingStill()
     if (order->type == OrderType::Defend && trackingDownPointAttacker)
         BlockSpawnCapture();
     else if (CompletingOrderStandingStill())
-        SearchPoint();
+        IsGettingNowhere() ? IssueMovement() : leaderStandStillTimeout.Start();
     else if (remainingMovementReissues > 0)
     {
         --remainingMovementReissues;
@@ -138,15 +139,18 @@ void Squad::WatchStandingStill()
         remainingMovementReissues = 1;
 }
 
-/// Whoever shares a place with an enemy whom he doesn't see goes and looks for him.
-void Squad::SearchPoint()
+/// Whoever shares a place with an enemy whom he doesn't see goes and looks for him. A mechanic whose tool
+/// meets nothing tries another side.
+bool Squad::IsGettingNowhere()
 {
+    if (order->type == OrderType::Repair)
+    {
+        const float health = aiMembers.front()->targetRepairVehicle->health;
+        return std::exchange(healthUnderRepair, health) == health;
+    }
     const bool isHiding = !aiMembers.empty() && aiMembers.front()->IsInTemporaryCover();
-    if (order->type == OrderType::Attack && !isHiding && !AnyMemberHasSpottedTarget() && order->target &&
-        order->target->IsDisputed())
-        IssueMovement();
-    else
-        leaderStandStillTimeout.Start();
+    return order->type == OrderType::Attack && !isHiding && !AnyMemberHasSpottedTarget() && order->target &&
+           order->target->IsDisputed();
 }
 
 void Squad::CarryOutOrder()
