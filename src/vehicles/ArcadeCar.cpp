@@ -59,6 +59,11 @@ void ArcadeCar::FixedUpdate()
     Vehicle::FixedUpdate();
     if (dead || rigidbody->IsSleeping()) // pushing would keep it awake for ever
         return;
+    constexpr float trembling = 2; // metres per second, between the walls where it got stuck
+    if (!IsEmpty() || Length(cachedVelocity) > trembling)
+        comeToRestAction.Start();
+    else if (comeToRestAction.TrueDone())
+        return rigidbody->Sleep();
 
     UpdateWheels();
     const auto touching =

@@ -67,5 +67,5 @@ private:
     float loudestLoad = 0;
     TimedAction isStableGroundedAction{0.1f}, driftAction{1.5f}, justSpawnedSettleAction{2};
     TimedAction changeGearAction{0.5f}, changeToReverseTimeoutAction{0.2f};
-    TimedAction highSuspensionLoadCooldown{0.6f}, ramExitAction{1};
+    TimedAction highSuspensionLoadCooldown{0.6f}, ramExitAction{1}, comeToRestAction{3};
 };

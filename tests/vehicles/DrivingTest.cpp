@@ -83,6 +83,17 @@ TEST(Driving, AParkedCarStaysOnASlope)
     EXPECT_LT(Distance(car.GetTransform().GetPosition(), place), 0.5f);
 }
 
+TEST(Driving, AnEmptyCarThatIsJammedComesToRest)
+{
+    const TestLevel level;
+    Instantiate(Content::Get<GameObject>("scenery/tent"), {.position = start});
+    const ArcadeCar& car =
+        Instantiate(Content::Get<ArcadeCar>("vehicles/jeep"), {.position = start + Vector3(2.4f, 1.3f, -1),
+                                                               .rotation = Quaternion::Euler({-90, 20, 0})});
+    TestLevel::Run(15);
+    EXPECT_TRUE(car.rigidbody->IsSleeping());
+}
+
 TEST(Driving, ACarRunsEnemiesOverAndSuffersFromWalls)
 {
     const TestLevel level;
