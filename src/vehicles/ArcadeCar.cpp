@@ -209,6 +209,7 @@ void ArcadeCar::UseAirDrag()
 void ArcadeCar::StartSettleAction()
 {
     justSpawnedSettleAction.Start();
+    comeToRestAction.Start();
     justSpawnedSettling = true;
     rigidbody->constraints = FreezePositionX | FreezePositionZ;
 }
