@@ -172,7 +172,6 @@ public:
     float meanFollowerDistance = 0, closestEnemySpawnPointDistance = 9999;
 
 private:
-    void LeaveAllCover();
     static constexpr float DRAG_DISTANCE = 6, GROUPED_UP_DISTANCE = 7;
 
     void UpdateCombat();
@@ -209,6 +208,8 @@ private:
     void PopulateRoamingList();
     void UpdateRoaming();
     void RoamToNewTarget();
+
+    void LeaveAllCover(); // PlayerOrders.cpp
 
     // SquadMovement.cpp
     std::vector<MovePathSegment> PlanWaterLegs(const SpawnPoint& from, const SpawnPoint& to,

@@ -104,6 +104,8 @@ void Vehicle::Awake()
         interiorAudioSource->output = GameManager::instance->playerVehicleInteriorMixerGroup;
         interiorAudioSourceBaseVolume = interiorAudioSource->volume;
     }
+    if (impactAudio)
+        impactAudioBasePitch = impactAudio->pitch;
     cannotRamAction.Start();
     if (!targetLockPoint)
         targetLockPoint = GetTransform();

@@ -193,7 +193,7 @@ private:
     std::vector<Ref<TargetSeekingMissile>> trackingMissiles;
     int stopBurningRepairs = 0;
     bool reportedFirstDriver = false;
-    float interiorAudioSourceBaseVolume = 1;
+    float interiorAudioSourceBaseVolume = 1, impactAudioBasePitch = 1;
     Vector3 safeResetPosition;
     TimedAction cannotRamAction{0.5f};
     TimedAction takingFireAction{20}, isBeingLockedAction{2}, lastDamageSourceAppliesAction{5};

@@ -54,7 +54,7 @@ void Vehicle::OnCollision(const Collision& collision)
 void Vehicle::PlayImpactSound(const Vector3& position)
 {
     impactAudio->GetTransform().SetPosition(position);
-    impactAudio->pitch *= Random::Range(0.9f, 1.1f);
+    impactAudio->pitch = impactAudioBasePitch * Random::Range(0.9f, 1.1f);
     impactAudio->Play();
 }
 

@@ -3,6 +3,9 @@
 #include "core/ActorManager.h"
 #include "engine/input/Input.h"
 #include "player/FpsActorController.h"
+#include "weapons/WeaponManager.h"
+
+#include <stdexcept>
 
 PlayedLevel::PlayedLevel(const std::string& scene, const Vector3& place)
     : TestLevel(scene, GetPlayedParameters()), soldier(ActorManager::instance->player)
@@ -35,4 +38,12 @@ void PlayedLevel::Hold(KeyCode key, float seconds)
     Run(seconds);
     Input::Release(key);
     Run(0.05f);
+}
+
+Ref<WeaponEntry> PlayedLevel::FindWeapon(WeaponSlot slot, int index)
+{
+    for (const Ref<WeaponEntry>& entry : WeaponManager::instance->allWeapons)
+        if (entry->slot == slot && index-- == 0)
+            return entry;
+    throw std::runtime_error("too few weapons");
 }

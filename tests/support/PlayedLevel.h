@@ -4,6 +4,7 @@
 
 #include "core/soldier/Actor.h"
 #include "engine/input/KeyCode.h"
+#include "weapons/WeaponEntry.h"
 
 /// A battle in which the player has just stepped out at a given place, looking towards the enemy's base.
 struct PlayedLevel : TestLevel
@@ -14,6 +15,7 @@ struct PlayedLevel : TestLevel
     static GameModeParameters GetPlayedParameters();
     static void LetGo(); // of every key
     static void Hold(KeyCode key, float seconds);
+    static Ref<WeaponEntry> FindWeapon(WeaponSlot slot, int index); // in the catalogue, from 0
 
     Ref<Actor> soldier;
 };

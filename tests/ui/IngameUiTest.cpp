@@ -254,14 +254,10 @@ TEST(VictoryUi, TellsThePlayerHowItEnded)
 TEST(LoadoutUi, PutsWeaponsWhereTheyFit)
 {
     const PlayedLevel level;
-    const auto find = [](WeaponSlot slot, int index) {
-        for (const Ref<WeaponEntry>& entry : WeaponManager::instance->allWeapons)
-            if (entry->slot == slot && index-- == 0)
-                return entry;
-        throw std::runtime_error("too few weapons");
-    };
-    const Ref<WeaponEntry> a = find(WeaponSlot::Gear, 0), b = find(WeaponSlot::Gear, 1),
-                           c = find(WeaponSlot::Gear, 2), large = find(WeaponSlot::LargeGear, 0), none;
+    const Ref<WeaponEntry> a = PlayedLevel::FindWeapon(WeaponSlot::Gear, 0),
+                           b = PlayedLevel::FindWeapon(WeaponSlot::Gear, 1),
+                           c = PlayedLevel::FindWeapon(WeaponSlot::Gear, 2),
+                           large = PlayedLevel::FindWeapon(WeaponSlot::LargeGear, 0), none;
     struct Case
     {
         const char* what;

@@ -134,14 +134,9 @@ TEST(LoadoutUi, RemembersWeaponsFromBattleToBattle)
 {
     const CleanPreferences clean;
     const PlayedLevel level;
-    const auto find = [](WeaponSlot slot, int index) {
-        for (const Ref<WeaponEntry>& entry : WeaponManager::instance->allWeapons)
-            if (entry->slot == slot && index-- == 0)
-                return entry;
-        throw std::runtime_error("too few weapons");
-    };
-    const Ref<WeaponEntry> rifle = find(WeaponSlot::Primary, 3), bag = find(WeaponSlot::Gear, 1),
-                           launcher = find(WeaponSlot::LargeGear, 0), none;
+    const Ref<WeaponEntry> rifle = PlayedLevel::FindWeapon(WeaponSlot::Primary, 3),
+                           bag = PlayedLevel::FindWeapon(WeaponSlot::Gear, 1),
+                           launcher = PlayedLevel::FindWeapon(WeaponSlot::LargeGear, 0), none;
     LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_PRIMARY, rifle);
     LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_SECONDARY, none);
     LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_GEAR_3, bag);
@@ -155,6 +150,6 @@ TEST(LoadoutUi, RemembersWeaponsFromBattleToBattle)
     Preferences::SetInt("primary", 12345);
     LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_GEAR_2, bag);
     loadout = LoadoutUi::LoadInitialLoadout();
-    EXPECT_EQ(loadout.primary, find(WeaponSlot::Primary, 0)) << "what is gone is replaced";
+    EXPECT_EQ(loadout.primary, PlayedLevel::FindWeapon(WeaponSlot::Primary, 0)) << "what is gone is replaced";
     EXPECT_EQ(loadout.gear2, bag);
 }

@@ -101,13 +101,20 @@ private:
     std::vector<Crown> crowns;
 };
 
+/// When one side is no more, the others still stand over its fallen.
+const ActorList& FindSide(int team)
+{
+    return ActorManager::AllActorsOnTeamAreDead(team) ? ActorManager::ActorsOnTeam(team)
+                                                      : ActorManager::AliveActorsOnTeam(team);
+}
+
 /// Those who are closest to an enemy, each with that enemy.
 std::vector<std::pair<Ref<Actor>, Ref<Actor>>> FindFights()
 {
     constexpr std::size_t most = 6;
     std::vector<std::pair<Ref<Actor>, Ref<Actor>>> fights;
-    for (const Ref<Actor>& soldier : ActorManager::AliveActorsOnTeam(0))
-        for (const Ref<Actor>& enemy : ActorManager::AliveActorsOnTeam(1))
+    for (const Ref<Actor>& soldier : FindSide(0))
+        for (const Ref<Actor>& enemy : FindSide(1))
             fights.emplace_back(soldier, enemy);
     const auto distance = [](const auto& fight) {
         return Distance(fight.first->Position(), fight.second->Position());
