@@ -15,6 +15,7 @@
 //   searched          lets enemies begin to make him out
 //   objectives        gives him something to do at every place
 //   map               opens or closes the squad's map
+//   add:tests/field-medic  puts a template into the level
 //   give:ak47         puts a weapon into his hands
 //   board:1           puts him into a seat of the nearest vehicle
 //   hit               has an enemy hit that vehicle
@@ -42,6 +43,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
+#include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
@@ -325,6 +327,8 @@ void Do(const std::string& step, Photographer& photographer)
         return StrategyUi::IsOpen() ? StrategyUi::Hide() : StrategyUi::Show();
     if (step == "fight")
         return JoinFight();
+    if (step.starts_with("add:"))
+        return void(Instantiate(Content::Get<GameObject>(step.substr(4))));
     if (step.starts_with("give:"))
         return Give(step.substr(5));
     if (step.starts_with("board:"))
@@ -390,6 +394,7 @@ try
     std::sscanf(size.c_str(), "%dx%d", &width, &height);
     const OffScreen screen(width, height);
     Game::Start(PROJECT_FOLDER "/content");
+    Content::AddFolder("tests", PROJECT_FOLDER "/tests/content");
     World::RunFrame(0);
     GameManager::SetupLanguage(language);
     Navigation::SetRepeatable(true);

@@ -16,6 +16,7 @@
 #include "mods/Register.h"
 #include "player/Register.h"
 #include "scenery/Register.h"
+#include "scripting/Register.h"
 #include "ui/Register.h"
 #include "vehicles/Register.h"
 #include "vehicles/Vehicle.h"
@@ -36,6 +37,7 @@ void Game::Start(const std::string& contentFolder)
     RegisterSoldiers();
     RegisterEditor();
     RegisterMapFiles();
+    RegisterScripting();
     Physics::SetLayersCollide(Hitbox::SEATED_LAYER, Vehicle::LAYER, false); // nobody is hit by his own seat
     if (!GameManager::instance)
         CreateManagers();

@@ -21,7 +21,7 @@ bool EarnsSecretWeapon(int winner)
 
 bool GameManager::OnWin(int winner, bool continueNeverendingBattle)
 {
-    if (CalderscriptManager::events.onMatchEnd.Invoke(winner))
+    if (CalderscriptManager::events.onMatchEnd.Invoke(Team(winner)))
         return false;
     if (!continueNeverendingBattle)
     {

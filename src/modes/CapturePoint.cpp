@@ -134,9 +134,9 @@ void CapturePoint::SetOwner(int team, bool initialOwner)
     SetPendingOwner(team);
     GameModeBase::instance->CapturePointChangedOwner(*this, oldOwner, initialOwner);
     if (team < 0)
-        CalderscriptManager::events.onCapturePointNeutralized.Invoke(*this, oldOwner);
+        CalderscriptManager::events.onCapturePointNeutralized.Invoke(*this, Team(oldOwner));
     else
-        CalderscriptManager::events.onCapturePointCaptured.Invoke(*this, team);
+        CalderscriptManager::events.onCapturePointCaptured.Invoke(*this, Team(team));
     MinimapUi::UpdateSpawnPointButtons();
 }
 

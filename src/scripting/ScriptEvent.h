@@ -1,35 +1,30 @@
 #pragma once
 
-#include "engine/scene/Ref.h"
+#include "scripting/ScriptArgument.h"
 
 #include <functional>
-#include <vector>
 
 class Component;
+class EventListeners;
 
 /// What all script events share.
 class AnyScriptEvent
 {
 public:
-    void Consume() { isConsumed = true; }
+    AnyScriptEvent() = default;
+    AnyScriptEvent(const AnyScriptEvent&) = delete;
+    ~AnyScriptEvent();
 
-    static AnyScriptEvent* FindCurrent() { return delivering.empty() ? nullptr : delivering.back(); }
-
-    bool isConsumed = false; // as of the last time
+    void Consume();
+    bool HasListeners() const;
+    EventListeners& GetListeners() const; // what scripts hold in their hands
 
 protected:
-    /// Scripts may answer an event with another one, but not for ever.
-    class Delivery
-    {
-    public:
-        explicit Delivery(AnyScriptEvent& event);
-        ~Delivery() { delivering.pop_back(); }
-        Delivery(const Delivery&) = delete;
-    };
-    static bool IsTooDeep();
+    void Listen(Component& owner, std::function<void(const ScriptArguments&)> hear);
+    bool Deliver(const ScriptArguments& arguments);
 
 private:
-    static inline std::vector<AnyScriptEvent*> delivering; // each inside the one before
+    mutable EventListeners* listeners = nullptr; // there from when somebody asks: most events never need any
 };
 
 /// Tells scripts that something has happened, or is about to. A script that consumes it prevents the latter.
@@ -37,37 +32,21 @@ template <class... A>
 class ScriptEvent : public AnyScriptEvent
 {
 public:
-    using Listener = std::function<void(const A&...)>;
-
     /// It goes with its owner.
-    void AddListener(Component& owner, Listener listener)
+    void AddListener(Component& owner, std::function<void(const A&...)> listener)
     {
-        std::erase_if(listeners, [](const Entry& entry) { return !entry.owner; });
-        listeners.push_back({Ref<Component>(owner), std::move(listener)});
+        Listen(owner, [hear = std::move(listener)]([[maybe_unused]] const ScriptArguments& arguments) {
+            [&]<std::size_t... i>(std::index_sequence<i...>)
+            {
+                hear(*static_cast<const A*>(arguments.begin()[i].value)...);
+            }
+            (std::index_sequence_for<A...>());
+        });
     }
 
-    bool HasListeners() const { return !listeners.empty(); }
-
-    /// Whether a script has consumed the event. What a listener throws ends the delivery.
+    /// Whether a script has consumed the event.
     bool Invoke(const A&... arguments)
     {
-        if (listeners.empty())
-            return isConsumed = false;
-        if (IsTooDeep())
-            return isConsumed;
-        const Delivery delivery(*this);
-        isConsumed = false;
-        for (const Entry& entry : std::vector(listeners)) // they may add and remove some
-            if (entry.owner)
-                entry.hear(arguments...);
-        return isConsumed;
+        return HasListeners() && Deliver({{pushToScripts<A>, &arguments}...});
     }
-
-private:
-    struct Entry
-    {
-        Ref<Component> owner;
-        Listener hear;
-    };
-    std::vector<Entry> listeners;
 };

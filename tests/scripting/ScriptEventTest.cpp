@@ -2,6 +2,8 @@
 
 #include "engine/platform/Log.h"
 #include "engine/scene/World.h"
+#include "scripting/EventListeners.h"
+#include "scripting/ScriptError.h"
 #include "scripting/ScriptEvent.h"
 
 #include <gtest/gtest.h>
@@ -37,5 +39,5 @@ TEST(ScriptEvent, AnEventThatRaisesItselfComesToAnEnd)
     event.Invoke();
     EXPECT_EQ(count, 101);
     EXPECT_EQ(log.Count(LogKind::Error), 1);
-    EXPECT_EQ(AnyScriptEvent::FindCurrent(), nullptr);
+    EXPECT_THROW(EventListeners::GetCurrent(), ScriptError);
 }

@@ -49,7 +49,7 @@ void BattleRecord::Listen()
         deeds.attacks += order && order->type == OrderType::Attack;
         deeds.defences += order && order->type == OrderType::Defend;
     });
-    events.onCapturePointCaptured.AddListener(*this, [this](const auto&, int) { ++captures; });
+    events.onCapturePointCaptured.AddListener(*this, [this](const auto&, Team) { ++captures; });
     events.onActorCreated.AddListener(*this, [this](const Ref<Actor>& actor) { CountHitsOn(*actor); });
     ActorManager::instance->EachActor([this](Actor& actor) { CountHitsOn(actor); });
 }

@@ -10,3 +10,29 @@ struct Vector4
     bool operator==(const Vector4&) const = default;
     Vector3 GetVector() const { return {x, y, z}; }
 };
+
+inline Vector4 operator+(const Vector4& a, const Vector4& b)
+{
+    return {a.x + b.x, a.y + b.y, a.z + b.z, a.w + b.w};
+}
+inline Vector4 operator-(const Vector4& a, const Vector4& b)
+{
+    return {a.x - b.x, a.y - b.y, a.z - b.z, a.w - b.w};
+}
+inline Vector4 operator*(const Vector4& a, const Vector4& b)
+{
+    return {a.x * b.x, a.y * b.y, a.z * b.z, a.w * b.w};
+}
+inline Vector4 operator*(const Vector4& a, float b)
+{
+    return {a.x * b, a.y * b, a.z * b, a.w * b};
+}
+
+inline float Dot(const Vector4& a, const Vector4& b)
+{
+    return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
+}
+inline float Length(const Vector4& a)
+{
+    return __builtin_sqrtf(Dot(a, a));
+}

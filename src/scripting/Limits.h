@@ -1,0 +1,37 @@
+#pragma once
+
+#include <lua.hpp>
+
+#include <cstddef>
+
+struct ModScripts;
+
+/// What one call into a script may use: instructions, time and memory. A script that takes more can't catch
+/// the error. Calls that scripts cause in other scripts get most of what is left, not all: a mod's endless
+/// loop doesn't stop the mod that caused it to run.
+class Allowance
+{
+public:
+    Allowance(lua_State* lua, ModScripts& mod);
+    ~Allowance();
+    Allowance(const Allowance&) = delete;
+    bool IsSpent() const;
+    static const char* GetReason(); // why it was stopped
+
+    static inline double longest = 2; // seconds; half of that for calls within others
+
+private:
+    lua_State* lua;
+    ModScripts &mod, *outerMod;
+    long* outerPayer;
+    long outerSteps, given = 0;
+    double outerSeconds;
+};
+
+void* AllocateLimited(void*, void* block, std::size_t oldSize, std::size_t size);
+void WatchSteps(lua_State* lua); // also in the coroutines that it makes later
+
+void ForgetMods(); // all ends
+
+/// Work that Lua doesn't see counts as well: 250 instructions are one step.
+void CountSteps(lua_State* lua, long steps);

@@ -1,0 +1,20 @@
+#include "scripting/Register.h"
+
+#include "engine/content/Content.h"
+#include "engine/scene/Register.h"
+#include "scripting/CalderscriptManager.h"
+#include "scripting/EventListeners.h"
+#include "scripting/ScriptSource.h"
+#include "scripting/ScriptedBehaviour.h"
+#include "scripting/WidgetEvents.h"
+
+void RegisterScripting()
+{
+    Register<CalderscriptManager>();
+    Register<EventListeners>();
+    Register<ScriptedBehaviour>();
+    Register<ScriptEventCache>();
+    Register<ScriptSource>();
+    Content::AddKind({"scripts", "scripts", ".lua",
+                      [](const std::string& file) -> Object& { return ScriptSource::Load(file); }});
+}

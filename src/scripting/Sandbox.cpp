@@ -1,0 +1,152 @@
+#include "scripting/Sandbox.h"
+
+#include "engine/content/Content.h"
+#include "engine/platform/Log.h"
+#include "scripting/Limits.h"
+#include "scripting/Patterns.h"
+#include "scripting/Running.h"
+#include "scripting/ScriptError.h"
+#include "scripting/TypeRegistry.h"
+
+namespace
+{
+int libraries = 0; // registry index
+
+constexpr const char* removed[] = {"load", "loadfile", "dofile", "loadstring", "require", "module"};
+
+/// Finalizers run without limits, in the middle of anything.
+int SetMetatable(lua_State* lua)
+{
+    luaL_checktype(lua, 1, LUA_TTABLE);
+    if (!lua_isnoneornil(lua, 2))
+    {
+        luaL_checktype(lua, 2, LUA_TTABLE);
+        lua_pushstring(lua, "__gc");
+        lua_rawget(lua, 2);
+        if (!lua_isnil(lua, -1))
+            throw ScriptError("__gc is not available");
+    }
+    if (luaL_getmetafield(lua, 1, "__metatable"))
+        throw ScriptError("cannot change a protected metatable");
+    lua_settop(lua, 2);
+    lua_setmetatable(lua, 1);
+    return 1;
+}
+
+int Print(lua_State* lua)
+{
+    std::string text;
+    for (int i = 1; i <= lua_gettop(lua) && text.size() < 4000; ++i)
+    {
+        text += (i > 1 ? "\t" : "") + std::string(luaL_tolstring(lua, i, nullptr)).substr(0, 4000);
+        lua_pop(lua, 1);
+    }
+    CountSteps(lua, 1 + static_cast<long>(text.size() / 100));
+    Log(LogKind::Info, text);
+    return 0;
+}
+
+/// Nothing else in the libraries takes so long for a table.
+int Sort(lua_State* lua)
+{
+    luaL_checktype(lua, 1, LUA_TTABLE);
+    CountSteps(lua, static_cast<long>(lua_rawlen(lua, 1) / 10));
+    lua_pushvalue(lua, lua_upvalueindex(1));
+    lua_insert(lua, 1);
+    lua_call(lua, lua_gettop(lua) - 1, 0);
+    return 0;
+}
+
+/// How much memory scripts use. They can't make Lua collect: that takes long.
+int CollectGarbage(lua_State* lua)
+{
+    lua_pushnumber(lua, lua_gc(lua, LUA_GCCOUNT, 0));
+    return 1;
+}
+
+void CopyTable(lua_State* lua, int from, int depth)
+{
+    from = lua_absindex(lua, from);
+    lua_newtable(lua);
+    for (lua_pushnil(lua); lua_next(lua, from);)
+    {
+        if (lua_istable(lua, -1) && depth > 0)
+        {
+            CopyTable(lua, -1, depth - 1);
+            lua_remove(lua, -2);
+        }
+        lua_pushvalue(lua, -2);
+        lua_insert(lua, -2);
+        lua_rawset(lua, -4);
+    }
+}
+} // namespace
+
+void OpenLibraries(lua_State* lua)
+{
+    lua_newtable(lua);
+    lua_rawseti(lua, LUA_REGISTRYINDEX, LUA_RIDX_GLOBALS);
+    const luaL_Reg opened[] = {
+        {"_G", luaopen_base},   {"table", luaopen_table},         {"string", luaopen_string},
+        {"math", luaopen_math}, {"coroutine", luaopen_coroutine}, {"bit32", luaopen_bit32}};
+    for (const luaL_Reg& library : opened)
+    {
+        luaL_requiref(lua, library.name, library.func, true);
+        lua_pop(lua, 1);
+    }
+    lua_pushglobaltable(lua);
+    lua_getfield(lua, -1, "table");
+    lua_getfield(lua, -1, "sort");
+    lua_pushcclosure(lua, &Sort, 1);
+    lua_setfield(lua, -2, "sort");
+    lua_pop(lua, 1);
+    lua_getfield(lua, -1, "string");
+    lua_pushnil(lua);
+    lua_setfield(lua, -2, "dump"); // bytecode can break the interpreter
+    AddPatternFunctions(lua);
+    lua_pop(lua, 1);
+    for (const char* name : removed)
+    {
+        lua_pushnil(lua);
+        lua_setfield(lua, -2, name);
+    }
+    const luaL_Reg replaced[] = {{"setmetatable", &Entry<SetMetatable>},
+                                 {"print", &Entry<Print>},
+                                 {"collectgarbage", &CollectGarbage},
+                                 {nullptr, nullptr}};
+    luaL_setfuncs(lua, replaced, 0);
+    lua_pushnil(lua);
+    lua_setfield(lua, -2, "_G");
+    libraries = luaL_ref(lua, LUA_REGISTRYINDEX);
+    lua_pushnil(lua);
+    lua_setfield(lua, LUA_REGISTRYINDEX, "_LOADED");
+
+    lua_pushliteral(lua, "");
+    lua_getmetatable(lua, -1);
+    lua_pushboolean(lua, true);
+    lua_setfield(lua, -2, "__metatable");
+    lua_pop(lua, 2);
+}
+
+void PushSandbox(lua_State* lua)
+{
+    lua_rawgeti(lua, LUA_REGISTRYINDEX, libraries);
+    CopyTable(lua, -1, 1);
+    lua_remove(lua, -2);
+    lua_pushvalue(lua, -1);
+    lua_setfield(lua, -2, "_G");
+
+    const std::string first = Content::Read("scripts/sandbox.lua");
+    if (luaL_loadbufferx(lua, first.data(), first.size(), "@scripts/sandbox.lua", "t") != LUA_OK)
+        throw std::logic_error(lua_tostring(lua, -1));
+    lua_pushvalue(lua, -2);
+    lua_setupvalue(lua, -2, 1);
+    lua_call(lua, 0, 0);
+
+    lua_newtable(lua);
+    PushTypeGlobals(lua);
+    lua_setfield(lua, -2, "__index");
+    lua_pushboolean(lua, true);
+    lua_setfield(lua, -2, "__metatable");
+    lua_setmetatable(lua, -2);
+}

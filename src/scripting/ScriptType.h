@@ -1,0 +1,93 @@
+#pragma once
+
+#include "engine/scene/Ref.h"
+#include "scripting/MemberTable.h"
+
+#include <vector>
+
+struct ScriptType;
+struct lua_State;
+
+/// What a parameter accepts.
+enum class Takes : char
+{
+    Anything,
+    Boolean,
+    Number,
+    WholeNumber,
+    Text,
+    Value,
+    Object, // that still exists
+    ObjectOrNil,
+    Enum,
+    List,
+    Table,
+    Result // a number that the function sets: it may be left out, and comes back as a further result
+};
+
+struct Parameter
+{
+    Takes takes;
+    ScriptType* const* type = nullptr;
+};
+
+/// How to call one C++ function, or to reach a field.
+struct Binding
+{
+    /// The object lies at self, the arguments from first on.
+    using Call = int (*)(lua_State* lua, const Binding& binding, int self, int first);
+    union Target
+    {
+        void (*function)();
+        void (Object::*method)();
+        std::ptrdiff_t offset;
+        void* data;
+    };
+
+    Call call = nullptr;
+    Target target{};
+    const Parameter* parameters = nullptr;
+    short count = 0;
+    bool isFree = true;   // not a member in C++
+    bool hasSelf = false; // its first C++ parameter is the object
+    bool isField = false; // sets a field behind its owner's back
+};
+
+/// A binding behind a name that scripts use.
+struct Function : Binding
+{
+    const char* signature = "";     // "Damage(source, health = 10)"
+    std::vector<double> defaults{}; // of the last parameters
+    const Function* next = nullptr; // another form under the same name
+};
+
+enum class Operator : char
+{
+    Add,
+    Subtract,
+    Multiply,
+    Divide,
+    Negate,
+    Equal,
+    Construct, // Vector3(1, 2, 3)
+    Count
+};
+
+/// What scripts see of one class, struct or enum.
+struct ScriptType
+{
+    const char* name;
+    ScriptType** variable = nullptr; // that C++ finds it by
+    ScriptType* base = nullptr;      // members come from there, and its parameters accept this type
+    ScriptType* handle = nullptr;    // the static side: what the global name stands for
+    ScriptType* instances = nullptr; // in a handle: the type
+    const ClassInfo* info = nullptr; // none for values
+    bool isComponent = false;
+    int cache = 0; // registry index: the userdata of each object, or of each value of an enum
+    MemberTable members{};
+    const Function* operators[static_cast<int>(Operator::Count)]{};
+};
+
+/// The type under which scripts see a C++ type.
+template <class T>
+inline ScriptType* scriptTypeOf = nullptr;

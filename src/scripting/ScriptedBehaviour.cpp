@@ -1,0 +1,299 @@
+#include "scripting/ScriptedBehaviour.h"
+
+#include "engine/platform/Log.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/Transform.h"
+#include "scripting/Crossing.h"
+#include "scripting/Limits.h"
+#include "scripting/Running.h"
+#include "scripting/ScriptEngine.h"
+#include "scripting/ScriptError.h"
+#include "scripting/ScriptSource.h"
+
+#include <unordered_map>
+
+namespace
+{
+std::unordered_map<const void*, Ref<ScriptedBehaviour>> behaviourOf; // by its instance table
+
+/// on_hit -> onHit
+std::string ToCamelCase(const std::string& name)
+{
+    std::string result;
+    for (std::size_t i = 0; i < name.size(); ++i)
+        if (name[i] != '_' || i == 0)
+            result += i > 1 && name[i - 1] == '_' ? static_cast<char>(std::toupper(name[i])) : name[i];
+    return result;
+}
+
+std::string Capitalised(std::string name)
+{
+    name[0] = static_cast<char>(std::toupper(name[0]));
+    return name;
+}
+
+template <class T>
+void Set(const ScriptValue& table, const std::string& field, const T& value)
+{
+    lua_State* const lua = Running::now;
+    table.Push(lua);
+    lua_pushlstring(lua, field.data(), field.size());
+    Crossing<T>::Push(lua, value);
+    lua_rawset(lua, -3);
+    lua_pop(lua, 1);
+}
+
+/// The first of some names that a class has. It may inherit through a function of the script's own.
+int FindMethod(lua_State* lua)
+{
+    for (int name = 2; lua_gettop(lua) >= name; ++name)
+    {
+        lua_pushvalue(lua, name);
+        lua_gettable(lua, 1);
+        if (lua_isfunction(lua, -1))
+            return 1;
+        lua_pop(lua, 1);
+    }
+    return 0;
+}
+} // namespace
+
+void NamedTarget::Describe(Class<NamedTarget>& type)
+{
+    type.Field("name", &NamedTarget::name);
+    type.Field("value", &NamedTarget::value);
+}
+
+void ScriptedBehaviour::Describe(Class<ScriptedBehaviour>& type)
+{
+    type.Field("source", &ScriptedBehaviour::source);
+    type.Field("behaviour", &ScriptedBehaviour::behaviour);
+    type.Field("targets", &ScriptedBehaviour::targets);
+}
+
+ModScripts& ScriptedBehaviour::GetMod()
+{
+    return *(modScripts ? modScripts : modScripts = &ScriptEngine::GetMod(source->file));
+}
+
+void ScriptedBehaviour::Awake()
+{
+    ScriptEngine::Run(*source);
+    MakeInstance();
+    if (self)
+        FillInstance();
+
+    update = &GetMethod("update");
+    lateUpdate = &GetMethod("late_update");
+    fixedUpdate = &GetMethod("fixed_update");
+    Call(GetMethod("awake"));
+}
+
+void ScriptedBehaviour::FillInstance()
+{
+    behaviourOf[self.GetIdentity()] = this;
+    Set<GameObject>(self, "gameObject", GetGameObject());
+    Set<Transform>(self, "transform", GetTransform());
+    Set<ScriptedBehaviour>(self, "script", *this);
+    lua_newtable(Running::now);
+    const ScriptValue table(Running::now, -1);
+    lua_pop(Running::now, 1);
+    for (const NamedTarget& target : targets)
+        Set(table, target.name, target.value);
+    Set(self, "targets", table);
+}
+
+void ScriptedBehaviour::MakeInstance()
+{
+    lua_State* const lua = Running::now;
+    const std::string name = behaviour.empty() ? source->GetName() : behaviour;
+    const int top = lua_gettop(lua);
+    GetMod().globals.Push(lua);
+    lua_pushstring(lua, name.c_str());
+    lua_rawget(lua, -2);
+    const char* problem = lua_isnil(lua, -1) ? "no such table exists" : nullptr;
+    if (!problem && !lua_istable(lua, -1))
+        problem = "class is not a table";
+    if (!problem)
+    {
+        prototype = ScriptValue(lua, -1);
+        lua_pushstring(lua, "new");
+        lua_rawget(lua, -2);
+        const bool hasNew = lua_isfunction(lua, -1) && !lua_iscfunction(lua, -1);
+        if (!hasNew && !luaL_getmetafield(lua, -2, "__call"))
+            problem = "no new/__call function";
+    }
+    if (!problem)
+    {
+        prototype.Push(lua);
+        ScriptEngine::Call(GetMod(), lua, 1, 1);
+        self = lua_istable(lua, -1) ? ScriptValue(lua, -1) : ScriptValue();
+    }
+    else
+        Log(LogKind::Exception, "Unable to instantiate class '" + name + "': " + problem);
+    lua_settop(lua, top);
+}
+
+const ScriptValue& ScriptedBehaviour::GetMethod(const std::string& name)
+{
+    const auto [entry, isNew] = methods.try_emplace(name);
+    if (!isNew || !prototype || isStopped || !Running::now)
+        return entry->second;
+    lua_State* const lua = Running::now;
+    const std::string camelCase = ToCamelCase(name);
+    lua_pushcfunction(lua, &FindMethod);
+    prototype.Push(lua);
+    for (const std::string& spelling : {Capitalised(camelCase), camelCase, name, Capitalised(name)})
+        lua_pushlstring(lua, spelling.data(), spelling.size());
+    if (ScriptEngine::Call(GetMod(), lua, 5, 1) == ScriptEngine::Outcome::Stopped)
+        Stop();
+    entry->second = ScriptValue(lua, -1);
+    lua_pop(lua, 1);
+    return entry->second;
+}
+
+void ScriptedBehaviour::Call(const ScriptValue& method, std::initializer_list<ScriptArgument> arguments)
+{
+    if (!method || isStopped || !Running::now) // the last when everything ends
+        return;
+    if (GetMod().isOff)
+        return Forget();
+    lua_State* const lua = Running::now;
+    const Loans loans;
+    lua_checkstack(lua, static_cast<int>(arguments.size()) + 10);
+    method.Push(lua);
+    self.Push(lua);
+    for (const ScriptArgument& argument : arguments)
+        argument.push(lua, argument.value);
+    const int count = static_cast<int>(arguments.size()) + 1;
+    if (ScriptEngine::Call(GetMod(), lua, count, 0) == ScriptEngine::Outcome::Stopped)
+        Stop();
+}
+
+/// Lets Lua collect what the script has kept.
+void ScriptedBehaviour::Forget()
+{
+    isStopped = true;
+    prototype = self = {};
+    for (auto& [name, method] : methods)
+        method = {};
+}
+
+void ScriptedBehaviour::Stop()
+{
+    isStopped = true;
+    Log(LogKind::Error, source->file + " used too much and is switched off");
+}
+
+ScriptedBehaviour* ScriptedBehaviour::Find(const ScriptValue& table)
+{
+    const auto found = behaviourOf.find(table.GetIdentity());
+    return found == behaviourOf.end() ? nullptr : static_cast<ScriptedBehaviour*>(found->second.Find());
+}
+
+ScriptedBehaviour& ScriptedBehaviour::FromSelf(const ScriptValue& table)
+{
+    if (!table.IsTable())
+        throw ScriptError("expected a table");
+    if (ScriptedBehaviour* const found = Find(table))
+        return *found;
+    throw ScriptError("cannot find associated ScriptedBehaviour");
+}
+
+void ScriptedBehaviour::OnEnable()
+{
+    Call(GetMethod("on_enable"));
+}
+void ScriptedBehaviour::Start()
+{
+    Call(GetMethod("start"));
+}
+void ScriptedBehaviour::FixedUpdate()
+{
+    if (fixedUpdate)
+        Call(*fixedUpdate);
+}
+void ScriptedBehaviour::Update()
+{
+    if (update)
+        Call(*update);
+}
+void ScriptedBehaviour::LateUpdate()
+{
+    if (lateUpdate)
+        Call(*lateUpdate);
+}
+void ScriptedBehaviour::OnDisable()
+{
+    Call(GetMethod("on_disable"));
+}
+void ScriptedBehaviour::OnDestroy()
+{
+    std::erase_if(behaviourOf, [&](const auto& entry) { return entry.second.Find() == this; });
+}
+
+void ScriptedBehaviour::RunCoroutine(const ScriptValue& function)
+{
+    lua_State* const lua = Running::now;
+    function.Push(lua);
+    const bool byName = lua_type(lua, -1) == LUA_TSTRING;
+    if (byName)
+    {
+        self.Push(lua);
+        lua_getfield(lua, -1, lua_tostring(lua, -2));
+        if (lua_isnil(lua, -1))
+            throw ScriptError("no function named '" + std::string(lua_tostring(lua, -3)) + "'");
+    }
+    if (!lua_isfunction(lua, -1))
+        throw ScriptError(function ? "expected a function" : "argument 'value' is nil");
+    CountSteps(lua, 5); // the routine lies outside of Lua's memory
+    lua_State* const coroutine = lua_newthread(lua);
+    lua_insert(lua, -2);
+    lua_xmove(lua, coroutine, 1);
+    StartRoutine(StepCoroutine(ScriptValue(lua, -1), byName));
+}
+
+Routine ScriptedBehaviour::StepCoroutine(ScriptValue coroutine, bool withSelf)
+{
+    while (const std::optional<Wait> wait = Step(coroutine, withSelf))
+        co_await *wait;
+}
+
+std::optional<Wait> ScriptedBehaviour::Step(const ScriptValue& value, bool withSelf)
+{
+    lua_State* const lua = Running::now;
+    value.Push(lua);
+    lua_State* const coroutine = lua_tothread(lua, -1);
+    lua_pop(lua, 1);
+    const bool hasEnded =
+        lua_status(coroutine) == LUA_OK && lua_gettop(coroutine) == 0; // a script went ahead with it
+    if (isStopped || hasEnded)
+        return {};
+    if (withSelf)
+        self.Push(coroutine);
+
+    std::optional<Allowance> allowance(std::in_place, coroutine, GetMod());
+    const int status = lua_resume(coroutine, lua, withSelf);
+    const bool isSpent = allowance->IsSpent();
+    allowance.reset();
+    if (status == LUA_YIELD)
+    {
+        const bool hasTime =
+            lua_isuserdata(coroutine, -1) && &TypeAt(coroutine, -1) == scriptTypeOf<WaitForSeconds>;
+        const Wait wait = hasTime ? Seconds(Unbox<WaitForSeconds>(coroutine, -1).seconds) : NextFrame();
+        lua_settop(coroutine, 0);
+        return wait;
+    }
+    if (status != LUA_OK)
+    {
+        const char* const text = lua_tostring(coroutine, -1);
+        luaL_traceback(lua, coroutine, ((text ? text : "an error") + std::string(" (in coroutine)")).c_str(),
+                       0);
+        Log(LogKind::Error, std::string(lua_tostring(lua, -1)).substr(0, 4000));
+        lua_pop(lua, 1);
+        if (isSpent)
+            Stop();
+    }
+    return {};
+}

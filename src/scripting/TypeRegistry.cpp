@@ -1,0 +1,324 @@
+#include "scripting/TypeRegistry.h"
+
+#include "engine/scene/GameObject.h"
+#include "scripting/Arguments.h"
+#include "scripting/Expose.h"
+#include "scripting/Running.h"
+
+#include <algorithm>
+#include <deque>
+#include <stdexcept>
+#include <unordered_map>
+
+namespace
+{
+std::deque<ScriptType> types;
+std::deque<Function> functions;
+std::unordered_map<const ClassInfo*, ScriptType*> typeOfClass;
+std::unordered_map<const MemberType*, FieldAccess> fieldAccess;
+std::deque<Parameter> references; // what fields refer to
+int globals = 0, names = 0;       // registry indexes
+
+struct PendingField // its type may be exposed later than the row that names it
+{
+    const FieldInfo* field;
+    Function *get, *set;
+    std::string where;
+};
+std::vector<PendingField> pendingFields;
+
+int GetReference(lua_State* lua, const Binding& binding, int self, int)
+{
+    const auto& field = *static_cast<const AnyRef*>(FindField(lua, binding, self));
+    PushObject(lua, *binding.parameters->type, field.Find());
+    return 1;
+}
+
+int SetReference(lua_State* lua, const Binding& binding, int self, int first)
+{
+    *static_cast<AnyRef*>(FindField(lua, binding, self)) = AnyRef(ToObject(lua, first));
+    return 0;
+}
+
+/// How scripts get at a field that a class table lists. References are all alike.
+FieldAccess FindAccess(const MemberType& type)
+{
+    if (const auto* reference = dynamic_cast<const RefType*>(&type))
+        if (const auto target = typeOfClass.find(reference->GetTarget()); target != typeOfClass.end())
+        {
+            const Parameter& parameter = references.emplace_back(Takes::ObjectOrNil, &target->second);
+            return {{&GetReference, {}, &parameter, 0, false},
+                    {&SetReference, {}, &parameter, 1, false, false, true}};
+        }
+    const auto access = fieldAccess.find(&type);
+    return access == fieldAccess.end() ? FieldAccess() : access->second;
+}
+
+const char* Intern(lua_State* lua, const std::string& text)
+{
+    if (text.size() > 40)
+        throw std::logic_error(text + " is too long: Lua keeps only short names once");
+    lua_rawgeti(lua, LUA_REGISTRYINDEX, names);
+    lua_pushlstring(lua, text.data(), text.size());
+    const char* const kept = lua_tostring(lua, -1);
+    lua_pushvalue(lua, -1);
+    lua_rawset(lua, -3);
+    lua_pop(lua, 1);
+    return kept;
+}
+
+/// Puts a form behind those that are there already, except inherited ones.
+void AddForm(const Function*& forms, const Function& added, const Function* inherited)
+{
+    const Function* const made = &functions.emplace_back(added);
+    if (!forms || forms == inherited)
+        forms = made;
+    else
+    {
+        auto* last = const_cast<Function*>(forms);
+        while (last->next)
+            last = const_cast<Function*>(last->next);
+        last->next = made;
+    }
+}
+
+/// Settles whether the first parameter is the object, and reads the default values.
+Function Complete(const Binding& binding, const char* signature, int named)
+{
+    Function function{binding, signature};
+    if (function.isFree && function.count == named + 1)
+    {
+        function.hasSelf = true;
+        ++function.parameters;
+        --function.count;
+    }
+    if (function.count != named)
+        throw std::logic_error(signature + std::string(": the function takes other parameters"));
+    ReadDefaults(function);
+    return function;
+}
+
+ScriptType& SideOf(ScriptType& type, const Function& function)
+{
+    return function.isFree && !function.hasSelf ? *type.handle : type;
+}
+
+void AddProperty(ScriptType& type, std::string name, const Row& row, bool constant)
+{
+    const Function get = Complete(row.get, row.text, 0);
+    ScriptType& side = SideOf(type, get);
+    const char* const kept = Intern(Running::main, name);
+    Member& member = side.members[kept];
+    member = {kept, &functions.emplace_back(get)};
+    if (row.set.call && !constant)
+        member.set = &functions.emplace_back(Complete(row.set, "(value)", 1));
+}
+
+/// "health", or "textComponent=writing" for one that scripts know by another name.
+void AddClassField(ScriptType& type, const std::string& text, bool constant)
+{
+    const std::size_t equals = text.find('=');
+    const std::string name = text.substr(0, equals);
+    const FieldInfo* const field = type.info ? type.info->FindField(text.substr(equals + 1)) : nullptr;
+    const std::string where = type.name + std::string(".") + name;
+    if (!field || field->IsProperty())
+        throw std::logic_error(where + ": the class table has no such field");
+    Function* const get = &functions.emplace_back();
+    Function* const set = &functions.emplace_back();
+    const char* const kept = Intern(Running::main, name);
+    type.members[kept] = {kept, get, constant ? nullptr : set};
+    pendingFields.push_back({field, get, set, where});
+}
+
+void AddClassFields(ScriptType& type, const std::string& names, bool constant)
+{
+    for (std::size_t start = 0, end = 0; end != std::string::npos; start = end + 1)
+    {
+        end = names.find(' ', start);
+        AddClassField(type, names.substr(start, end - start), constant);
+    }
+}
+
+constexpr const char* operatorSigns[] = {"+(", "-(", "*(", "/(", "-(", "=="};
+
+void AddMethod(ScriptType& type, const std::string& name, const Row& row)
+{
+    const int named = CountNames(row.text);
+    for (int i = 0; i < static_cast<int>(Operator::Construct); ++i)
+        if (std::string(row.text).starts_with(operatorSigns[i]) && (i != 1 || named == 2))
+        {
+            const Function function{row.get, row.text};
+            const Function* const inherited = type.base ? type.base->operators[i] : nullptr;
+            return AddForm(type.operators[i], function, inherited);
+        }
+    const Function function = Complete(row.get, row.text, named);
+    if (name == type.name)
+        return AddForm(type.handle->operators[static_cast<int>(Operator::Construct)], function, nullptr);
+
+    ScriptType& side = SideOf(type, function);
+    const char* const kept = Intern(Running::main, name);
+    Member& member = side.members[kept];
+    const Function* inherited = nullptr;
+    if (side.base)
+        if (const Member* const found = side.base->members.Find(kept))
+            inherited = found->forms;
+    AddForm(member.forms, function, inherited);
+}
+} // namespace
+
+const ScriptType& GetSpecificType(const Component& component)
+{
+    for (const ClassInfo* info = &component.GetClass(); info; info = info->base)
+        if (const auto known = typeOfClass.find(info); known != typeOfClass.end())
+            return *known->second;
+    throw std::logic_error("scripts know no type for this object");
+}
+
+int GetEnumValue(lua_State* lua, const Binding& binding, int self, int)
+{
+    PushEnum(lua, TypeAt(lua, self).instances, static_cast<int>(binding.target.offset));
+    return 1;
+}
+
+const ScriptType* ToType(lua_State* lua, int index)
+{
+    if (lua_type(lua, index) == LUA_TUSERDATA)
+        return TypeAt(lua, index).instances;
+    if (lua_type(lua, index) != LUA_TSTRING)
+        return nullptr;
+    const std::string_view name = lua_tostring(lua, index);
+    const auto found =
+        std::ranges::find_if(types, [&](auto& type) { return type.handle && type.name == name; });
+    return found == types.end() ? nullptr : &*found;
+}
+
+void PushType(lua_State* lua, const ScriptType* type)
+{
+    if (!type)
+        return lua_pushnil(lua);
+    lua_rawgeti(lua, LUA_REGISTRYINDEX, globals);
+    lua_getfield(lua, -1, type->name);
+    lua_remove(lua, -2);
+}
+
+void StartTypes(lua_State* lua)
+{
+    for (const ScriptType& type : types)
+        if (type.variable)
+            *type.variable = nullptr;
+    types.clear();
+    functions.clear();
+    typeOfClass.clear();
+    fieldAccess.clear();
+    pendingFields.clear();
+    references.clear();
+
+    MakeMetatable(lua);
+    lua_newtable(lua);
+    names = luaL_ref(lua, LUA_REGISTRYINDEX);
+    lua_newtable(lua);
+    globals = luaL_ref(lua, LUA_REGISTRYINDEX);
+
+    MakeKnown<bool>();
+    MakeKnown<int>();
+    MakeKnown<float>();
+    MakeKnown<double>();
+    MakeKnown<std::string>();
+}
+
+void PushTypeGlobals(lua_State* lua)
+{
+    lua_rawgeti(lua, LUA_REGISTRYINDEX, globals);
+}
+
+ScriptType& AddScriptType(const char* name, ScriptType** variable, const ClassInfo* info)
+{
+    ScriptType& type = types.emplace_back(name, variable);
+    if (variable)
+        *variable = &type;
+    type.info = info;
+    type.isComponent = info && info->Inherits(classOf<Component>);
+    for (const ClassInfo* above = info ? info->base : nullptr; above && !type.base; above = above->base)
+        if (const auto known = typeOfClass.find(above); known != typeOfClass.end())
+            type.base = known->second;
+    if (type.base)
+    {
+        type.members = type.base->members;
+        std::ranges::copy(type.base->operators, type.operators);
+    }
+    for (const auto& [known, exposed] : typeOfClass)
+        if (known->Inherits(info))
+            throw std::logic_error(std::string("expose ") + name + " before " + exposed->name);
+    if (info)
+        typeOfClass[info] = &type;
+
+    lua_State* const lua = Running::main;
+    lua_newtable(lua);
+    if (info)
+    {
+        lua_newtable(lua);
+        lua_pushstring(lua, "v");
+        lua_setfield(lua, -2, "__mode");
+        lua_setmetatable(lua, -2);
+    }
+    type.cache = luaL_ref(lua, LUA_REGISTRYINDEX);
+
+    type.handle = &types.emplace_back(name);
+    type.handle->instances = &type;
+    if (info && !variable)
+        return type; // only there for what others inherit
+    lua_rawgeti(lua, LUA_REGISTRYINDEX, globals);
+    PushBox(lua, type.handle, 0);
+    lua_setfield(lua, -2, name);
+    lua_pop(lua, 1);
+    return type;
+}
+
+void AddRows(ScriptType& type, std::initializer_list<Row> rows)
+{
+    for (const Row& row : rows)
+    {
+        const std::string text = row.text;
+        const bool constant = text.starts_with("const ");
+        if (!row.get.call)
+            AddClassFields(type, text.substr(constant ? 6 : 0), constant);
+        else if (const std::size_t bracket = text.find('('); bracket != std::string::npos)
+            AddMethod(type, text.substr(0, bracket), row);
+        else
+            AddProperty(type, text.substr(constant ? 6 : 0), row, constant);
+    }
+}
+
+void AddEnumValues(ScriptType& type, const MemberType& values)
+{
+    for (const EnumType::Value& value : static_cast<const EnumType&>(values).GetValues())
+    {
+        const Function get{{&GetEnumValue, {.offset = value.value}}};
+        const char* const kept = Intern(Running::main, value.name);
+        type.handle->members[kept] = {kept, &functions.emplace_back(get)};
+    }
+}
+
+void AddFieldAccess(const MemberType& type, const FieldAccess& access)
+{
+    fieldAccess[&type] = access;
+}
+
+void FinishTypes()
+{
+    for (const PendingField& pending : pendingFields)
+    {
+        const FieldAccess access = FindAccess(*pending.field->type);
+        if (!access.get.call)
+            throw std::logic_error(pending.where + ": scripts don't know the type of this field");
+        *pending.get = {access.get};
+        *pending.set = {access.set, "(value)"};
+        pending.get->target.offset = pending.set->target.offset = pending.field->offset;
+    }
+    pendingFields.clear();
+    for (const Function& function : functions)
+        for (int i = 0; i < function.count; ++i)
+            if (ScriptType* const* const type = function.parameters[i].type; type && !*type)
+                throw std::logic_error(function.signature +
+                                       std::string(": scripts don't know a parameter's type"));
+}

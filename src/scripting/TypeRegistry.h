@@ -1,0 +1,22 @@
+#pragma once
+
+#include "scripting/ScriptType.h"
+
+#include <initializer_list>
+
+class Component;
+class MemberType;
+struct Row;
+
+void StartTypes(lua_State* lua);
+void FinishTypes();                   // throws when a row can't be served
+void PushTypeGlobals(lua_State* lua); // a table of the types by their names
+
+ScriptType& AddScriptType(const char* name, ScriptType** variable = nullptr, const ClassInfo* info = nullptr);
+void AddRows(ScriptType& type, std::initializer_list<Row> rows);
+void AddEnumValues(ScriptType& type, const MemberType& values);
+
+void PushType(lua_State* lua, const ScriptType* type);
+const ScriptType* ToType(lua_State* lua, int index); // of a type or its name; none for anything else
+const ScriptType& GetSpecificType(const Component& component);
+int GetEnumValue(lua_State* lua, const Binding& binding, int self, int first);

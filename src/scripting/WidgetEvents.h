@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/scene/Event.h"
+#include "scripting/Bind.h"
+#include "scripting/ScriptEvent.h"
+
+#include <memory>
+#include <unordered_map>
+
+/// On a widget's object: the script events that stand for the widget's own.
+class ScriptEventCache : public Component
+{
+public:
+    static ScriptEventCache& Of(Component& widget);
+
+    template <class... A, class E>
+    const AnyScriptEvent& Find(E& event)
+    {
+        std::shared_ptr<AnyScriptEvent>& known = events[&event];
+        if (!known)
+        {
+            const auto made = std::make_shared<ScriptEvent<A...>>();
+            event.AddListener(*this, [made = made.get()](const A&... value) { made->Invoke(value...); });
+            known = made;
+        }
+        return *known;
+    }
+
+private:
+    std::unordered_map<const AnyEvent*, std::shared_ptr<AnyScriptEvent>> events;
+};
+
+template <class A>
+int GetWidgetEvent(lua_State* lua, const Binding& binding, int self, int)
+{
+    auto& widget = static_cast<Component&>(ToLiveObject(lua, self));
+    auto& event = *static_cast<Event<A>*>(FindField(lua, binding, self));
+    if constexpr (std::is_void_v<A>)
+        PushEvent(lua, ScriptEventCache::Of(widget).Find<>(event));
+    else
+        PushEvent(lua, ScriptEventCache::Of(widget).Find<A>(event));
+    return 1;
+}
+
+/// {"onClick", &Button::onClick}
+template <class T, class A>
+Binding Bind(Event<A> T::*field)
+{
+    return {
+        &GetWidgetEvent<A>, {.offset = __builtin_bit_cast(std::ptrdiff_t, field)}, parametersOf<>, 0, false};
+}
+template <class T, class A>
+Binding BindSetter(Event<A> T::*)
+{
+    return {};
+}

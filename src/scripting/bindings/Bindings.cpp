@@ -1,0 +1,10 @@
+#include "scripting/bindings/Bindings.h"
+
+void ExposeAll()
+{
+    ExposeMaths();
+    ExposeScene();
+    ExposeScripting();
+    ExposeSoldiers();
+    ExposeWidgets();
+}

@@ -1,0 +1,234 @@
+#include "engine/content/Content.h"
+#include "engine/physics/Collider.h"
+#include "engine/platform/Log.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/World.h"
+#include "scripting/Expose.h"
+#include "scripting/Limits.h"
+#include "scripting/Running.h"
+#include "scripting/ScriptError.h"
+#include "scripting/ScriptedBehaviour.h"
+#include "scripting/bindings/Bindings.h"
+
+#include <algorithm>
+#include <iterator>
+
+enum class PrimitiveType
+{
+    Sphere,
+    Capsule,
+    Cylinder,
+    Cube,
+    Plane,
+    Quad
+};
+static void Describe(Enum<PrimitiveType>& type)
+{
+    type.Value("Sphere", PrimitiveType::Sphere)
+        .Value("Capsule", PrimitiveType::Capsule)
+        .Value("Cylinder", PrimitiveType::Cylinder)
+        .Value("Cube", PrimitiveType::Cube)
+        .Value("Plane", PrimitiveType::Plane)
+        .Value("Quad", PrimitiveType::Quad);
+}
+
+namespace
+{
+// Where a component is looked for.
+using Search = std::vector<Component*>(const GameObject& object, ComponentKind kind);
+
+std::vector<Component*> Here(const GameObject& object, ComponentKind kind)
+{
+    std::vector<Component*> found = object.GetComponents();
+    std::erase_if(found, [&](Component* component) { return !kind(*component); });
+    return found;
+}
+std::vector<Component*> Below(const GameObject& object, ComponentKind kind)
+{
+    return object.FindAllInChildren(kind);
+}
+std::vector<Component*> Above(const GameObject& object, ComponentKind kind)
+{
+    std::vector<Component*> found;
+    for (const Transform* place = &object.GetTransform(); place; place = place->GetParent())
+        std::ranges::copy(Here(place->GetGameObject(), kind), std::back_inserter(found));
+    return found;
+}
+
+std::vector<Component*> Pick(Search* search, const GameObject& object, const ScriptType* type)
+{
+    return type && type->isComponent ? search(object, *type->info) : std::vector<Component*>();
+}
+/// The instances of a script class among some behaviours.
+std::vector<ScriptValue> PickScripts(const std::vector<Component*>& behaviours, const ScriptTable& prototype)
+{
+    std::vector<ScriptValue> found;
+    for (Component* component : behaviours)
+        if (const auto& script = static_cast<const ScriptedBehaviour&>(*component); script.IsOf(prototype))
+            found.push_back(script.GetSelf());
+    return found;
+}
+
+template <Search* search>
+std::vector<Component*> All(const GameObject& object, const ScriptType* type)
+{
+    return Pick(search, object, type);
+}
+template <Search* search>
+Component* First(const GameObject& object, const ScriptType* type)
+{
+    const std::vector<Component*> found = Pick(search, object, type);
+    return found.empty() ? nullptr : found[0];
+}
+template <Search* search>
+std::vector<ScriptValue> AllScripts(const GameObject& object, const ScriptTable& prototype)
+{
+    return PickScripts(search(object, *classOf<ScriptedBehaviour>), prototype);
+}
+template <Search* search>
+ScriptValue FirstScript(const GameObject& object, const ScriptTable& prototype)
+{
+    const std::vector<ScriptValue> found = AllScripts<search>(object, prototype);
+    return found.empty() ? ScriptValue() : found[0];
+}
+
+std::vector<Component*> FindAll(const ScriptType* type)
+{
+    return type && type->isComponent ? World::FindAll(*type->info) : std::vector<Component*>();
+}
+std::vector<ScriptValue> FindAllScripts(const ScriptTable& prototype)
+{
+    return PickScripts(World::FindAll(*classOf<ScriptedBehaviour>), prototype);
+}
+Component* FindFirst(const ScriptType* type)
+{
+    const std::vector<Component*> found = FindAll(type);
+    return found.empty() ? nullptr : found[0];
+}
+ScriptValue FindFirstScript(const ScriptTable& prototype)
+{
+    const std::vector<ScriptValue> found = FindAllScripts(prototype);
+    return found.empty() ? ScriptValue() : found[0];
+}
+
+GameObject& CreateWith(const std::string& name, const std::vector<const ScriptType*>& components)
+{
+    for (const ScriptType* type : components)
+        if (!type || !type->isComponent || !type->info->create)
+            throw ScriptError("not a valid type");
+    GameObject& made = GameObject::Create(name);
+    for (const ScriptType* type : components)
+        made.AddComponent(const_cast<ClassInfo*>(type->info));
+    return made;
+}
+
+GameObject& CreatePrimitive(PrimitiveType type)
+{
+    constexpr const char* meshes[] = {"sphere", "capsule", "cylinder", "cube", "cube", "cube"};
+    const int number = static_cast<int>(type);
+    GameObject& made = GameObject::Create(TypeFor(TypeTag<PrimitiveType>()).ToText(&type));
+    if (type == PrimitiveType::Plane || type == PrimitiveType::Quad)
+        made.GetTransform().SetLocalScale(type == PrimitiveType::Plane ? Vector3(10, 0.01f, 10)
+                                                                       : Vector3(1, 1, 0.01f));
+    auto& renderer = made.AddComponent<MeshRenderer>();
+    renderer.mesh = Content::Get<Mesh>(std::string("meshes/") + meshes[number]);
+    renderer.Refresh();
+    made.AddComponent<BoxCollider>();
+    return made;
+}
+
+/// Objects lie outside of Lua's memory, so each of them counts as work.
+int CountObjects(const GameObject& object)
+{
+    int count = 1;
+    for (const Transform* child : object.GetTransform().GetChildren())
+        count += CountObjects(child->GetGameObject());
+    return count;
+}
+GameObject& Copy(const GameObject& original)
+{
+    CountSteps(Running::now, 20 * CountObjects(original));
+    return Instantiate(original);
+}
+
+void DestroyValue(const ScriptValue& value)
+{
+    Object* const object = value.IsTable() ? ScriptedBehaviour::Find(value) : FindObject(value);
+    if (!object)
+        throw ScriptError("can't destroy Lua value: " + value.ToText());
+    const auto* const whole = dynamic_cast<const GameObject*>(object);
+    if (whole && whole->tag == "No Destroy")
+        return Log(LogKind::Error,
+                   "Object " + whole->name + " is tagged '" + whole->tag + "' and cannot be destroyed.");
+    Destroy(*object);
+}
+} // namespace
+
+void ExposeScene()
+{
+    Expose<PrimitiveType>("PrimitiveType");
+    ExposeBase<Component>("Component") = {
+        {"gameObject", &Component::GetGameObject},
+        {"transform", &Component::GetTransform},
+        {"ToString()", &Component::GetPath},
+    };
+    Expose<Behaviour>("MonoBehaviour");
+
+    Expose<GameObject>("GameObject") = {
+        {"GameObject()", []() -> GameObject& { return GameObject::Create("New Game Object"); }},
+        {"GameObject(name)", [](const std::string& name) -> GameObject& { return GameObject::Create(name); }},
+        {"GameObject(name, components)", CreateWith},
+        {"name tag"},
+        {"layer", &GameObject::GetLayer, &GameObject::SetLayer},
+        {"activeSelf", &GameObject::IsActiveSelf},
+        {"activeInHierarchy", &GameObject::IsActive},
+        {"gameObject", [](GameObject& object) -> GameObject& { return object; }},
+        {"transform", &GameObject::GetTransform},
+        {"SetActive(value)", &GameObject::SetActive},
+        {"CompareTag(tag)",
+         [](const GameObject& object, const std::string& tag) { return object.tag == tag; }},
+        {"GetComponent(type)", First<Here>},
+        {"GetComponent(prototype)", FirstScript<Here>},
+        {"GetComponents(type)", All<Here>},
+        {"GetComponents(prototype)", AllScripts<Here>},
+        {"GetComponentInChildren(type)", First<Below>},
+        {"GetComponentInChildren(prototype)", FirstScript<Below>},
+        {"GetComponentsInChildren(type)", All<Below>},
+        {"GetComponentsInChildren(prototype)", AllScripts<Below>},
+        {"GetComponentInParent(type)", First<Above>},
+        {"GetComponentInParent(prototype)", FirstScript<Above>},
+        {"GetComponentsInParent(type)", All<Above>},
+        {"GetComponentsInParent(prototype)", AllScripts<Above>},
+        {"ToString()", [](const GameObject& object) { return object.name; }},
+        {"Find(name)", GameObject::Find},
+        {"FindGameObjectWithTag(tag)", GameObject::FindWithTag},
+        {"FindGameObjectsWithTag(tag)", GameObject::FindAllWithTag},
+        {"FindObjectOfType(type)", FindFirst},
+        {"FindObjectOfType(prototype)", FindFirstScript},
+        {"FindObjectsOfType(type)", FindAll},
+        {"FindObjectsOfType(prototype)", FindAllScripts},
+        {"CreatePrimitive(type)", CreatePrimitive},
+        {"Instantiate(template)", Copy},
+        {"Destroy(value)", DestroyValue},
+        {"GetTypeFromUserData(userData)", [](const ScriptType* type) { return type; }},
+    };
+
+    Expose<Transform>("Transform") = {
+        {"position", &Transform::GetPosition, &Transform::SetPosition},
+        {"rotation", &Transform::GetRotation, &Transform::SetRotation},
+        {"localPosition", &Transform::GetLocalPosition, &Transform::SetLocalPosition},
+        {"localRotation", &Transform::GetLocalRotation, &Transform::SetLocalRotation},
+        {"localScale", &Transform::GetLocalScale, &Transform::SetLocalScale},
+        {"lossyScale", &Transform::GetWorldScale},
+        {"right", &Transform::GetRight},
+        {"up", &Transform::GetUp},
+        {"forward", &Transform::GetForward},
+        {"parent", &Transform::GetParent,
+         [](Transform& place, Transform* parent) { place.SetParent(parent); }},
+        {"childCount", [](const Transform& place) { return static_cast<int>(place.GetChildren().size()); }},
+        {"Find(name)", &Transform::FindChild},
+        {"GetChild(index)", [](const Transform& place, int index) { return place.GetChildren().at(index); }},
+        {"SetParent(parent, worldPositionStays = true)", &Transform::SetParent},
+    };
+}

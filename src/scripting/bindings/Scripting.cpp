@@ -1,0 +1,87 @@
+#include "ai/Order.h"
+#include "ai/Squad.h"
+#include "engine/scene/Time.h"
+#include "scripting/CalderscriptManager.h"
+#include "scripting/EventListeners.h"
+#include "scripting/Expose.h"
+#include "scripting/ScriptError.h"
+#include "scripting/ScriptedBehaviour.h"
+#include "scripting/bindings/Bindings.h"
+#include "ui/OverlayUi.h"
+
+#include <algorithm>
+
+namespace
+{
+/// The global GameEvents, for one of the game's events.
+template <auto event>
+auto& Get()
+{
+    return CalderscriptManager::events.*event;
+}
+
+void ShowMessage(const std::string& text, float duration)
+{
+    OverlayUi::ShowOverlayText(text, std::clamp(duration, 3.5f, 30.0f));
+}
+
+void SetTimeScale(float value)
+{
+    if (!(value >= 0 && value <= 100))
+        throw ScriptError("timeScale goes from 0 to 100");
+    Time::scale = value;
+}
+} // namespace
+
+void ExposeScripting()
+{
+    using Events = CalderscriptEvents;
+
+    Expose<WaitForSeconds>("WaitForSeconds") = {
+        {"WaitForSeconds(seconds)", Make<WaitForSeconds, float>},
+        {"seconds", &WaitForSeconds::seconds},
+    };
+
+    Expose<ScriptedBehaviour>("ScriptedBehaviour") = {
+        {"self", &ScriptedBehaviour::GetSelf},
+        {"StartCoroutine(coroutine)", &ScriptedBehaviour::RunCoroutine},
+    };
+
+    Expose<EventListeners>("ScriptEvent") = {
+        {"AddListener(script, methodName, listenerData)", &EventListeners::AddScript},
+        {"RemoveListener(script, methodName)", &EventListeners::RemoveScript},
+    };
+
+    ExposeStatic("CurrentEvent") = {
+        {"isConsumed", [] { return EventListeners::GetCurrent().isConsumed; }},
+        {"listenerData", [] { return EventListeners::GetCurrent().GetListenerData(); }},
+        {"Consume()", [] { EventListeners::GetCurrent().isConsumed = true; }},
+    };
+
+    ExposeStatic("GameEvents") = {
+        {"onActorDied", Get<&Events::onActorDied>},
+        {"onActorSpawn", Get<&Events::onActorSpawn>},
+        {"onActorCreated", Get<&Events::onActorCreated>},
+        {"onActorSelectedLoadout", Get<&Events::onActorSelectedLoadout>},
+        {"onCapturePointNeutralized", Get<&Events::onCapturePointNeutralized>},
+        {"onCapturePointCaptured", Get<&Events::onCapturePointCaptured>},
+        {"onSquadCreated", Get<&Events::onSquadCreated>},
+        {"onSquadRequestNewOrder", Get<&Events::onSquadRequestNewOrder>},
+        {"onSquadAssignedNewOrder", Get<&Events::onSquadAssignedNewOrder>},
+        {"onProjectileSpawned", Get<&Events::onProjectileSpawned>},
+        {"onMatchEnd", Get<&Events::onMatchEnd>},
+        {"onExplosion", Get<&Events::onExplosion>},
+        {"onVehicleSpawn", Get<&Events::onVehicleSpawn>},
+        {"onTurretActivated", Get<&Events::onTurretActivated>},
+    };
+
+    ExposeStatic("Time") = {
+        {"const time", &Time::now},
+        {"const deltaTime", &Time::delta},
+        {"timeScale", [] { return Time::scale; }, SetTimeScale},
+    };
+
+    ExposeStatic("Overlay") = {
+        {"ShowMessage(text, duration = 3.5)", ShowMessage},
+    };
+}

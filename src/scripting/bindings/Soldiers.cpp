@@ -1,0 +1,241 @@
+#include "ai/AiActorController.h"
+#include "core/ActorManager.h"
+#include "core/soldier/ActiveRaggy.h"
+#include "core/soldier/Actor.h"
+#include "core/soldier/Ladder.h"
+#include "core/soldier/Seat.h"
+#include "engine/animation/body/HumanBodyBones.h"
+#include "modes/CapturePoint.h"
+#include "modes/Team.h"
+#include "scripting/Expose.h"
+#include "scripting/bindings/Bindings.h"
+#include "ui/ScoreboardActorEntry.h"
+#include "vehicles/Vehicle.h"
+#include "weapons/Weapon.h"
+#include "weapons/WeaponEntry.h"
+
+#include <algorithm>
+
+namespace
+{
+bool Damage(Actor& actor, const Ref<Actor>& source, float health, float balance, bool isSplash,
+            bool isPiercing, const Vector3& point, const Vector3& direction, const Vector3& force)
+{
+    return actor.Damage(source, {health, balance, isSplash, isPiercing, true, point, direction, force});
+}
+bool DamageHere(Actor& actor, const Ref<Actor>& source, float health, float balance, bool isSplash,
+                bool isPiercing)
+{
+    return Damage(actor, source, health, balance, isSplash, isPiercing, actor.Position(), Vector3::up, {});
+}
+bool DamageSimply(Actor& actor, float health)
+{
+    return DamageHere(actor, nullptr, health, 0, false, false);
+}
+
+void SetHealth(Actor& actor, float health)
+{
+    actor.health = health;
+    if (!actor.aiControlled)
+        actor.UpdateHealthUi();
+}
+void SetBalance(Actor& actor, float balance)
+{
+    actor.balance = balance;
+    actor.OnBalanceSetManually();
+}
+void SetName(Actor& actor, const std::string& name)
+{
+    actor.name = name;
+    if (actor.scoreboardEntry)
+        actor.scoreboardEntry->SetActor(actor);
+}
+
+void SpawnAt(Actor& actor, const Vector3& position)
+{
+    actor.SpawnAt(position, {});
+}
+void SpawnTurned(Actor& actor, const Vector3& position, const Quaternion& rotation)
+{
+    actor.SpawnAt(position, rotation);
+}
+void TeleportTo(Actor& actor, const Vector3& position, const Quaternion& rotation)
+{
+    const Vector3 heading(0, rotation.GetEuler().y, 0);
+    actor.SetPositionAndRotation(position, Quaternion::Euler(heading));
+}
+
+bool CanEnterSeat(const Actor& actor, const Ref<Seat>& seat)
+{
+    return seat && seat->GetGameObject().IsActive() && actor.CanEnterSeat() &&
+           !(seat->vehicle && seat->vehicle->dead) && !seat->IsOccupied();
+}
+template <bool swaps>
+bool ChangeSeat(Actor& actor, const Seat& seat)
+{
+    const std::vector<Ref<Seat>>& seats = seat.vehicle->seats;
+    const auto found = std::ranges::find(seats, &seat, &Ref<Seat>::Find);
+    return found != seats.end() && actor.SwitchSeat(static_cast<int>(found - seats.begin()), swaps);
+}
+void ExitVehicle(Actor& actor)
+{
+    actor.LeaveSeat(false);
+    if (const Ref<AiActorController> bot = ActorManager::FindBot(actor))
+        bot->LeaveVehicle();
+}
+
+void SetSkin(Actor& actor, const Ref<Mesh>& mesh, const std::vector<Ref<Material>>& materials,
+             int teamMaterial)
+{
+    actor.SetModelSkin({mesh, materials, teamMaterial, {}});
+}
+
+template <Stance stance>
+bool Stands(const Actor& actor)
+{
+    return actor.stance == stance;
+}
+} // namespace
+
+void ExposeSoldiers()
+{
+    Expose<Team>("Team");
+    Expose<HumanBodyBones>("HumanBodyBones");
+    Expose<Seat>("Seat");
+    Expose<Vehicle>("Vehicle");
+    Expose<Weapon>("Weapon");
+    Expose<WeaponEntry>("WeaponEntry");
+    Expose<Squad>("Squad");
+    Expose<Ladder>("Ladder");
+    Expose<CapturePoint>("CapturePoint");
+    Expose<AiActorController>("AiActorController");
+    Expose<ActorSkin>("ActorSkin");
+    Expose<Mesh>("Mesh");
+    Expose<Material>("Material");
+
+    Expose<LoadoutType>("LoadoutType");
+    Expose<WeaponDistance>("WeaponDistance");
+    Expose<LoadoutPickStrategy>("LoadoutPickStrategy") = {
+        {"type", &LoadoutPickStrategy::type},
+        {"distance", &LoadoutPickStrategy::distance},
+    };
+    Expose<LoadoutSet>("LoadoutSet") = {
+        {"primary", &LoadoutSet::primary}, {"secondary", &LoadoutSet::secondary},
+        {"gear1", &LoadoutSet::gear1},     {"gear2", &LoadoutSet::gear2},
+        {"gear3", &LoadoutSet::gear3},
+    };
+
+    Expose<DamageInfo>("DamageInfo") = {
+        {"DamageInfo()", Make<DamageInfo>},
+        {"healthDamage", &DamageInfo::healthDamage},
+        {"balanceDamage", &DamageInfo::balanceDamage},
+        {"isSplashDamage", &DamageInfo::isSplashDamage},
+        {"isPiercing", &DamageInfo::isPiercing},
+        {"isScripted", &DamageInfo::isScripted},
+        {"point", &DamageInfo::point},
+        {"direction", &DamageInfo::direction},
+        {"impactForce", &DamageInfo::impactForce},
+    };
+
+    Expose<Actor>("Actor") = {
+        {"maxHealth maxBalance speedMultiplier dropsAmmoOnKick"},
+        {"name", &Actor::name, SetName},
+        {"health", &Actor::health, SetHealth},
+        {"balance", &Actor::balance, SetBalance},
+        {"canDeployParachute", &Actor::canDeployParachute},
+        {"hitboxCollidersAreEnabled", &Actor::HitboxCollidersAreEnabled,
+         [](Actor& a, bool value) { value ? a.EnableHitboxColliders() : void(a.DisableHitboxColliders()); }},
+        {"isFrozen", &Actor::isFrozen, [](Actor& a, bool value) { value ? a.Freeze() : a.Unfreeze(); }},
+        {"isRendered", &Actor::isRendered, [](Actor& a, bool value) { value ? a.Show() : a.Hide(); }},
+
+        {"const activeSeat", &Actor::seat},
+        {"activeVehicle", [](const Actor& a) { return a.seat ? a.seat->vehicle : Ref<Vehicle>(); }},
+        {"const activeWeapon", &Actor::activeWeapon},
+        {"aiController", ActorManager::FindBot},
+        {"currentCapturePoint", &Actor::GetCurrentCapturePoint},
+        {"const ladder", &Actor::ladder},
+        {"squad", [](const Actor& a) { return a.controller->GetSquad(); }},
+        {"actorIndex", [](const Actor& a) { return a.actorIndex + 1; }},
+        {"actorTeamIndex", [](const Actor& a) { return a.teamActorIndex + 1; }},
+        {"centerPosition", &Actor::CenterPosition},
+        {"position", &Actor::Position},
+        {"velocity", &Actor::Velocity},
+        {"facingDirection", [](const Actor& a) { return a.controller->FacingDirection(); }},
+        {"rotation", [](const Actor& a) { return a.controller->GetTransform().GetRotation(); }},
+        {"team", [](const Actor& a) { return Team(a.team); }},
+        {"const weaponSlots", &Actor::weapons},
+        {"onTakeDamage", &Actor::onTakeDamage},
+
+        {"canBeSeated", &Actor::CanEnterSeat},
+        {"canCapturePoint", &Actor::CanCapturePoint},
+        {"isAtResupplyCrate", &Actor::GetIsAtResupplyCrate},
+        {"const isDeactivated", &Actor::isDeactivated},
+        {"isReadyToSpawn", &Actor::IsReadyToSpawn},
+        {"isResupplyingAmmo", &Actor::GetIsResupplyingAmmo},
+        {"isResupplyingHealth", &Actor::GetIsResupplyingHealth},
+        {"isAiming", &Actor::IsAiming},
+        {"const isBot", &Actor::aiControlled},
+        {"isCrouching", Stands<Stance::Crouch>},
+        {"const isDead", &Actor::dead},
+        {"isDriver", &Actor::IsDriver},
+        {"const isFallenOver", &Actor::fallenOver},
+        {"const isInWater", &Actor::immersedInWater},
+        {"isOnLadder", &Actor::IsOnLadder},
+        {"const isParachuteDeployed", &Actor::parachuteDeployed},
+        {"isPassenger", &Actor::IsPassenger},
+        {"isPlayer", [](const Actor& a) { return ActorManager::instance->player.Find() == &a; }},
+        {"isProne", Stands<Stance::Prone>},
+        {"isSeated", &Actor::IsSeated},
+        {"isSprinting", [](const Actor& a) { return a.controller->IsSprinting(); }},
+        {"isStanding", Stands<Stance::Stand>},
+        {"isSwimming", &Actor::IsSwimming},
+        {"const needsResupply", &Actor::needsResupply},
+        {"wasRecentlyInWater", &Actor::WasRecentlyInWater},
+
+        {"Damage(health)", DamageSimply},
+        {"Damage(source, health, balance, isSplash, isPiercing)", DamageHere},
+        {"Damage(source, health, balance, isSplash, isPiercing, point, direction, force)", Damage},
+        {"Damage(source, info)", &Actor::Damage},
+        {"KillSilently()", &Actor::KillSilently},
+        {"FallOver()", &Actor::FallOver},
+        {"KnockOver(force)", &Actor::KnockOver},
+        {"SpawnAt(position)", SpawnAt},
+        {"SpawnAt(position, rotation)", SpawnTurned},
+        {"TeleportTo(position, rotation)", TeleportTo},
+        {"Activate()", &Actor::Activate},
+        {"Deactivate()", &Actor::Deactivate},
+        {"CanEnterSeat(seat)", CanEnterSeat},
+        {"EnterSeat(seat)", [](Actor& a, const Ref<Seat>& seat) { return a.EnterSeat(seat); }},
+        {"SwitchToSeat(seat)", ChangeSeat<false>},
+        {"SwapWithSeat(seat)", ChangeSeat<true>},
+        {"EnterVehicle(vehicle)", &Actor::EnterVehicle},
+        {"ExitVehicle()", ExitVehicle},
+        {"GetOnLadder(ladder)", &Actor::GetOnLadder},
+        {"ExitLadder()", &Actor::ExitLadder},
+        {"DeployParachute()", &Actor::DeployParachute},
+        {"CutParachute()", &Actor::CutParachutes},
+        {"EquipNewWeaponEntry(entry, slotNumber, forceSwitchTo)", &Actor::EquipNewWeaponEntry},
+        {"RemoveWeapon(slotNumber)", &Actor::DropWeapon},
+        {"InstantlyReloadCarriedWeapons()", &Actor::InstantlyReloadCarriedWeapons},
+        {"IsWeaponUnholstered()", &Actor::HasUnholsteredWeapon},
+        {"CanBeDamagedBy(weapon)", &Actor::CanBeDamagedBy},
+        {"ResupplyAmmo()", &Actor::ResupplyAmmo},
+        {"ResupplyHealth()", &Actor::ResupplyHealth},
+        {"SetSkin(actorSkin)", [](Actor& a, const ActorSkin& skin) { a.SetModelSkin(skin.characterSkin); }},
+        {"SetSkin(mesh, materials, teamMaterialIndex)", SetSkin},
+        {"ApplyTeamSkin()", As<void(Actor&)>(ActorManager::ApplyGlobalTeamSkin)},
+        {"AddAccessory(mesh, materials)",
+         [](Actor& a, const Ref<Mesh>& mesh, const std::vector<Ref<Material>>& materials) {
+             a.AddAccessory({mesh, materials});
+         }},
+        {"RemoveAccessories()", &Actor::RemoveAccessories},
+        {"GetHumanoidTransformAnimated(bone)",
+         [](Actor& a, HumanBodyBones bone) { return &a.ragdoll->HumanBoneTransformAnimated(bone); }},
+        {"GetHumanoidTransformRagdoll(bone)",
+         [](Actor& a, HumanBodyBones bone) { return &a.ragdoll->HumanBoneTransformRagdoll(bone); }},
+        {"SetRagdollJointDrive(spring, stiffness)",
+         [](Actor& a, float spring, float stiffness) { a.ragdoll->SetDrive(spring, stiffness); }},
+        {"SetRagdollJointDriveDefault()", [](Actor& a) { a.ragdoll->SetDriveDefault(); }},
+        {"ToString()", [](const Actor& a) { return a.name; }},
+    };
+}

@@ -1,0 +1,159 @@
+#include "scripting/ScriptWorld.h"
+
+#include "scripting/Limits.h"
+
+#include <chrono>
+
+/// Each of these is the Awake of a hostile mod. The words are what it got to say.
+TEST(Scripting, HostileModsStopThemselvesOnly)
+{
+    struct Case
+    {
+        const char *trick, *script, *words;
+    };
+    const char* const time = "stopped, because it takes too long";
+    const char* const memory = "stopped, because it needs too much memory";
+    const char* const stopped = "stopped, because it"; // whichever comes first
+    const Case cases[] = {
+        {"string metatable", "print(getmetatable('')) ; getmetatable('').__index = nil",
+         "true; attempt to index a boolean value"},
+        {"string methods", "string.upper = nil; string.format = nil; print(('x'):upper())",
+         "attempt to call method 'upper' (a nil value)"},
+        {"load bytecode", "print(load, loadstring, dofile, loadfile, require, string.dump, ('').dump)",
+         "nil\tnil\tnil\tnil\tnil\tnil\tnil"},
+        {"system libraries", "print(debug, io, os, package, module)", "nil\tnil\tnil\tnil\tnil"},
+        {"shared libraries",
+         "math.floor = 1; table.insert = 1; coroutine.yield = 1; bit32.band = 1; pairs = 1", ""},
+        {"metatable of the globals", "print(getmetatable(_G)); setmetatable(_G, {})",
+         "true; cannot change a protected metatable"},
+        {"raw way to shared globals", "print(rawget(_G, 'Vector3'), next(getmetatable(Vector3) and {}))",
+         "nil\tnil"},
+        {"change a type", "print(getmetatable(Vector3)); Vector3.Dot = print",
+         "true; Vector3.Dot can't be set"},
+        {"metatable of an object", "setmetatable(ann, {})",
+         "bad argument #1 to 'setmetatable' (table expected, got userdata)"},
+        {"foreign metamethod", "print(pcall(rawset, ann, 'health', 0)); rawget(Vector3.up, 'x')",
+         "false\tbad argument #1 to 'rawset' (table expected, got userdata); bad argument #1 to 'rawget' "
+         "(table expected, "
+         "got userdata)"},
+        {"finalizer", "setmetatable({}, {__gc = function() while true do end end})", "__gc is not available"},
+        {"finalizer added later",
+         "local m = {} setmetatable({}, m) m.__gc = function() while true do end end", ""},
+        {"endless loop", "while true do end", time},
+        {"loop that catches", "while true do pcall(function() while true do end end) end", time},
+        {"loop in xpcall's handler", "xpcall(error, function() while true do end end)", time},
+        {"loop in a coroutine", "while true do coroutine.wrap(function() while true do end end)() end", time},
+        {"caught coroutines",
+         "while true do coroutine.resume(coroutine.create(function() while true do end end)) end", time},
+        {"huge string", "local s = ('x'):rep(1e9)", memory},
+        {"caught huge strings", "while true do pcall(string.rep, 'x', 1e9) end", memory},
+        {"doubled string", "local s = 'x' while true do s = s .. s end", stopped},
+        {"empty rep", "print(#(''):rep(2^31 - 1))", "0"},
+        {"growing table", "local t = {} while true do t[#t + 1] = {} end", stopped},
+        {"caught growing table",
+         "local t = {} while true do pcall(function() while true do t[#t + 1] = {} end end) end", stopped},
+        {"coroutine bomb", "local t = {} while true do t[#t + 1] = coroutine.create(print) end", stopped},
+        {"deep recursion", "local function f() return 1 + f() end f()", ""},
+        {"deep recursion through C", "local function f() return pcall(f) end print(f())", "true\ttrue"},
+        {"class with a loop behind it", "getmetatable(piece).__index = function() while true do end end",
+         time},
+        {"routine bomb", "while true do self.script:StartCoroutine(coroutine.yield) end", time},
+        {"struct as object", "print(pcall(ann.EnterVehicle, Vector3.up)) ann.transform.parent = Vector3.up",
+         "'value' should be a Transform"},
+        {"method of another object", "ann.RemoveWeapon(bob, 5)", "'slotNumber' should be a number"},
+        {"wild numbers",
+         "for _, n in pairs({-1, 99, 1e30, 0/0}) do pcall(ann.RemoveWeapon, n) "
+         "pcall(ann.GetHumanoidTransformRagdoll, n) ann.gameObject.layer = 2 end print('fine')",
+         "fine"},
+        {"nested coroutines", "local function f() return coroutine.wrap(f)() end f()", ""},
+        {"recursive metamethod",
+         "local t = setmetatable({}, {}) getmetatable(t).__index = function(a, b) return a[b] end "
+         "print(pcall(function() return t.x end))",
+         "C stack overflow"},
+        {"recursive __tostring", "print(setmetatable({}, {__tostring = function(t) return tostring(t) end}))",
+         "C stack overflow"},
+        {"error with a hostile text",
+         "error(setmetatable({}, {__tostring = function() while true do end end}))", time},
+        {"error without text", "error(setmetatable({}, {__tostring = function() return 1 end}))", ""},
+        {"slow library calls",
+         "local t = {} for i = 1, 2e6 do t[i] = i end while true do table.insert(t, 1, 0) end", time},
+        {"slow sort",
+         "local t = {} for i = 1, 2e6 do t[i] = (i * 7919) % 1000003 end while true do table.sort(t) end",
+         time},
+        {"unpack", "while true do pcall(table.unpack, {}, 1, 9e5) end", time},
+        {"pattern bomb", "('a'):rep(50):find(('a?'):rep(50) .. ('a'):rep(50) .. 'b')", time},
+        {"caught pattern bomb", "while true do pcall(string.find, ('a'):rep(300), ('.-'):rep(9) .. 'b') end",
+         time},
+        {"bombs in gmatch and gsub",
+         "pcall(function() for x in ('a'):rep(1e5):gmatch('.-.-.-b') do end end) "
+         "('a'):rep(1e5):gsub('.-.-.-b', '')",
+         time},
+        {"plain search", "local s = ('a'):rep(3e7) while true do s:find(('a'):rep(1e4) .. 'b', 1, true) end",
+         time},
+        {"joining huge strings", "local s = ('x'):rep(4e7) while true do local t = s .. 'y' end", stopped},
+        {"comparing huge strings", "local a = ('x'):rep(3e7) local b = a .. 'y' while a < b do end", time},
+        {"garbage collection", "while true do collectgarbage('collect') end", time},
+        {"yield out of a callback", "coroutine.yield()", "attempt to yield from outside a coroutine"},
+        {"loop in an event",
+         "function piece:Hurt() while true do end end ann.onTakeDamage:AddListener(self, 'Hurt') "
+         "ann:Damage(0) print('goes on')",
+         "goes on"},
+        {"object bomb", "while true do GameObject('x') end", time},
+        {"copy bomb",
+         "local g = GameObject('x') while true do GameObject.Instantiate(g).transform.parent = g.transform "
+         "end",
+         time},
+        {"engine's coroutine", "print(coroutine.resume(coroutine.running()))",
+         "false\tcannot resume non-suspended coroutine"},
+        {"flood of words", "while true do print(('x'):rep(4000)) end", time},
+        {"huge error", "error(('x'):rep(3e7))", ""},
+        {"long log", "print(('x'):rep(1e7))", "xxxx"},
+        {"not a number as index", "ann.transform:GetChild(0/0)",
+         "An exception occured in a wrapper function"},
+    };
+    ScriptWorld world;
+    Allowance::longest = 0.2;
+    for (int number = 0; const Case& row : cases)
+    {
+        const auto start = std::chrono::steady_clock::now();
+        const std::string words = world.Run(row.script, ScriptWorld::AddMod(std::to_string(++number)));
+        const double seconds =
+            std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+        EXPECT_NE(words.find(row.words), std::string::npos) << row.trick << ": " << words.substr(0, 300);
+        EXPECT_LT(seconds, 4) << row.trick;
+
+        const char* const innocent =
+            "print(('ab'):upper(), string.format('%d', math.floor(2.5)), table.concat({1, 2}), "
+            "Vector3.Dot(Vector3.up, Vector3.up), ann.name)";
+        EXPECT_EQ(world.Run(innocent, "mods/two"), "AB\t2\t12\t1\tAnn") << row.trick;
+    }
+    Allowance::longest = 2;
+}
+
+TEST(Scripting, RoutinesCantSeizeTheEngine)
+{
+    ScriptWorld world;
+    world.Run("local engine = coroutine.running() "
+              "self.script:StartCoroutine(function() coroutine.yield() print(coroutine.resume(engine, "
+              "print)) end)");
+    ScriptWorld::RunFrames(2);
+    EXPECT_EQ(world.GetWords(), "false\tcannot resume dead coroutine");
+}
+
+TEST(Scripting, HoardingModsAreSwitchedOff)
+{
+    ScriptWorld world;
+    ScriptWorld::Add("Hoard", R"(
+        local Hoard = behaviour("Hoard")
+        function Hoard:Awake() self.all = {} end
+        function Hoard:Update() self.all[#self.all + 1] = ("x"):rep(1e7) .. #self.all end)");
+    ScriptWorld::Add("Busy", R"(
+        local Busy = behaviour("Busy")
+        function Busy:Update() for i = 1, 10000 do local garbage = {i} end print(collectgarbage("count") > 500000) end)",
+                     "mods/two");
+    ScriptWorld::RunFrames(100);
+    const std::string words = world.GetWords();
+    EXPECT_NE(words.find("a mod keeps too much memory and is switched off"), std::string::npos);
+    EXPECT_EQ(words.find("true"), std::string::npos);
+    EXPECT_TRUE(words.ends_with("false"));
+}

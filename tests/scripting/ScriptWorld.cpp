@@ -1,0 +1,86 @@
+#include "scripting/ScriptWorld.h"
+
+#include "engine/Engine.h"
+#include "engine/content/Content.h"
+#include "engine/scene/World.h"
+#include "scripting/ScriptSource.h"
+
+ScriptWorld::ScriptWorld()
+{
+    AddMod("one");
+    AddMod("two");
+    ann = TestLevel::AddSoldier(0, {0, 0, -20});
+    bob = TestLevel::AddSoldier(0, {5, 0, -20});
+    ann->name = "Ann";
+    bob->name = "Bob";
+    for (const Ref<Actor>& actor : {ann, bob})
+    {
+        actor->controller->SetEnabled(false); // they wait for orders
+        actor->GetGameObject().name = actor->name;
+    }
+    RunFrames(1);
+    GetWords();
+}
+
+ScriptWorld::~ScriptWorld()
+{
+    GetWords();
+    Content::RemoveFolder("mods");
+}
+
+std::string ScriptWorld::AddMod(const std::string& name)
+{
+    Content::AddFolder("mods/" + name, PROJECT_FOLDER "/tests/content");
+    return "mods/" + name;
+}
+
+ScriptedBehaviour& ScriptWorld::Add(const std::string& name, const std::string& text, const std::string& mod)
+{
+    auto& source = *new ScriptSource;
+    source.file = mod + "/scripts/" + name + ".lua";
+    source.text = text;
+    GameObject& object = GameObject::Create(name);
+    object.SetActive(false);
+    auto& script = object.AddComponent<ScriptedBehaviour>();
+    script.source = source;
+    script.targets = {{"ann", GameObject::Find("Ann")}, {"bob", GameObject::Find("Bob")}};
+    object.SetActive(true);
+    return script;
+}
+
+std::string ScriptWorld::Run(const std::string& text, const std::string& mod)
+{
+    level.log.texts.clear();
+    const std::string name = "piece" + std::to_string(++pieces);
+    Add(name,
+        "local piece = behaviour('" + name +
+            "')\nfunction piece:Awake()\nlocal ann = self.targets.ann:GetComponent(Actor)\nlocal bob = "
+            "self.targets.bob.GetComponent(Actor);\n" +
+            text + "\nend",
+        mod);
+    return GetWords();
+}
+
+std::string ScriptWorld::GetWords()
+{
+    std::string words;
+    for (std::string text : std::exchange(level.log.texts, {}))
+    {
+        text = text.substr(0, text.find('\n'));
+        const std::string file = "scripts/piece" + std::to_string(pieces) + ".lua:";
+        for (std::size_t at; (at = text.find(file)) != std::string::npos;)
+        {
+            const std::size_t start = text.rfind("mods/", at);
+            text.erase(start, text.find(": ", at) + 2 - start);
+        }
+        words += (words.empty() ? "" : "; ") + text;
+    }
+    level.log.exceptions.clear();
+    return words;
+}
+
+void ScriptWorld::RunFrames(int count)
+{
+    for (int i = 0; i < count; ++i)
+        World::RunFrame(1 / 60.0f);
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "support/TestLevel.h"
+
+#include "core/soldier/Actor.h"
+#include "scripting/ScriptedBehaviour.h"
+
+/// A battle with two soldiers, and scripts in it whose words are kept.
+class ScriptWorld
+{
+public:
+    ScriptWorld();
+    ~ScriptWorld();
+
+    /// A behaviour of the mod, of the class that the text defines. ann and bob are its targets.
+    static ScriptedBehaviour& Add(const std::string& name, const std::string& text,
+                                  const std::string& mod = "mods/one");
+
+    /// What a piece of script prints, or the first line of its error, without its place.
+    std::string Run(const std::string& text, const std::string& mod = "mods/one");
+    std::string GetWords();
+    static void RunFrames(int count);
+    static std::string AddMod(const std::string& name); // another one, gives its path
+
+    TestLevel level;
+    Ref<Actor> ann, bob;
+
+private:
+    int pieces = 0;
+};
