@@ -16,13 +16,61 @@ layout(std140) uniform Frame
     vec4 zenith;        // w: stars
     vec4 horizon;       // w: 1 minus the cosine of the sun's half angle
     vec4 underfoot;     // w: darkness below clouds
-    vec4 grading[3];    // rows of a matrix
+    vec4 toRed, toGreen, toBlue; // rows of a matrix
     vec4 lamps[4];      // w: reach
     vec4 lampColors[4]; // w: cosine of a spot's half angle, -1 for lamps
     vec4 lampAims[4];
     vec4 rays[3];       // from the eye to the right and upper edge of the picture, and ahead
     vec4 mirror[6];     // what glass reflects from the right, the left, above, below, ahead and behind
 };
+
+// Software renderers are slow at reading uniforms for pixels: the corners hand on what those need. Whoever lights
+// pixels calls handOn() for each corner. Values that no pixel reads cost nothing.
+#ifdef CORNERS
+#define HANDED flat out vec4
+#else
+#define HANDED flat in vec4
+#endif
+HANDED handedEye, handedSun, handedSunColor, handedFromSides, handedTowardsAbove, handedTowardsBelow,
+    handedHaze, handedHazeSun, handedHazeCurve, handedHazeLine, handedZenith, handedHorizon, handedToRed,
+    handedToGreen, handedToBlue;
+
+#ifdef CORNERS
+void handOn()
+{
+    handedEye = eye;
+    handedSun = sun;
+    handedSunColor = sunColor;
+    handedFromSides = fromSides;
+    handedTowardsAbove = towardsAbove;
+    handedTowardsBelow = towardsBelow;
+    handedHaze = haze;
+    handedHazeSun = hazeSun;
+    handedHazeCurve = hazeCurve;
+    handedHazeLine = hazeLine;
+    handedZenith = zenith;
+    handedHorizon = horizon;
+    handedToRed = toRed;
+    handedToGreen = toGreen;
+    handedToBlue = toBlue;
+}
+#else
+#define eye handedEye
+#define sun handedSun
+#define sunColor handedSunColor
+#define fromSides handedFromSides
+#define towardsAbove handedTowardsAbove
+#define towardsBelow handedTowardsBelow
+#define haze handedHaze
+#define hazeSun handedHazeSun
+#define hazeCurve handedHazeCurve
+#define hazeLine handedHazeLine
+#define zenith handedZenith
+#define horizon handedHorizon
+#define toRed handedToRed
+#define toGreen handedToGreen
+#define toBlue handedToBlue
+#endif
 
 vec4 project(vec3 place) { return toScreen * vec4(place, 1.0); }
 
@@ -75,7 +123,7 @@ vec3 film(vec3 light)
 {
     light *= towardsAbove.w;
     light = light * (1.0 + light * 0.12) / (1.0 + light * 0.82); // white only where it glows
-    light = max(vec3(dot(grading[0].rgb, light), dot(grading[1].rgb, light), dot(grading[2].rgb, light)), 0.0);
+    light = max(vec3(dot(toRed.rgb, light), dot(toGreen.rgb, light), dot(toBlue.rgb, light)), 0.0);
     vec3 color = sqrt(light);
     color = mix(color, light * (3.0 - 2.0 * color), fromSides.w);
     float bright = dot(color, vec3(0.3, 0.6, 0.1)); // cool darks, warm lights

@@ -6,6 +6,7 @@ out vec4 tone;
 
 void main()
 {
+    handOn();
     vec4 air = hazeAt(position);
     tone = vec4(mix(toLight(color.rgb), air.rgb, air.a * 0.5), color.a);
     gl_Position = project(position);

@@ -4,6 +4,7 @@ out vec2 at;
 
 void main()
 {
+    handOn();
     at = (vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.0 - 1.0) * 1.05;
     vec3 ahead = normalize(sun.xyz), side = normalize(cross(vec3(0.0, 1.0, 0.0), ahead));
     float radius = sqrt(2.0 * horizon.w);

@@ -21,6 +21,7 @@ out vec3 look; // glow, share of sunlight, rim
 
 void main()
 {
+    handOn();
     mat3 axes = transpose(mat3(row0.xyz, row1.xyz, row2.xyz));
     vec3 size = vec3(length(axes[0]), length(axes[1]), length(axes[2])), middle = vec3(row0.w, row1.w, row2.w);
     float least = min(size.x, min(size.y, size.z));

@@ -1,11 +1,11 @@
 // The ground: grass and meadows, covered by layers whose borders are frayed by noise and then cut sharp.
-uniform vec4 land; // the middle and size of the terrain; w: corners a side
-
 #ifdef CORNERS
+uniform vec4 land; // the middle and size of the terrain; w: corners a side
 layout(location = 0) in float height;
 layout(location = 1) in vec4 slope; // w: share of sunlight that hills let through
 out vec3 world;
 out vec3 bent;
+out vec2 uv;
 out vec3 sunny;
 out vec4 air;
 flat out float tint; // of this triangle
@@ -21,10 +21,12 @@ float clouded(vec3 at)
 
 void main()
 {
+    handOn();
     int side = int(land.w);
     vec2 corner = vec2(gl_VertexID % side, gl_VertexID / side);
     vec2 at = land.xy + (corner / (land.w - 1.0) - 0.5) * land.z;
     world = vec3(at.x, height, at.y);
+    uv = corner / (land.w - 1.0);
     bent = slope.xyz;
     sunny = sunAt(world) * (slope.w * (1.0 - underfoot.w * clouded(world)));
     air = hazeAt(world);
@@ -38,6 +40,7 @@ void main()
 #else
 in vec3 world;
 in vec3 bent;
+in vec2 uv;
 in vec3 sunny;
 in vec4 air;
 flat in float tint;
@@ -49,9 +52,8 @@ out vec4 result;
 uniform sampler2D splat; // three layers beside the contact darkness
 uniform sampler2DArray moreSplats;
 uniform sampler2D grain;
-uniform vec3 grass, meadow, wet;
-uniform vec3 colors[LAYERS + 1], patches[LAYERS + 1];
-uniform vec2 rough[LAYERS + 1]; // how far noise frays the border; how grainy it is
+const vec3 wet = WET, colors[LAYERS + 1] = COLORS, patches[LAYERS + 1] = PATCHES; // first grass and meadow
+const vec2 rough[LAYERS + 1] = ROUGH; // how far noise frays the border; how grainy it is
 
 float cut(float value, float at) // an edge one pixel wide at any distance
 {
@@ -69,19 +71,18 @@ float hew(vec3 at)
 
 void main()
 {
-    vec2 uv = (world.xz - land.xy) / land.z + 0.5;
     vec4 near = texture(splat, uv), weights = near;
     vec4 wide = texture(grain, world.xz * 0.011), fine = texture(grain, world.xz * 0.093);
     float fray = (fine.r - 0.5) * 0.5;
     float patchy = cut(wide.r * 0.87 + fine.g * 0.13, 0.5);
-    vec3 tone = mix(grass, meadow, patchy);
+    vec3 tone = mix(colors[0], patches[0], patchy);
     for (int i = 0; i < LAYERS; i++)
     {
         if (i > 2 && (i - 3) % 4 == 0)
             weights = texture(moreSplats, vec3(uv, (i - 3) / 4));
         float weight = weights[i < 3 ? i : (i - 3) % 4];
-        vec3 cover = mix(colors[i], patches[i], patchy) * (1.0 + rough[i].y * (fine.b - 0.5));
-        tone = mix(tone, cover, cut(weight + fray * rough[i].x, 0.49));
+        vec3 cover = mix(colors[i + 1], patches[i + 1], patchy) * (1.0 + rough[i + 1].y * (fine.b - 0.5));
+        tone = mix(tone, cover, cut(weight + fray * rough[i + 1].x, 0.49));
     }
     tone = mix(tone, wet, smoothstep(0.55, 0.05, world.y - hazeLine.z) * 0.55) * (tint + 0.1 * fine.g);
 

@@ -9,6 +9,7 @@ uniform float isSea;  // the sea follows the eye
 
 void main()
 {
+    handOn();
     world = (surface * vec4(position, 1.0)).xyz + isSea * vec3(floor(eye.x / 100.0) * 100.0, 0.0, floor(eye.z / 100.0) * 100.0);
     gl_Position = project(world);
 }

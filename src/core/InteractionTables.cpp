@@ -72,9 +72,10 @@ bool InteractionTables::UpdatePair(Actor& a, Actor& b, Pair& pair)
 {
     constexpr float ACTOR_ALERT_HEARING_DISTANCE = 50; // metres
     const bool areAlive = !a.dead && !b.dead;
-    pair.canSee = areAlive && ActorManager::DoCanSeeCheck(a, b, pair.distance);
+    pair.canSee = false;
     if (areAlive)
     {
+        pair.Look(a, b);
         if (pair.distance <= ACTOR_ALERT_HEARING_DISTANCE)
         {
             senses[a.actorIndex].canHearEnemy |= ActorCanBeHeard(b);

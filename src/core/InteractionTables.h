@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/LevelRegistry.h"
+#include "engine/physics/Sightline.h"
 
 /// Who sees whom and how far away, whom bots hear, and whom each of them should shoot at. A few pairs of
 /// enemies a frame are looked at, so that everybody has been compared with everybody after about 0.7 seconds;
@@ -17,8 +18,11 @@ public:
 
     struct Pair
     {
+        void Look(const Actor& a, const Actor& b);
+
         bool canSee = false;
         float distance = 0; // from eye to eye
+        Sightline line;
     };
     const Pair* Find(const Actor& a, const Actor& b) const; // none: they aren't enemies
     const Pair& GetTeammateOfPlayer(const Actor& actor) const;

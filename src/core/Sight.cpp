@@ -22,13 +22,19 @@ Vector3 ActorManager::GetEyeOrigin(const Vector3& rootPosition, Stance stance, f
     return rootPosition + Vector3{0, height, 0};
 }
 
+namespace
+{
 /// Who sits in a vehicle looks past vehicles, and is seen past them.
+int GetOccluders(const Actor& a, const Actor& b)
+{
+    return a.IsSeated() || b.IsSeated() ? CAN_SEE_RAY_NO_VEHICLE_MASK : CAN_SEE_RAY_INCLUDE_VEHICLE_MASK;
+}
+} // namespace
+
 bool ActorManager::CanSeeRayTest(const Actor& a, const Actor& b, const Vector3& aOrigin,
                                  const Vector3& bOrigin)
 {
-    const int mask =
-        a.IsSeated() || b.IsSeated() ? CAN_SEE_RAY_NO_VEHICLE_MASK : CAN_SEE_RAY_INCLUDE_VEHICLE_MASK;
-    return !Physics::IsBlocked(aOrigin, bOrigin, mask);
+    return !Physics::IsBlocked(aOrigin, bOrigin, GetOccluders(a, b));
 }
 
 namespace
@@ -47,23 +53,30 @@ Vector3 Jitter(float vertical)
 }
 } // namespace
 
-bool ActorManager::DoCanSeeCheck(const Actor& a, const Actor& b, float& distance)
+void InteractionTables::Pair::Look(const Actor& a, const Actor& b)
 {
     constexpr int CAN_SEE_RAYCAST_SAMPLES = 2;
     float aJitter, bJitter;
-    Vector3 aEye = GetEyeOrigin(a.Position(), a.stance, aJitter),
-            bEye = GetEyeOrigin(b.Position(), b.stance, bJitter);
+    Vector3 aEye = ActorManager::GetEyeOrigin(a.Position(), a.stance, aJitter),
+            bEye = ActorManager::GetEyeOrigin(b.Position(), b.stance, bJitter);
     distance = Distance(aEye, bEye);
-    if (DetectsSlowly(a) || DetectsSlowly(b))
-        return CanSeeRayTest(a, b, aEye, bEye);
-    for (int i = 0; i < CAN_SEE_RAYCAST_SAMPLES; ++i)
+    const int occluders = GetOccluders(a, b);
+    const bool isSlow = DetectsSlowly(a) || DetectsSlowly(b);
+    canSee = isSlow && !line.IsBlocked(aEye, bEye, occluders);
+    for (int i = 0; i < CAN_SEE_RAYCAST_SAMPLES && !isSlow && !canSee; ++i)
     {
         aEye += Jitter(aJitter);
         bEye += Jitter(bJitter);
-        if (CanSeeRayTest(a, b, aEye, bEye))
-            return true;
+        canSee = !line.IsBlocked(aEye, bEye, occluders);
     }
-    return false;
+}
+
+bool ActorManager::DoCanSeeCheck(const Actor& a, const Actor& b, float& distance)
+{
+    InteractionTables::Pair pair;
+    pair.Look(a, b);
+    distance = pair.distance;
+    return pair.canSee;
 }
 
 /// The lower the score, the more the target deserves attention.

@@ -5,18 +5,42 @@
 #include <cstring>
 #include <filesystem>
 #include <memory>
+#include <sys/file.h>
+#include <sys/stat.h>
 #include <system_error>
 #include <unistd.h>
 
 namespace
 {
 using Handle = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
+
+/// The new file belongs to whoever has locked it, until he renames or closes it. Others wait and begin anew,
+/// or two games would write into the same one.
+Handle OpenLocked(const std::string& path)
+{
+    for (;;)
+    {
+        Handle file(std::fopen(path.c_str(), "ab"), std::fclose);
+        if (!file)
+            return file;
+        const int number = fileno(file.get());
+        flock(number, LOCK_EX);
+        struct stat locked, named;
+        const bool isStillThere = fstat(number, &locked) == 0 && stat(path.c_str(), &named) == 0 &&
+                                  locked.st_dev == named.st_dev && locked.st_ino == named.st_ino;
+        if (isStillThere)
+            return ftruncate(number, 0) == 0 ? std::move(file) : Handle(nullptr, std::fclose);
+    }
+}
 } // namespace
 
 std::string ReadFile(const std::string& path)
 {
     const Handle file(std::fopen(path.c_str(), "rb"), std::fclose);
     std::string bytes;
+    std::error_code unknown; // such a file grows as it is read
+    if (const auto size = std::filesystem::file_size(path, unknown); !unknown)
+        bytes.reserve(size);
     if (file)
         for (char part[1 << 16]; const std::size_t count = std::fread(part, 1, sizeof part, file.get());)
             bytes.append(part, count);
@@ -36,15 +60,13 @@ void WriteFile(const std::string& path, std::string_view bytes)
     const std::filesystem::path target = std::filesystem::weakly_canonical(path); // links stay links
     std::filesystem::create_directories(target.parent_path());
     const std::string beside = target.string() + ".new";
+    const Handle file = OpenLocked(beside);
+    if (!file || std::fwrite(bytes.data(), 1, bytes.size(), file.get()) != bytes.size() ||
+        std::fflush(file.get()) != 0 || fsync(fileno(file.get())) != 0)
     {
-        const Handle file(std::fopen(beside.c_str(), "wb"), std::fclose);
-        if (!file || std::fwrite(bytes.data(), 1, bytes.size(), file.get()) != bytes.size() ||
-            std::fflush(file.get()) != 0 || fsync(fileno(file.get())) != 0)
-        {
-            const int reason = errno;
-            std::remove(beside.c_str());
-            throw std::system_error(reason, std::generic_category(), "can't write " + path);
-        }
+        const int reason = errno;
+        std::remove(beside.c_str());
+        throw std::system_error(reason, std::generic_category(), "can't write " + path);
     }
     std::filesystem::rename(beside, target);
 }

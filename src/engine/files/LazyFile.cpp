@@ -8,23 +8,36 @@ LazyFile::LazyFile(std::string path)
 {
 }
 
-LazyFile::~LazyFile() = default;
+LazyFile::~LazyFile()
+{
+    TryAgain();
+}
 
 void LazyFile::Write(std::string text)
 {
     const std::lock_guard lock(mutex);
     next = std::move(text);
+    isDue = true;
+    changed.notify_one();
+}
+
+void LazyFile::TryAgain()
+{
+    const std::lock_guard lock(mutex);
+    isDue = next.has_value();
     changed.notify_one();
 }
 
 void LazyFile::Work(std::stop_token stop)
 {
     std::unique_lock lock(mutex);
-    while (changed.wait(lock, stop, [&] { return next.has_value(); }))
+    while (changed.wait(lock, stop, [&] { return isDue; }))
     {
-        const std::string text = std::move(*next);
+        isDue = false;
+        std::string text = std::move(*next);
         next.reset();
         lock.unlock();
+        bool isWritten = true;
         try
         {
             WriteFile(path, text);
@@ -32,7 +45,10 @@ void LazyFile::Work(std::stop_token stop)
         catch (const std::exception& error)
         {
             Log(LogKind::Error, error.what());
+            isWritten = false;
         }
         lock.lock();
+        if (!isWritten && !next)
+            next = std::move(text);
     }
 }

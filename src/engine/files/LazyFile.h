@@ -14,6 +14,7 @@ public:
     ~LazyFile(); // writes what is still to write
 
     void Write(std::string text);
+    void TryAgain(); // if the last text couldn't be written
 
 private:
     void Work(std::stop_token stop);
@@ -22,5 +23,6 @@ private:
     std::mutex mutex;
     std::condition_variable_any changed;
     std::optional<std::string> next;
+    bool isDue = false;  // what has failed waits until somebody asks again
     std::jthread worker; // last, because it uses the others
 };

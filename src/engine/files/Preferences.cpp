@@ -23,6 +23,8 @@ public:
     {
         if (std::exchange(hasChanged, false))
             file.Write(PrintJson(values));
+        else
+            file.TryAgain();
     }
 
     std::map<std::string, Json> values;

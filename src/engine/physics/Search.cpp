@@ -67,17 +67,23 @@ std::optional<RaycastHit> Search::FindFirst()
     return nearest.collider ? std::optional(nearest.GetHit()) : std::nullopt;
 }
 
-bool Search::FindAny()
+bool Search::Meets(const Collider& collider) const
 {
     Meeting any{reach};
-    EachCollider([&](const Collider& collider) {
-        if (any.collider)
-            return;
-        Meet(collider, false, any);
-        if (any.collider)
-            reach = -1; // enough
-    });
+    Meet(collider, false, any);
     return any.collider;
+}
+
+Collider* Search::FindAny()
+{
+    Collider* found = nullptr;
+    EachCollider([&](Collider& collider) {
+        if (found || !Meets(collider))
+            return;
+        found = &collider;
+        reach = -1; // enough
+    });
+    return found;
 }
 
 int Search::FindAll(std::span<RaycastHit> hits)

@@ -14,7 +14,8 @@ public:
     Search& For(const Collider& mover);
 
     std::optional<RaycastHit> FindFirst();
-    bool FindAny();                          // sooner than the first
+    Collider* FindAny(); // sooner than the first
+    bool Meets(const Collider& collider) const;
     int FindAll(std::span<RaycastHit> hits); // as many as the buffer holds
     int FindTouched(std::span<Ref<Collider>> found);
     Vector3 FindPush(); // the way out of the deepest thing that the probe is in

@@ -11,7 +11,10 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <chrono>
 #include <filesystem>
+#include <thread>
 
 namespace
 {
@@ -83,6 +86,45 @@ TEST(Files, PreferencesOutliveTheProgram)
     EXPECT_EQ(Preferences::GetInt("killNumber", 5), 5);
     EXPECT_EQ(log.Count(LogKind::Error), 1);
     EXPECT_TRUE(std::filesystem::exists(InFolder("preferences.json.damaged")));
+}
+
+TEST(Files, WritersOfOneFileNeverMixTheirTexts)
+{
+    const std::string path = InFolder("shared.txt");
+    const auto write = [&](char letter) {
+        for (int i = 0; i < 100; ++i)
+            WriteFile(path, std::string(letter == 'a' ? 9000 : 20000, letter));
+    };
+    WriteFile(path, "a");
+    std::atomic<bool> isOver = false;
+    std::jthread reader([&] {
+        while (!isOver)
+        {
+            const std::string text = ReadFile(path);
+            EXPECT_EQ(text.find_first_not_of(text.at(0)), std::string::npos);
+        }
+    });
+    {
+        const std::jthread first(write, 'a'), second(write, 'b');
+    }
+    isOver = true;
+}
+
+TEST(Files, PreferencesAreWrittenOnceTheDiskHasRoomAgain)
+{
+    const std::string obstacle = InFolder("preferences.json.new");
+    Preferences::SetInt("medals", 1);
+    Preferences::Reload();
+    std::filesystem::create_directory(obstacle);
+    LogRecorder log;
+    Preferences::SetInt("medals", 2);
+    Preferences::Save();
+    for (int i = 0; i < 1000 && log.Count(LogKind::Error) == 0; ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    std::filesystem::remove(obstacle);
+    Preferences::Save();
+    Preferences::Reload();
+    EXPECT_EQ(Preferences::GetInt("medals"), 2);
 }
 
 TEST(Files, PackedBytesComeBackAndDamageIsRefused)

@@ -1,0 +1,15 @@
+#include "engine/physics/Sightline.h"
+
+#include "engine/physics/Search.h"
+
+bool Sightline::IsBlocked(const Vector3& from, const Vector3& to, int mask)
+{
+    Search search({from, to - from}, Distance(from, to), mask);
+    if (obstacle && obstacle->IsActiveAndEnabled() && 1 << obstacle->GetLayer() & mask &&
+        search.Meets(*obstacle))
+        return true;
+    Collider* const found = search.FindAny();
+    if (found)
+        obstacle = *found;
+    return found;
+}
