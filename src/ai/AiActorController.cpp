@@ -79,6 +79,13 @@ void AiActorController::Die(Ref<Actor>)
     fire = false;
 }
 
+/// A script has removed him. Nobody shall wait for him.
+void AiActorController::OnDestroy()
+{
+    if (ActorManager::instance)
+        ActorManager::Drop(*actor);
+}
+
 void AiActorController::EndRagdoll()
 {
     if (HasSpottedTarget())

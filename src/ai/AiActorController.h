@@ -45,6 +45,7 @@ public:
     // AiActorController.cpp: life, and what he does in every frame
     void Awake() override;
     void Update() override;
+    void OnDestroy() override;
     void SpawnAt(const Vector3& position, const Quaternion& rotation) override;
     void Die(Ref<Actor> killer) override;
     void EndRagdoll() override;

@@ -49,8 +49,10 @@ bool AiActorController::CanSeeActorFog(Actor& other, float modifiedDistance)
 EvaluatedWeaponEffectiveness AiActorController::Evaluate(const Ref<Weapon>& weapon, Actor& against) const
 {
     using enum EvaluatedWeaponEffectiveness;
+    constexpr float burst = 0.45f; // of the danger range: nearer comrades are hit for certain
     if (!weapon || !weapon->HasAnyAmmo() || !against.CanBeDamagedBy(*weapon) ||
-        (!against.IsHighPriorityTarget() && against.closestEnemyDistance < weapon->teammateDangerRange))
+        against.closestEnemyDistance <
+            weapon->teammateDangerRange * (against.IsHighPriorityTarget() ? burst : 1))
         return No;
     const float distance = ActorManager::ActorsDistance(*actor, against);
     const Effectiveness suits = weapon->EffectivenessAgainst(against.GetTargetType());

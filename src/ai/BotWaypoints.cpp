@@ -66,7 +66,8 @@ void AiActorController::NewWaypoint(const Vector3& origin, const Vector3& goal)
 {
     currentWaypoint = goal;
     hasFutureWaypoint = !IsLastWaypoint();
-    if (!isSeated && !laddersInPath.empty() && laddersInPath.front().enterWaypoint + 1 == waypoint)
+    const bool isOnFoot = !isSeated && !actor->fallenOver && !actor->parachuteDeployed;
+    if (isOnFoot && !laddersInPath.empty() && laddersInPath.front().enterWaypoint + 1 == waypoint)
         return actor->GetOnLadder(*laddersInPath.front().ladder);
     if (actor->parachuteDeployed)
         parachuteLandPosition = goal;

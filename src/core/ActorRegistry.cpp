@@ -38,9 +38,19 @@ void ActorManager::Register(Actor& actor)
     CalderscriptManager::events.onActorCreated.Invoke(actor);
 }
 
+/// His places in the lists stay his, though nobody is there any more.
 void ActorManager::Drop(Actor& actor)
 {
-    instance->actors.at(actor.actorIndex) = {};
+    const auto index = static_cast<std::size_t>(actor.actorIndex);
+    if (index >= instance->actors.size() || instance->actors[index] != Ref<Actor>(actor))
+        return; // he belonged to another level, or to none
+    if (const Ref<Squad> squad = actor.controller->GetSquad())
+        squad->DropMember(*actor.controller);
+    SetDead(actor);
+    instance->actors[index] = {};
+    instance->aiActorControllers[index] = {};
+    instance->actorData[index].dead = true;
+    instance->actorData[index].canCaptureFlag = false;
 }
 
 void ActorManager::SetAlive(Actor& actor)

@@ -48,7 +48,7 @@ void InteractionTables::Update()
             if (left == 0)
                 return;
             Pair& pair = pairs[blue][red];
-            left -= UpdatePair(*level.actorsOnTeam[0][blue], *level.actorsOnTeam[1][red], pair);
+            left -= UpdatePair(level.actorsOnTeam[0][blue], level.actorsOnTeam[1][red], pair);
             ++red;
         }
     CompletePass();
@@ -68,9 +68,13 @@ void NoteEnemy(Actor& actor, float distance)
 }
 } // namespace
 
-bool InteractionTables::UpdatePair(Actor& a, Actor& b, Pair& pair)
+bool InteractionTables::UpdatePair(const Ref<Actor>& blue, const Ref<Actor>& red, Pair& pair)
 {
     constexpr float ACTOR_ALERT_HEARING_DISTANCE = 50; // metres
+    pair.canSee = false;
+    if (!blue || !red)
+        return false;
+    Actor &a = *blue, &b = *red;
     const bool areAlive = !a.dead && !b.dead;
     pair.canSee = false;
     if (areAlive)
@@ -120,11 +124,11 @@ void InteractionTables::Forget(const Actor& actor, const Actor& target)
 void InteractionTables::CompletePass()
 {
     for (std::size_t i = 0; i < teammates.size(); ++i)
-        teammates[i].canSee = ActorManager::DoCanSeeCheck(*level.actorsOnTeam[GameManager::PlayerTeam()][i],
-                                                          *level.player, teammates[i].distance);
+        if (const Ref<Actor>& comrade = level.actorsOnTeam[GameManager::PlayerTeam()][i])
+            teammates[i].canSee = ActorManager::DoCanSeeCheck(*comrade, *level.player, teammates[i].distance);
+    level.EachActor([](Actor& actor) { actor.ShiftClosestEnemyDistance(); });
     for (std::size_t i = 0; i < senses.size(); ++i)
     {
-        level.actors[i]->ShiftClosestEnemyDistance();
         senses[i].nextTargetDistance = std::numeric_limits<float>::max();
         senses[i].canHearEnemy = false;
         senses[i].nextTarget = senses[i].pendingNextTarget;

@@ -37,7 +37,7 @@ public:
     const Senses* Find(const Actor& actor) const;
 
 private:
-    bool UpdatePair(Actor& a, Actor& b, Pair& pair); // false: one of them is dead
+    bool UpdatePair(const Ref<Actor>& blue, const Ref<Actor>& red, Pair& pair); // false: one is dead or gone
     void Consider(Actor& actor, Actor& target, float distance);
     void Forget(const Actor& actor, const Actor& target);
     void CompletePass();

@@ -30,6 +30,35 @@ TEST(BotWeapons, ALoadedOneGoesBeforeABetterOneThatIsEmpty)
     EXPECT_EQ(bot.activeWeapon, rifle) << "both have to be loaded";
 }
 
+TEST(BotWeapons, WhatExplodesIsKeptFromComrades)
+{
+    struct Case
+    {
+        const char* what;
+        float comrade; // metres from the enemy
+        bool isUrgent, fires;
+    };
+    for (const Case& row :
+         {Case{"nobody is near", 25, false, true}, Case{"somebody might be hurt", 14, false, false},
+          Case{"but the enemy takes a place", 14, true, true},
+          Case{"somebody would be hurt", 5, true, false}})
+    {
+        const TestLevel level;
+        Actor& bot = TestLevel::AddSoldier(0, {60, 0, -40});
+        for (int slot = 0; slot < 5; ++slot)
+            bot.DropWeapon(slot);
+        bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/m320"), 0, true);
+        Actor& enemy = *Recruit::Add(1, {60, 0, 0}, 180).actor;
+        enemy.isInvulnerable = true;
+        Recruit::Add(0, {60 + row.comrade, 0, 0});
+        if (row.isUrgent)
+            enemy.MarkHighPriorityTarget(10);
+        TestLevel::Run(2);
+        const auto suits = ActorManager::FindBot(bot)->GetEffectivenessAgainst(enemy);
+        EXPECT_EQ(suits != EvaluatedWeaponEffectiveness::No, row.fires) << row.what;
+    }
+}
+
 TEST(BotWeapons, WhoIsSentToRepairBringsTheTool)
 {
     const TestLevel level;

@@ -154,6 +154,19 @@ TEST(Ways, LeadOverLadders)
         EXPECT_NEAR(soldier.Position().y, height, 0.5f);
     }
 
+    bot.GetTransform().SetPosition({18, 70, 10});
+    soldier.KnockOver({});
+    TestLevel::Run(3);
+    ASSERT_TRUE(soldier.parachuteDeployed);
+    bot.Goto({20, 6, 20}, true);
+    for (int tenths = 0; tenths < 60 && soldier.parachuteDeployed; ++tenths)
+    {
+        TestLevel::Run(0.1f);
+        EXPECT_FALSE(soldier.IsOnLadder() && soldier.Position().y > 10) << "from the air nobody reaches it";
+    }
+    TestLevel::Run(20);
+    EXPECT_NEAR(soldier.Position().y, 6, 0.5f) << "once he has landed he climbs it";
+
     ladder.SetEnabled(false);
     Navigation::GetWorld().FloodFill();
     EXPECT_NE(roof.GetArea(), FindNode({0, 0, 0}).GetArea());

@@ -1,10 +1,13 @@
+#include "support/PlayedLevel.h"
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 #include "support/TestWorld.h"
 
 #include "ai/AiActorController.h"
+#include "ai/Squad.h"
 #include "core/ActorManager.h"
 #include "core/soldier/Actor.h"
+#include "engine/scene/World.h"
 
 #include <gtest/gtest.h>
 
@@ -38,4 +41,21 @@ TEST(Sight, SoldiersKnowWhomTheySeeAndHowFarAwayHeIs)
         EXPECT_EQ(ActorManager::ActorsCanSeeEachOther(red, blue), row.canSee) << row.what;
         EXPECT_NEAR(ActorManager::ActorsDistance(red, blue), row.distance, 4) << row.what;
     }
+}
+
+TEST(Sight, SoldiersWhomAScriptRemovesAreMissedByNobody)
+{
+    const PlayedLevel level;
+    Actor& blue = TestLevel::AddSoldier(0, {3, 0, 5});
+    const Ref<Actor> gone = TestLevel::AddSoldier(1, {6, 0, 40});
+    Actor& red = TestLevel::AddSoldier(1, {6, 0, 60});
+    blue.isInvulnerable = red.isInvulnerable = true;
+    new Squad({gone->controller, red.controller}, {}, {}, {}, 0);
+    TestLevel::Run(2);
+    Destroy(gone->GetGameObject());
+    red.GetTransform().SetPosition({6, 0, 30});
+    TestLevel::Run(1);
+    EXPECT_NEAR(ActorManager::ActorsDistance(blue, red), Distance(blue.Position(), red.Position()), 3);
+    EXPECT_EQ(ActorManager::AliveActorsOnTeam(1).size(), 1u);
+    EXPECT_EQ(red.controller->GetSquad()->leader, red.controller);
 }

@@ -65,7 +65,7 @@ TEST(Soldier, FallsFromHeightsOrOpensHisParachute)
         float damage;
     };
     for (const Case& row : {Case{"a low wall", 5, false, 0}, Case{"a house", 18, false, 50},
-                            Case{"a tower", 60, false, 230}, Case{"the same tower", 60, true, 0}})
+                            Case{"a mast", 42, false, 152}, Case{"a tower", 60, true, 0}})
     {
         TestLevel level("course");
         Actor& actor = *Recruit::Add(0, {80, row.height, 0}).actor;
@@ -77,7 +77,7 @@ TEST(Soldier, FallsFromHeightsOrOpensHisParachute)
             hasGlided |= actor.parachuteDeployed;
         }
         EXPECT_EQ(hasGlided, row.hasParachute) << row.what;
-        EXPECT_NEAR(500 - actor.health, row.damage, 12) << row.what;
+        EXPECT_NEAR(actor.maxHealth - actor.health, row.damage, 12) << row.what;
         EXPECT_FALSE(actor.fallenOver) << row.what;
         EXPECT_NEAR(actor.Position().y, 0, 0.01f) << row.what;
     }

@@ -170,6 +170,7 @@ TEST(Skirmish, TheDeadPlayerSeesFromAboveWhomHeTakesOver)
     parameters.playerTeam = 0;
     const TestLevel level("front", parameters);
     GetMode<SkirmishMode>().SpawnEveryone();
+    ActorManager::instance->EachActor([](Actor& actor) { actor.isInvulnerable = true; });
     TestLevel::Run(0.5f);
     Actor& player = *ActorManager::instance->player;
     player.SpawnAt({0, 0, -60}, {});

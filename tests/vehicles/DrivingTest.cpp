@@ -11,6 +11,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <limits>
 
 namespace
@@ -109,6 +110,26 @@ TEST(Driving, ACarRunsEnemiesOverAndSuffersFromWalls)
     TestLevel::Run(4);
     EXPECT_LT(car.health, car.maxHealth - 50);
     EXPECT_LT(car.GetTransform().GetPosition().z, -20) << "it didn't get through";
+}
+
+TEST(Driving, NobodyFliesOffFasterThanWhatHitsHim)
+{
+    for (const char* const name : {"jeep", "tank"})
+    {
+        const TestLevel level;
+        ArcadeCar& car = Park(name);
+        const Actor& victim = *Recruit::Add(1, {0, 0, -60}).actor;
+        Board(car).drive = {0, 1};
+        float fastest = 0, flight = 0;
+        for (int frame = 0; frame < 480; ++frame)
+        {
+            TestLevel::Run(1 / 60.0f);
+            fastest = std::max(fastest, Length(car.Velocity()));
+            flight = std::max(flight, Length(victim.Velocity()));
+        }
+        EXPECT_GT(flight, 3) << name;
+        EXPECT_LT(flight, fastest * 1.5f) << name;
+    }
 }
 
 TEST(Driving, ACarBurnsThenExplodesAndThrowsItsCrewOut)

@@ -74,6 +74,7 @@ void LevelPlan::Capture::Describe(Class<Capture>& type)
     type.Field("spawn", &Capture::spawn);
     type.Field("turn", &Capture::turn);
     type.Field("captureRange", &Capture::captureRange);
+    type.Field("captureRate", &Capture::captureRate);
     type.Field("protectRange", &Capture::protectRange);
     type.Field("items", &Capture::items);
     type.Field("cover", &Capture::cover);

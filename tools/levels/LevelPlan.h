@@ -60,7 +60,7 @@ struct LevelPlan
 
         std::string name, shortName, owner = "Neutral";
         Vector2 at, spawn; // where its soldiers gather, relative to `at`
-        float turn = 0, captureRange = 20, protectRange = 60;
+        float turn = 0, captureRange = 20, captureRate = 1, protectRange = 60;
         std::vector<Item> items;        // relative to `at` and `turn`
         std::vector<std::string> cover; // what is added here where soldiers would find none
     };

@@ -43,7 +43,7 @@ void AddPoints(const GeneratedLevel& level, MapDescriptorDataV1& map)
         point.captureRange = from.captureRange;
         point.captureCeiling = 20;
         point.captureFloor = 5;
-        point.captureRate = 1;
+        point.captureRate = from.captureRate;
         AddSpawnPoints(level, level.spawns[i].normal, "Normal", point);
         AddSpawnPoints(level, level.spawns[i].contested, "Contested", point);
     }

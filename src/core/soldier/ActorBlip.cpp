@@ -6,6 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
+#include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
 #include "player/FpsActorController.h"
 
@@ -52,6 +53,8 @@ bool ActorBlip::IsVisible() const
 
 void ActorBlip::LateUpdate()
 {
+    if (!actor)
+        return Destroy(GetGameObject());
     if (sightCone)
         sightCone->SetActive(actor->IsSeated() || IsVisible());
     MinimapBlip::LateUpdate();

@@ -1,5 +1,6 @@
 #include "core/soldier/Hitbox.h"
 
+#include "core/soldier/ActiveRaggy.h"
 #include "core/soldier/Actor.h"
 #include "engine/math/Maths.h"
 #include "engine/physics/Rigidbody.h"
@@ -13,7 +14,16 @@
 namespace
 {
 constexpr float RIGIDBODY_HIT_FORCE = 0.01f; // of a vehicle's momentum
+
+/// Nobody flies off faster than what hits him, however heavy it is and however many of his limbs it meets.
+Vector3 GetPush(const Rigidbody& vehicle, const Actor& soldier)
+{
+    const ActiveRaggy& body = *soldier.ragdoll;
+    const Vector3 velocity = body.IsRagdoll() ? body.Velocity() : soldier.Velocity();
+    return (vehicle.GetVelocity() - velocity) *
+           std::min(vehicle.mass * RIGIDBODY_HIT_FORCE, body.MainRigidbody().mass);
 }
+} // namespace
 
 void Hitbox::Describe(Class<Hitbox>& type)
 {
@@ -67,5 +77,5 @@ bool Hitbox::VehicleHit(Vehicle& vehicle, const Vector3& position)
                            .isSplashDamage = true,
                            .point = position,
                            .direction = Normalize(velocity),
-                           .impactForce = velocity * (vehicle.rigidbody->mass * RIGIDBODY_HIT_FORCE)});
+                           .impactForce = actor ? GetPush(*vehicle.rigidbody, *actor) : Vector3()});
 }
