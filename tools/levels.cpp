@@ -1,5 +1,5 @@
 // Builds the game's levels from their plans in tools/levels, measures them and writes them as map files:
-// levels [--check | --draw FOLDER] [outpost] [island]
+// levels [--check | --draw FOLDER] [outpost] [island] [coastline] [city] [highland]
 // With --check nothing is written, and the program fails when a rule is broken. --draw makes pictures of the
 // levels as they are.
 #include "levels/Checks.h"
@@ -22,7 +22,7 @@ void WriteLevel(const std::string& name, const GeneratedLevel& level)
     const std::string file = PROJECT_FOLDER "/content/levels/" + name + MapDescriptor::FILE_EXTENSION;
     MapDescriptorDataV1 map = MakeMap(level);
     MapDescriptor::Write(file, map);
-    const Ways ways = FindWays(file);
+    const Ways ways = FindWays(file, level);
     map.astarPath.data = UtilsIO::Base64Encode(ways.graphs);
     map.coverPoints.data = UtilsIO::Base64Encode(ways.coverPoints);
     MapDescriptor::Write(file, map);
@@ -41,7 +41,7 @@ try
         names.erase(names.begin(), names.begin() + 2);
     }
     if (names.empty())
-        names = {"outpost", "island"};
+        names = {"outpost", "island", "coastline", "city", "highland"};
     bool isGood = true;
     for (const std::string& name : names)
     {

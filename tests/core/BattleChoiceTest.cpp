@@ -19,7 +19,7 @@ TEST(BattleChoice, WhatCannotBeHadIsRefusedWithAReason)
         const char* said;
         std::function<void()> choose;
     } refused[] = {
-        {"there is no level nowhere, but there are island", [] { BattleChoice::FindLevel("nowhere"); }},
+        {"there is no level nowhere, but there are city, coastline", [] { BattleChoice::FindLevel("nowhere"); }},
         {"there is no level ../levels/island", [] { BattleChoice::FindLevel("../levels/island"); }},
         {"there is no map file nowhere.cwld", [] { BattleChoice::FindLevel("nowhere.cwld"); }},
         {"there is no mode SpecOps, but there are PointMatch", [] { BattleChoice::FindMode("SpecOps"); }},

@@ -121,8 +121,23 @@ TEST_P(BuiltInLevel, SoldiersGetIntoEveryHouse)
                                                           {"windmill", middle},
                                                           {"control", middle},
                                                           {"warehouse", middle},
-                                                          {"inn", {3, 3.3f, 0}}, // upstairs
-                                                          {"freighter", {0, 3.2f, -3.7f}}};
+                                                          {"villa", middle},
+                                                          {"villaRose", middle},
+                                                          {"villaLemon", middle},
+                                                          {"fisher", middle},
+                                                          {"fisherRose", middle},
+                                                          {"church", middle},
+                                                          {"redlight", middle},
+                                                          {"tavern", {3, 3.3f, 0}}, // upstairs
+                                                          {"inn", {3, 3.3f, 0}},
+                                                          {"freighter", {0, 3.2f, -3.7f}},
+                                                          {"station", {-4, 3.4f, -5.2f}}, // its gallery
+                                                          {"tower", {-4, 6.6f, -3}},
+                                                          {"towerB", {-4, 6.6f, -3}}, // the second floor
+                                                          {"tenement", {-4, 3.4f, 0}},
+                                                          {"tenementB", {-4, 3.4f, 0}},
+                                                          {"tenementC", {-4, 3.4f, 0}},
+                                                          {"viaduct", {0, 5.3f, 0}}};
     constexpr float inside = 1.7f; // metres, less than to any outer wall
     int count = 0;
     for (const Ref<MeshCollider>& thing : World::FindAll<MeshCollider>())
@@ -151,3 +166,6 @@ TEST_P(BuiltInLevel, LaddersLeadFromTheGroundOntoTheirTowers)
 
 INSTANTIATE_TEST_SUITE_P(Outpost, BuiltInLevel, testing::Values("outpost"));
 INSTANTIATE_TEST_SUITE_P(Island, BuiltInLevel, testing::Values("island"));
+INSTANTIATE_TEST_SUITE_P(Coastline, BuiltInLevel, testing::Values("coastline"));
+INSTANTIATE_TEST_SUITE_P(City, BuiltInLevel, testing::Values("city"));
+INSTANTIATE_TEST_SUITE_P(Highland, BuiltInLevel, testing::Values("highland"));

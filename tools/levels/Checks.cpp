@@ -119,7 +119,8 @@ void CheckSight(const GeneratedLevel& level)
             const float turn = getShare() * 360, away = std::sqrt(getShare()) * radius;
             const Vector2 place = Beside(around, turn, {0, away});
             if (std::max(std::abs(place.x), std::abs(place.y)) < level.plan.size / 2 - 8 &&
-                level.GetFloor(place) > 0 && level.IsPassable(place, Walker::Soldier))
+                level.GetFloor(place) > level.land.GetWater(place) &&
+                level.IsPassable(place, Walker::Soldier))
                 return place;
         }
     };
@@ -159,13 +160,12 @@ void CheckThings(const GeneratedLevel& level)
     for (const PlacedThing& thing : level.placed)
     {
         const PlacingRule rule = level.GetRule(thing.kind);
-        if (thing.kind.starts_with("bridge") || rule.stands == "afloat" || IsTree(thing.kind) ||
-            thing.kind == "bush" || thing.kind == "rock")
+        if (thing.kind.starts_with("bridge") || thing.kind.starts_with("dam") || rule.stands == "afloat" ||
+            IsTree(thing.kind) || thing.kind == "bush" || thing.kind == "rock")
             continue;
         CheckStanding(level, thing, rule);
         const Vector2 at{thing.at.x, thing.at.z};
-        Expect(thing.kind == "wreck" || thing.kind == "archway" || !rule.spawner.empty() ||
-                   level.land.GetToRoad(at) > -1,
+        Expect(rule.onRoads || !rule.spawner.empty() || level.land.GetToRoad(at) > -1,
                thing.kind + " blocks a road" + At(at));
     }
 }

@@ -11,11 +11,17 @@
 #include <algorithm>
 #include <array>
 
+namespace
+{
+constexpr float pillar = 8; // metres: higher bridges rest on an arch
+}
+
 void PlacingRule::Describe(Class<PlacingRule>& type)
 {
     type.Field("stands", &PlacingRule::stands);
     type.Field("doors", &PlacingRule::doors);
     type.Field("clear", &PlacingRule::clear);
+    type.Field("onRoads", &PlacingRule::onRoads);
     type.Field("model", &PlacingRule::model);
     type.Field("spawner", &PlacingRule::spawner);
 }
@@ -100,7 +106,15 @@ void GeneratedLevel::MakeRoom(const std::vector<LevelPlan::Item>& items)
 void GeneratedLevel::LayRoads()
 {
     for (const auto& [from, to, width] : land.bridges)
+    {
         Lay("bridge", {from.x, from.z}, {to.x, to.z}, 7.6f, from.y);
+        if (from.y > pillar)
+            placed.push_back(
+                {"bridgeArch", Lerp(from, to, 0.5f), {0, GetHeading({to.x - from.x, to.z - from.z}), 0}});
+    }
+    for (const LevelPlan::Lake& lake : plan.lakes)
+        for (std::size_t i = 0; i + 1 < lake.dams.size(); i += 2)
+            Lay("dam", lake.dams[i], lake.dams[i + 1], 12, land.GetHeight(lake.dams[i]));
     constexpr float slab = 25; // metres of runway
     for (const LevelPlan::Flat& flat : plan.flats)
         if (const Vector2 end{0, (flat.size.y - slab) / 2}; flat.runway)
@@ -116,13 +130,15 @@ void GeneratedLevel::Lay(const std::string& kind, const Vector2& from, const Vec
     {
         const Vector2 at = Lerp(from, to, (static_cast<float>(i) + 0.5f) / static_cast<float>(count));
         const bool isEnd = kind == "runway" && (i == 0 || i == count - 1),
-                   isSpan = kind == "bridge" && i % 2 == 1; // without pillars, so that boats pass
+                   isSpan = kind == "bridge" && (i % 2 == 1 || height > pillar); // boats pass below
         placed.push_back({kind + (isEnd    ? "End"
                                   : isSpan ? "Span"
                                            : ""),
                           {at.x, height, at.y},
                           {0, GetHeading(to - from) + (isEnd && i ? 180.0f : 0.0f), 0}});
-        if (kind == "bridge")
+        if (kind == "dam" && i % 3 == 1)
+            placed.back().kind = "damGate";
+        if (kind == "bridge" || kind == "dam")
             obstacles.Add(kind, placed.back());
     }
 }
@@ -142,7 +158,7 @@ void GeneratedLevel::Put(const LevelPlan::Item& item)
     PlacedThing thing{item.kind, {item.at.x, 0, item.at.y}, {0, item.turn, 0}, item.size};
     thing.at.y = (southWest + southEast + northWest + northEast) / 4;
     if (rule.stands == "afloat")
-        thing.at.y = -0.1f;
+        thing.at.y = land.GetWater(item.at) - 0.1f;
     else if (rule.stands == "tilted")
     {
         const Vector2 size = (high - low) * inset;

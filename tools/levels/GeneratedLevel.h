@@ -25,9 +25,10 @@ struct PlacingRule
 
     std::string stands = "upright"; // or level, tilted, stepped, afloat
     std::vector<Vector2> doors;
-    bool clear = false;  // nothing is scattered on it
-    std::string model;   // whose room it takes; empty: that of its own name
-    std::string spawner; // what enters there: a car, boat, aircraft or turret; empty: it is a thing itself
+    bool clear = false;   // nothing is scattered on it
+    bool onRoads = false; // it may stand there
+    std::string model;    // whose room it takes; empty: that of its own name
+    std::string spawner;  // what enters there: a car, boat, aircraft or turret; empty: it is a thing itself
 };
 
 /// A level built from its plan: the ground, everything on it, and where soldiers enter the battle.

@@ -6,22 +6,28 @@
 #include <algorithm>
 
 Land::Land(const LevelPlan& plan)
-    : plan(plan), cell(plan.size / cells), heights((cells + 1) * (cells + 1)),
-      road(plan.size, PlaneField::far), worn(plan.size, 0), paved(plan.size, 0)
+    : plan(plan), cells(plan.size > 1024 ? 1024 : 256), cell(plan.size / static_cast<float>(cells)),
+      heights((cells + 1) * (cells + 1)), road(plan.size, PlaneField::far), worn(plan.size, 0),
+      paved(plan.size, 0)
 {
     Each([&](const Vector2& place, float) { return GetNatural(place); });
     for (const LevelPlan::River& river : plan.rivers)
         Cut(river);
+    for (const LevelPlan::Lake& lake : plan.lakes)
+        Fill(lake);
     for (const LevelPlan::Flat& flat : plan.flats)
         Build(flat);
     for (const LevelPlan::Road& line : plan.roads)
         Build(line);
 }
 
-void Land::Each(const std::function<float(const Vector2& place, float height)>& shape)
+void Land::EachNear(const Vector2& middle, float reach, const Shape& shape)
 {
-    for (int row = 0; row <= cells; ++row)
-        for (int column = 0; column <= cells; ++column)
+    const auto find = [&](float along) {
+        return std::clamp(static_cast<int>((along + plan.size / 2) / cell), 0, cells);
+    };
+    for (int row = find(middle.y - reach); row <= find(middle.y + reach); ++row)
+        for (int column = find(middle.x - reach); column <= find(middle.x + reach); ++column)
         {
             float& height = heights[row * (cells + 1) + column];
             height = shape(Vector2{static_cast<float>(column) * cell - plan.size / 2,
@@ -47,14 +53,21 @@ float Land::GetNatural(const Vector2& place) const
     }
     height += GetGrain(place.x / 40, place.y / 40) * plan.roll * Ramp(30, 90, inland);
     for (const LevelPlan::Hill& hill : plan.hills)
-        height += GetHill(hill, place, bent);
+        if (hill.peak <= 0)
+            height += GetHill(hill, place, bent);
+    if (!plan.valley.empty())
+        height += GetMountains(place);
+    for (const LevelPlan::Hill& hill : plan.hills)
+        if (const float away = Distance(bent, hill.at); hill.peak > 0 && away < hill.radius)
+            height = Lerp(hill.peak - away * Lerp(0.45f, 1.1f, GetGrain(place.x / 50, place.y / 50 + 12)),
+                          height, Ramp(hill.radius * 0.6f, hill.radius, away));
     return plan.rim > 0 ? height + GetRim(place, bent) : height;
 }
 
 float Land::GetHill(const LevelPlan::Hill& hill, const Vector2& place, const Vector2& bent) const
 {
     const float frayed = (GetGrain(place.x / 38 + hill.at.x, place.y / 38) - 0.5f) * (hill.radius - hill.top);
-    const float away = Distance(bent, hill.at) + frayed * 0.7f;
+    const float away = Distance(bent, hill.at) + frayed * 0.7f * hill.frayed;
     if (away > hill.radius)
         return 0;
     const float rise = hill.height * Ramp(hill.radius, hill.top, away) *
@@ -82,6 +95,31 @@ float Land::GetRim(const Vector2& place, const Vector2& bent) const
     return Lerp(rise, std::max(stepped, rise * 0.8f), isRough * 0.8f);
 }
 
+/// A steep foot, then ridges that grow with the distance from the valley.
+float Land::GetMountains(const Vector2& place) const
+{
+    const auto bend = [&](float wide, float by) {
+        return Vector2{GetGrain(place.x / wide + 40, place.y / wide) - 0.5f,
+                       GetGrain(place.x / wide, place.y / wide + 50) - 0.5f} *
+               by;
+    };
+    const Vector2 bent = place + bend(130, 70) + bend(34, 16);
+    if (IsInside(bent, plan.valley))
+        return 0;
+    const auto getRidge = [&](float wide) {
+        return 1 - std::abs(GetGrain(bent.x / wide + 3, bent.y / wide + 7) * 2 - 1);
+    };
+    const float away = GetDistance(bent, plan.valley, true),
+                ridges = getRidge(230) * 0.6f + getRidge(90) * 0.28f + getRidge(38) * 0.12f;
+    const float rise =
+        plan.peaks * (0.2f * Ramp(0, 62, away) + 0.8f * Ramp(35, 330, away) * (0.25f + ridges));
+    constexpr float step = 26; // metres from ledge to ledge
+    const float ledge = rise / step + GetGrain(place.x / 60 + 4, place.y / 60) * 2.4f;
+    const float stepped = step * (Ramp(0.2f, 0.9f, ledge - std::floor(ledge)) - ledge + std::floor(ledge));
+    const float isRough = Ramp(0.48f, 0.66f, GetGrain(place.x / 90 + 31, place.y / 90)); // here and there
+    return rise + stepped * isRough * 0.35f;
+}
+
 void Land::Cut(const LevelPlan::River& river)
 {
     const Curve curve = MakeCurve(river.points);
@@ -93,14 +131,43 @@ void Land::Cut(const LevelPlan::River& river)
     });
 }
 
+/// Its shore rises gently for some metres, and falls back to the land behind that.
+void Land::Fill(const LevelPlan::Lake& lake)
+{
+    const auto bend = [](float along, float wide) { return (GetGrain(along / wide, wide) - 0.5f) * 30; };
+    EachNear(lake.at, Length(lake.size) / 2 + 60, [&](const Vector2& place, float height) {
+        const Vector2 local = Beside({}, -lake.turn, place - lake.at) * 2;
+        constexpr float corners = 3.5f; // 2 would make it an ellipse
+        const float round = std::pow(std::pow(std::abs(local.x / lake.size.x), corners) +
+                                         std::pow(std::abs(local.y / lake.size.y), corners),
+                                     1 / corners),
+                    ashore = (round - 1) * std::min(lake.size.x, lake.size.y) / 2 +
+                             std::abs(bend(place.x, 37) + bend(place.y, 51)) * Ramp(1.1f, 0.9f, round);
+        const float bed = lake.level - lake.depth,
+                    shore = lake.level + 1.5f + 0.22f * std::clamp(ashore, 0.0f, 20.0f);
+        if (ashore > 0)
+            return std::max(height, Lerp(shore, height, Ramp(16, 28, ashore)));
+        return std::max(Lerp(shore, bed, Ramp(0, lake.shore, -ashore)),
+                        Lerp(height, bed, Ramp(0, 20, -ashore)));
+    });
+}
+
+float Land::GetWater(const Vector2& place) const
+{
+    for (const LevelPlan::Lake& lake : plan.lakes)
+        if (GetOutside(place, lake.at, lake.size, lake.turn) == 0)
+            return lake.level;
+    return 0;
+}
+
 void Land::Build(const LevelPlan::Flat& flat)
 {
     const float level = flat.height > -90 ? flat.height : GetHeight(flat.at);
-    Each([&](const Vector2& place, float height) {
+    EachNear(flat.at, Length(flat.size) / 2 + flat.edge + cell, [&](const Vector2& place, float height) {
         const float away = GetOutside(place, flat.at, flat.size, flat.turn) - cell * 0.7f;
         return Lerp(level, height, Ramp(0, flat.edge, away));
     });
-    for (int i = 0; i < PlaneField::side * PlaneField::side; ++i)
+    for (int i = 0; i < worn.side * worn.side; ++i)
     {
         const Vector2 place = worn.GetMiddle(i);
         if (Distance(place, flat.at) > Length(flat.size))
@@ -117,7 +184,7 @@ void Land::Build(const LevelPlan::Flat& flat)
 void Land::MakeRoom(const Vector2& at, const Vector2& size, float turn)
 {
     const float level = GetHeight(at);
-    Each([&](const Vector2& place, float height) {
+    EachNear(at, Length(size) / 2 + 7 + 2 * cell, [&](const Vector2& place, float height) {
         const float away = Ramp(0, 7, GetOutside(place, at, size, turn) - cell * 1.1f);
         return Lerp(level, height, std::max(away, Ramp(5, 1, GetToRoad(place)))); // roads stay as they are
     });
@@ -148,7 +215,11 @@ float Land::GetSlope(const Vector2& place) const
 
 Land::Paint Land::GetPaint(const Vector2& place) const
 {
-    const float height = GetHeight(place) + GetGrain(place.x / 14, place.y / 14) * 1.2f - 0.6f;
-    return {std::max(Ramp(1.2f, -1.2f, GetToRoad(place)), worn[place]), Ramp(3.1f, 1.7f, height),
-            Ramp(21.5f, 38.7f, GetSlope(place)), paved[place]};
+    const float grain = GetGrain(place.x / 14, place.y / 14), height = GetHeight(place),
+                above = height - GetWater(place) + grain * 1.2f - 0.6f, slope = GetSlope(place),
+                track = Ramp(1.2f, -1.2f, GetToRoad(place)),
+                line = plan.snow + (GetGrain(place.x / 70, place.y / 70) - 0.5f) * 50 + grain * 14;
+    const float scree = plan.snow > 0 ? Ramp(-26, -6, height - line) : 0;
+    return {std::max(track, worn[place]), Ramp(3.1f, 1.7f, above), std::max(Ramp(21.5f, 38.7f, slope), scree),
+            paved[place], plan.snow > 0 ? Ramp(-9, 9, height - line) * Ramp(58, 46, slope) * (1 - track) : 0};
 }

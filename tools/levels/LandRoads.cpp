@@ -4,11 +4,6 @@
 
 #include <algorithm>
 
-namespace
-{
-constexpr float deck = 5; // height of bridges above the sea
-}
-
 /// A road keeps its ends and level places, crosses water on a bridge, and loses its bumps elsewhere.
 std::vector<Land::Step> Land::GetSteps(const LevelPlan::Road& line) const
 {
@@ -27,8 +22,20 @@ std::vector<Land::Step> Land::GetSteps(const LevelPlan::Road& line) const
         for (int k = std::max(i - 5, 0); steps[i].isWet && k <= std::min(i + 5, last); ++k)
         {
             steps[k].isFixed = true;
-            steps[k].height = deck;
+            steps[k].height = line.deck;
         }
+    for (int i = 1, from = 0; line.climbs && i <= last; ++i)
+    {
+        if (!steps[i].isFixed)
+            continue;
+        for (int k = from + 1; k < i; ++k)
+        {
+            steps[k].isFixed = true;
+            steps[k].height = Lerp(steps[from].height, steps[i].height,
+                                   static_cast<float>(k - from) / static_cast<float>(i - from));
+        }
+        from = i;
+    }
     for (int pass = 0; pass < 300; ++pass)
         for (int i = 1; i < last; ++i)
             if (!steps[i].isFixed)
@@ -40,19 +47,28 @@ std::vector<Land::Step> Land::GetSteps(const LevelPlan::Road& line) const
 void Land::Build(const LevelPlan::Road& line)
 {
     const std::vector<Step> steps = GetSteps(line);
-    Each([&](const Vector2& place, float height) {
+    Vector2 low = steps[0].at, high = low;
+    for (const Step& step : steps)
+    {
+        low = {std::min(low.x, step.at.x), std::min(low.y, step.at.y)};
+        high = {std::max(high.x, step.at.x), std::max(high.y, step.at.y)};
+    }
+    const Vector2 half = (high - low) / 2;
+    const float banks = line.banks > 0 ? line.banks : line.width * 0.9f + 3,
+                reach = std::max(half.x, half.y) + line.width + banks + 2 * cell;
+    EachNear(low + half, reach, [&](const Vector2& place, float height) {
         const Step& near =
             *std::ranges::min_element(steps, {}, [&](const Step& step) { return Distance(place, step.at); });
         const float edge = Distance(place, near.at) - line.width / 2 - cell * 0.7f;
-        return near.isWet ? height : Lerp(near.height, height, Ramp(0, line.width * 0.9f + 3, edge));
+        return near.isWet ? height : Lerp(near.height, height, Ramp(0, banks, edge));
     });
     for (const Step& step : steps)
         road.EachNear(step.at, 24,
                       [&](float& value, float away) { value = std::min(value, away - line.width / 2); });
-    AddBridges(steps, line.width);
+    AddBridges(steps, line);
 }
 
-void Land::AddBridges(const std::vector<Step>& steps, float width)
+void Land::AddBridges(const std::vector<Step>& steps, const LevelPlan::Road& line)
 {
     constexpr int bank = 4; // steps on which the ends rest
     const int last = static_cast<int>(steps.size()) - 1;
@@ -62,7 +78,7 @@ void Land::AddBridges(const std::vector<Step>& steps, float width)
             continue;
         const Vector2 before = steps[std::max(i - bank, 0)].at, after = steps[std::min(i + bank, last)].at;
         if (i == 0 || !steps[i - 1].isWet)
-            bridges.push_back({{before.x, deck, before.y}, {}, width});
-        bridges.back().to = {after.x, deck, after.y};
+            bridges.push_back({{before.x, line.deck, before.y}, {}, line.width});
+        bridges.back().to = {after.x, line.deck, after.y};
     }
 }

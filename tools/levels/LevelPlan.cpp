@@ -36,6 +36,8 @@ void LevelPlan::Hill::Describe(Class<Hill>& type)
     type.Field("height", &Hill::height);
     type.Field("top", &Hill::top);
     type.Field("cliffs", &Hill::cliffs);
+    type.Field("frayed", &Hill::frayed);
+    type.Field("peak", &Hill::peak);
 }
 
 void LevelPlan::River::Describe(Class<River>& type)
@@ -44,6 +46,17 @@ void LevelPlan::River::Describe(Class<River>& type)
     type.Field("width", &River::width);
     type.Field("depth", &River::depth);
     type.Field("banks", &River::banks);
+}
+
+void LevelPlan::Lake::Describe(Class<Lake>& type)
+{
+    type.Field("at", &Lake::at);
+    type.Field("size", &Lake::size);
+    type.Field("turn", &Lake::turn);
+    type.Field("level", &Lake::level);
+    type.Field("depth", &Lake::depth);
+    type.Field("shore", &Lake::shore);
+    type.Field("dams", &Lake::dams);
 }
 
 void LevelPlan::Flat::Describe(Class<Flat>& type)
@@ -62,7 +75,10 @@ void LevelPlan::Road::Describe(Class<Road>& type)
 {
     type.Field("points", &Road::points);
     type.Field("width", &Road::width);
+    type.Field("deck", &Road::deck);
     type.Field("poles", &Road::poles);
+    type.Field("climbs", &Road::climbs);
+    type.Field("banks", &Road::banks);
 }
 
 void LevelPlan::Capture::Describe(Class<Capture>& type)
@@ -116,10 +132,25 @@ void LevelPlan::Sound::Describe(Class<Sound>& type)
     type.Field("volume", &Sound::volume);
 }
 
+void LevelPlan::Air::Describe(Class<Air>& type)
+{
+    type.Field("sun", &Air::sun);
+    type.Field("from", &Air::from);
+    type.Field("above", &Air::above);
+    type.Field("aside", &Air::aside);
+    type.Field("below", &Air::below);
+    type.Field("haze", &Air::haze);
+    type.Field("density", &Air::density);
+    type.Field("ground", &Air::ground);
+    type.Field("tint", &Air::tint);
+    type.Field("exposure", &Air::exposure);
+}
+
 void LevelPlan::Describe(Class<LevelPlan>& type)
 {
     type.Field("name", &LevelPlan::name);
     type.Field("story", &LevelPlan::story);
+    type.Field("biome", &LevelPlan::biome);
     type.Field("size", &LevelPlan::size);
     type.Field("base", &LevelPlan::base);
     type.Field("roll", &LevelPlan::roll);
@@ -128,8 +159,12 @@ void LevelPlan::Describe(Class<LevelPlan>& type)
     type.Field("gap", &LevelPlan::gap);
     type.Field("stretch", &LevelPlan::stretch);
     type.Field("coast", &LevelPlan::coast);
+    type.Field("valley", &LevelPlan::valley);
+    type.Field("peaks", &LevelPlan::peaks);
+    type.Field("snow", &LevelPlan::snow);
     type.Field("hills", &LevelPlan::hills);
     type.Field("rivers", &LevelPlan::rivers);
+    type.Field("lakes", &LevelPlan::lakes);
     type.Field("flats", &LevelPlan::flats);
     type.Field("roads", &LevelPlan::roads);
     type.Field("points", &LevelPlan::points);
@@ -139,6 +174,10 @@ void LevelPlan::Describe(Class<LevelPlan>& type)
     type.Field("rows", &LevelPlan::rows);
     type.Field("zones", &LevelPlan::zones);
     type.Field("sounds", &LevelPlan::sounds);
+    type.Field("ground", &LevelPlan::ground);
+    type.Field("grading", &LevelPlan::grading);
+    type.Field("day", &LevelPlan::day);
+    type.Field("night", &LevelPlan::night);
     type.Field("middle", &LevelPlan::middle);
     type.Field("eye", &LevelPlan::eye);
     type.Field("look", &LevelPlan::look);
@@ -155,6 +194,8 @@ try
         plan.Get(link.to);
     }
     plan.Get(plan.middle);
+    if (plan.ground.size() != (plan.snow > 0 ? 6 : 5))
+        throw ContentError("what grass, earth, sand, rock, paving and snow look like").InField("ground");
     return plan;
 }
 catch (ContentError& error)

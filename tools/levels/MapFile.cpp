@@ -3,13 +3,13 @@
 #include "Plane.h"
 
 #include "ai/CoverPointList.h"
+#include "editor/AssetTable.h"
+#include "editor/TerrainBiomeData.h"
 #include "mapfiles/UtilsIO.h"
-
-#include <array>
 
 namespace
 {
-constexpr float sea = 20, fullHeight = 200; // metres, as the coast's biome has them
+constexpr float sea = 20; // metres above the lowest ground, as all biomes have it
 
 Vector3 GetOnMap(const Vector3& at)
 {
@@ -81,28 +81,36 @@ void AddSounds(const GeneratedLevel& level, MapDescriptorDataV1& map)
                                 {"maxDistance", std::to_string(reach)}}});
 }
 
-constexpr std::array materials = {"grass", "earth", "sand", "rock", "paving"};
+void AddLakes(const GeneratedLevel& level, MapDescriptorDataV1& map)
+{
+    for (const auto& [at, size, turn, surface, depth, shore, dams] : level.plan.lakes)
+        map.prefabs.push_back({"Lake",
+                               {"pond"},
+                               {GetOnMap({at.x, surface - depth / 2, at.y}), Vector3{0, turn, 0},
+                                Vector3{size.x, depth, size.y}},
+                               {}});
+}
 
-std::vector<float> GetWeights(const Land& land, float size, int resolution)
+std::vector<float> GetWeights(const LevelPlan& plan, const Land& land, int resolution)
 {
     const std::size_t layer = static_cast<std::size_t>(resolution) * resolution;
-    std::vector<float> weights(layer * materials.size());
-    const float cell = size / static_cast<float>(resolution);
+    std::vector<float> weights(layer * plan.ground.size());
+    const float size = plan.size, cell = size / static_cast<float>(resolution);
     for (int x = 0; x < resolution; ++x)
         for (int z = 0; z < resolution; ++z)
         {
             const Vector2 place{(static_cast<float>(x) + 0.5f) * cell - size / 2,
                                 (static_cast<float>(z) + 0.5f) * cell - size / 2};
             const Land::Paint paint = land.GetPaint(place);
-            const float paving = paint.paving, rock = paint.rock * (1 - paving),
-                        sand = paint.sand * (1 - rock - paving),
-                        earth = paint.earth * (1 - rock - sand - paving);
-            float* weight = &weights[static_cast<std::size_t>(x) * resolution + z];
-            for (const float share : {1 - paving - rock - sand - earth, earth, sand, rock, paving})
-            {
-                *weight = std::round(share * 255) / 255; // packs better, and nobody sees it
-                weight += layer;
-            }
+            const float snow = paint.snow, paving = paint.paving * (1 - snow),
+                        rock = paint.rock * std::min((1 - snow) * 1.4f, 1 - paving),
+                        sand = paint.sand * std::max(1 - snow - rock - paving, 0.0f),
+                        earth = paint.earth * std::max(1 - snow - rock - sand - paving, 0.0f);
+            const std::array shares = {
+                std::max(1 - snow - paving - rock - sand - earth, 0.0f), earth, sand, rock, paving, snow};
+            for (std::size_t i = 0; i < plan.ground.size(); ++i) // rounded: packs better, and nobody sees it
+                weights[i * layer + static_cast<std::size_t>(x) * resolution + z] =
+                    std::round(shares[i] * 255) / 255;
         }
     return weights;
 }
@@ -110,42 +118,49 @@ std::vector<float> GetWeights(const Land& land, float size, int resolution)
 TerrainDataV1 MakeTerrain(const GeneratedLevel& level)
 {
     const int size = static_cast<int>(level.plan.size);
-    const auto along = [&](int i) { return static_cast<float>(i) - level.plan.size / 2; };
+    const bool isLarge = size > 1024;
+    const int cell = isLarge ? 2 : 1, cells = size / cell, resolution = isLarge ? 1024 : 512;
+    const auto fullHeight = static_cast<float>(AssetTable::GetBiome({level.plan.biome}).biome->terrainHeight);
+    const auto along = [&](int i) { return static_cast<float>(i * cell) - level.plan.size / 2; };
+    const auto round = [&](float height) { return isLarge ? std::round(height * 32) / 32 : height; };
     std::vector<float> heights;
-    for (int x = 0; x <= size; ++x)
-        for (int z = 0; z <= size; ++z)
-            heights.push_back((level.land.GetHeight({along(x), along(z)}) + sea) / fullHeight);
-    constexpr int resolution = 512;
+    for (int x = 0; x <= cells; ++x)
+        for (int z = 0; z <= cells; ++z)
+            heights.push_back((round(level.land.GetHeight({along(x), along(z)})) + sea) / fullHeight);
     return {size,
             sea,
-            {"coast"},
-            HeightmapDataV1(size + 1, heights),
-            AlphamapDataV1(resolution, {materials.begin(), materials.end()},
-                           GetWeights(level.land, level.plan.size, resolution))};
+            {level.plan.biome},
+            HeightmapDataV1(cells + 1, heights),
+            AlphamapDataV1(resolution, level.plan.ground, GetWeights(level.plan, level.land, resolution))};
 }
 
-/// A clear morning, and a moonlit night.
-TimeOfDayDataV1 MakeLight()
+TimeOfDayDataV1 MakeLight(const LevelPlan::Air& day, const LevelPlan::Air& night)
 {
     TimeOfDayDataV1 light;
-    light.sunlight = Color{1, 0.925f, 0.788f, 1};
-    light.sunlightPitch = 42;
-    light.sunlightDirection = 52;
-    light.moonlight = Color{0.663f, 0.769f, 0.949f, 1};
-    light.moonlightPitch = 38;
-    light.moonlightDirection = 230;
-    light.daySkyLight = Color{0.6f, 0.733f, 0.918f, 1};
-    light.dayEquatorLight = Color{0.592f, 0.663f, 0.769f, 1};
-    light.dayGroundLight = Color{0.584f, 0.584f, 0.584f, 1};
-    light.dayFogLight = Color{0.655f, 0.851f, 0.98f, 1};
-    light.dayFogDensity = 0.0009f;
-    light.nightSkyLight = Color{0.278f, 0.361f, 0.51f, 1};
-    light.nightEquatorLight = Color{0.243f, 0.302f, 0.42f, 1};
-    light.nightGroundLight = Color{0.196f, 0.227f, 0.302f, 1};
-    light.nightFogLight = Color{0.184f, 0.239f, 0.325f, 1};
-    light.nightFogDensity = 0.0016f;
+    light.sunlight = day.sun;
+    light.sunlightPitch = day.from.x;
+    light.sunlightDirection = day.from.y;
+    light.moonlight = night.sun;
+    light.moonlightPitch = night.from.x;
+    light.moonlightDirection = night.from.y;
+    light.daySkyLight = day.above;
+    light.dayEquatorLight = day.aside;
+    light.dayGroundLight = day.below;
+    light.dayFogLight = day.haze;
+    light.dayFogDensity = day.density;
+    light.nightSkyLight = night.above;
+    light.nightEquatorLight = night.aside;
+    light.nightGroundLight = night.below;
+    light.nightFogLight = night.haze;
+    light.nightFogDensity = night.density;
     light.serializedVersion = 1;
     return light;
+}
+
+SkyParametersDataV1 MakeSky(const LevelPlan::Air& air)
+{
+    constexpr float thickness = 1, sunSize = 0.04f;
+    return {air.exposure, thickness, sunSize, air.tint, air.ground};
 }
 } // namespace
 
@@ -158,14 +173,17 @@ MapDescriptorDataV1 MakeMap(const GeneratedLevel& level)
     AddPoints(level, map);
     AddThings(level, map);
     AddSounds(level, map);
+    AddLakes(level, map);
     map.minimapCamera.position.position = Vector3{0, size * 0.77f + sea, 0};
     map.minimapCamera.fieldOfView = 66;
     map.sceneryCamera.transform = {GetOnMap(level.plan.eye),
                                    Quaternion::LookRotation(level.plan.look - level.plan.eye).GetEuler()};
     map.worldData = {sea, 1};
-    map.timeOfDay = MakeLight();
-    for (const char* const material : materials)
-        map.materials.push_back({material, material, {std::string("textures/") + material}, {}});
+    map.timeOfDay = MakeLight(level.plan.day, level.plan.night);
+    map.atmosphereData = {static_cast<int>(level.plan.grading), 1, MakeSky(level.plan.day),
+                          MakeSky(level.plan.night)};
+    for (const std::string& material : level.plan.ground)
+        map.materials.push_back({material, material, {"textures/" + material}, {}});
     map.terrain = MakeTerrain(level);
     map.coverPoints.data = UtilsIO::Base64Encode(CoverPointList::Serialize({}));
     return map;

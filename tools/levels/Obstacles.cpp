@@ -60,8 +60,10 @@ void Obstacles::Add(const std::string& model, const PlacedThing& placed)
     for (const Mesh::Part& part : GetModel(model).parts)
     {
         const Matrix whole = place * part.place, back = Inverse(whole);
-        const float radius = Length({Length(whole.x), Length(whole.y), Length(whole.z)});
-        const auto getRow = [&](int axis) { return Length({back.x[axis], back.y[axis], back.z[axis]}); };
+        const float radius = Length(Vector3{Length(whole.x), Length(whole.y), Length(whole.z)});
+        const auto getRow = [&](int axis) {
+            return Length(Vector3{back.x[axis], back.y[axis], back.z[axis]});
+        };
         shapes.push_back(
             {back, {getRow(0), getRow(1), getRow(2)}, whole.position, radius, part.solid, part.sway > 0});
         thing.isPlant |= part.sway > 0;
@@ -77,7 +79,7 @@ bool Obstacles::Shape::Holds(const Vector3& point, float margin) const
         return false;
     const Vector3 local = toLocal * point, limit = Vector3::one + perMetre * margin, away = Abs(local);
     if (solid == Solid::Sphere)
-        return Length({local.x / limit.x, local.y / limit.y, local.z / limit.z}) < 1;
+        return Length(Vector3{local.x / limit.x, local.y / limit.y, local.z / limit.z}) < 1;
     if (solid == Solid::Wedge && local.y > -local.z + margin)
         return false;
     if (solid == Solid::Cylinder || solid == Solid::Cone || solid == Solid::Capsule)

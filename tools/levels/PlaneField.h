@@ -5,15 +5,17 @@
 #include <functional>
 #include <vector>
 
-/// A number for each of 1024 x 1024 squares of a level.
+/// A number for each square of a level: 1024 each way, or 2048 on the largest.
 struct PlaneField
 {
-    static constexpr int side = 1024;
     static constexpr float far = 99;
 
-    PlaneField(float size, float value) : size(size), values(side * side, value) {}
+    PlaneField(float size, float value)
+        : side(size > 1024 ? 2048 : 1024), size(size), values(static_cast<std::size_t>(side) * side, value)
+    {
+    }
 
-    float GetCell() const { return size / side; } // metres
+    float GetCell() const { return size / static_cast<float>(side); } // metres
     Vector2 GetMiddle(int index) const;
     int GetIndex(const Vector2& place) const; // places outside count to the edge
     float& operator[](const Vector2& place) { return values[GetIndex(place)]; }
@@ -24,6 +26,7 @@ struct PlaneField
     void Lower(const Vector2& place, float radius, float slack = 0); // to the distance, less the slack
     void Spread(); // from zeros and large numbers to the distance from the nearest zero
 
+    int side;
     float size; // metres
     std::vector<float> values;
 

@@ -23,7 +23,7 @@ void GeneratedLevel::Keep(const Vector2& from, const Vector2& to, float radius)
 
 void GeneratedLevel::KeepPlaces()
 {
-    for (int i = 0; i < PlaneField::side * PlaneField::side; ++i)
+    for (int i = 0; i < kept.side * kept.side; ++i)
         if (land.GetToRoad(kept.GetMiddle(i)) < 0.6f)
             kept.values[i] = 0;
     for (const LevelPlan::Flat& flat : plan.flats)
@@ -55,7 +55,8 @@ bool GeneratedLevel::Fits(const LevelPlan::Item& item, float slope) const
     const float edge = plan.size / 2 - 6, trunk = 0.8f * item.size;
     const Vector2 half = isTree ? Vector2{trunk, trunk} : GetReach(item.kind) * item.size;
     if (std::max(std::abs(item.at.x), std::abs(item.at.y)) > edge ||
-        land.GetHeight(item.at) < (isTree ? 2.2f : 0.6f) || land.GetSlope(item.at) > slope ||
+        land.GetHeight(item.at) - land.GetWater(item.at) < (isTree ? 2.2f : 0.6f) ||
+        (isTree && land.GetPaint(item.at).snow > 0.6f) || land.GetSlope(item.at) > slope ||
         toSolid[item.at] < Length(half) * 0.75f + (isTree ? 1.5f : 0.9f) || !IsFree(item, half))
         return false;
     const auto getCorner = [&](float x, float y) {
@@ -74,7 +75,10 @@ void GeneratedLevel::Scatter(const LevelPlan::Zone& zone)
     for (int i = 0; i < tries; ++i)
     {
         const Vector2 at = GetSomewhere(zone.at, zone.inner, zone.radius);
-        const std::string& kind = Pick(zone.kinds);
+        std::string kind = Pick(zone.kinds);
+        constexpr float frost = 16; // metres below the snow
+        if (plan.snow > 0 && kind.starts_with("pine") && land.GetHeight(at) > plan.snow - frost)
+            kind = "pineFrosted";
         const float turn = GetRandom(0, 360), size = GetRandom(zone.small, zone.large);
         const LevelPlan::Item item{kind, at, turn, size};
         if (GetGrain(at.x / 26 + 20, at.y / 26) < zone.groves + GetRandom(-0.1f, 0.1f) || taken[at] == 0 ||
@@ -158,9 +162,9 @@ std::vector<Vector2> GeneratedLevel::ChooseSpawns(const LevelPlan::Item& around,
         const auto isFar = [&](const Vector2& other) { return Distance(other, at) > apart; };
         const Vector2 ahead = at + Normalize(flag - at) * 2; // he looks there first
         const auto isHidden = [&](const Vector2& eye) { return toSolid[eye] <= 0 || !Sees(eye, at); };
-        if (std::max(std::abs(at.x), std::abs(at.y)) < plan.size / 2 - 10 && GetFloor(at) > 0.4f &&
-            toSolid[at] > 1 && land.GetSlope(at) < 25 && std::ranges::all_of(chosen, isFar) &&
-            obstacles.HasRoom({at.x, GetFloor(at), at.y}, 0.6f) &&
+        if (std::max(std::abs(at.x), std::abs(at.y)) < plan.size / 2 - 10 &&
+            GetFloor(at) > land.GetWater(at) + 0.4f && toSolid[at] > 1 && land.GetSlope(at) < 25 &&
+            std::ranges::all_of(chosen, isFar) && obstacles.HasRoom({at.x, GetFloor(at), at.y}, 0.6f) &&
             obstacles.HasRoom({ahead.x, GetFloor(ahead), ahead.y}, 0.5f) &&
             std::ranges::all_of(eyes, isHidden))
             chosen.push_back(at);

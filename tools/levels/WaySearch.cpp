@@ -6,9 +6,10 @@
 
 bool GeneratedLevel::IsPassable(const Vector2& place, Walker walker) const
 {
-    const float height = GetFloor(place), slope = FindBridge(place) ? 0 : land.GetSlope(place);
+    const float water = land.GetWater(place), height = GetFloor(place) - water,
+                slope = FindBridge(place) ? 0 : land.GetSlope(place);
     if (walker == Walker::Boat)
-        return land.GetHeight(place) < -1 && (toSolid[place] > 1.5f || height > 1);
+        return land.GetHeight(place) < water - 1 && (toSolid[place] > 1.5f || height > 1);
     return walker == Walker::Car ? height > 0.2f && slope < 20 && toSolid[place] > 1.2f
                                  : height > -0.7f && slope < 35 && toSolid[place] > 0;
 }
@@ -20,7 +21,8 @@ class WaySearch
 {
 public:
     WaySearch(const GeneratedLevel& level, Walker walker)
-        : level(level), walker(walker), cell(level.plan.size / side), open(side * side, unknown),
+        : level(level), walker(walker), side(level.plan.size > 1024 ? 1024 : 512),
+          cell(level.plan.size / static_cast<float>(side)), open(side * side, unknown),
           costs(side * side, infinity), before(side * side, -1)
     {
     }
@@ -45,7 +47,6 @@ public:
     }
 
 private:
-    static constexpr int side = 512;
     static constexpr signed char unknown = -1;
 
     Vector2 GetMiddle(int i) const
@@ -64,7 +65,7 @@ private:
     int GetNearest(const Vector2& place)
     {
         int best = -1;
-        float nearest = walker == Walker::Boat ? 90 : 40; // metres from the flag to the water or the way
+        float nearest = walker == Walker::Boat ? 160 : 40; // metres from the flag to the water or the way
         for (int i = 0; i < side * side; ++i)
             if (const float away = Distance(GetMiddle(i), place); away < nearest && IsOpen(i))
             {
@@ -94,6 +95,7 @@ private:
 
     const GeneratedLevel& level;
     const Walker walker;
+    const int side;
     const float cell;
     std::vector<signed char> open;
     std::vector<float> costs;

@@ -8,5 +8,8 @@ struct Ways
     std::string graphs, coverPoints; // as map files hold them
 };
 
-/// Builds the level of a map file and scans it.
-Ways FindWays(const std::string& mapFile);
+class GeneratedLevel;
+
+/// Builds the level of a map file and scans it. Of land among mountains only the valley and its roads are
+/// kept.
+Ways FindWays(const std::string& mapFile, const GeneratedLevel& level);
