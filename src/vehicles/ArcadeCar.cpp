@@ -29,6 +29,7 @@ void ArcadeCar::Describe(Class<ArcadeCar>& type)
     type.Field("slideDrag", &ArcadeCar::slideDrag);
     type.Field("brakeDrag", &ArcadeCar::brakeDrag);
     type.Field("driftByBrake", &ArcadeCar::driftByBrake);
+    type.Field("isAmphibious", &ArcadeCar::isAmphibious);
     type.Field("brakeDriftMinSpeed", &ArcadeCar::brakeDriftMinSpeed);
     type.Field("driftingSlip", &ArcadeCar::driftingSlip);
     type.Field("driftDuration", &ArcadeCar::driftDuration);

@@ -23,6 +23,7 @@ public:
     void FixedUpdate() override;
     void Die(Ref<Actor> killer) override;
     bool CanTurnTowards(const Vector3& way) const override;
+    bool IsAmphibious() const override { return isAmphibious; }
 
     bool IsChangingGears() const { return !changeGearAction.TrueDone(); }
     bool IsInReverseGear() const { return inReverseGear; }
@@ -35,7 +36,7 @@ public:
     float speedTurnTorque = 0.3f, baseTurnTorque = 3;
     ReverseTurnType reverseTurnType = ReverseTurnType::ReverseSpeed;
     float slideDrag = 5, brakeDrag = 0.5f; // metres per second squared for each metre per second
-    bool driftByBrake = true;
+    bool driftByBrake = true, isAmphibious = false;
     float brakeDriftMinSpeed = 5, driftingSlip = 0.5f, driftDuration = 1.5f;
     float extraStability = 0; // metres that the centre of mass is lowered on the ground
     float groundDrag = 0.1f, groundAngularDrag = 3, groundSteeringDrag = 0;

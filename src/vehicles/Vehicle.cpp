@@ -89,6 +89,12 @@ void Vehicle::Describe(Class<Vehicle>& type)
     type.Field("disableOnDeath", &Vehicle::disableOnDeath);
     type.Field("activateOnDeath", &Vehicle::activateOnDeath);
     type.Field("m_Jiantou", &Vehicle::m_Jiantou);
+    type.Field("blip", &Vehicle::blip);
+    type.Field("animator", &Vehicle::animator);
+    type.Field("countermeasuresActiveTime", &Vehicle::countermeasuresActiveTime);
+    type.Field("countermeasuresCooldown", &Vehicle::countermeasuresCooldown);
+    type.Field("countermeasureParticles", &Vehicle::countermeasureParticles);
+    type.Field("countermeasureAudio", &Vehicle::countermeasureAudio);
     type.Method("Explode", &Vehicle::Explode);
     type.Method("AutoDamage", &Vehicle::AutoDamage);
     type.Method("Cleanup", &Vehicle::Cleanup);

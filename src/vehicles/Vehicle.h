@@ -10,12 +10,14 @@
 #include "vehicles/VehicleEngine.h"
 
 class Actor;
+class Animator;
 class CarWheel;
 class Collider;
 class Particles;
 class Rigidbody;
 class Seat;
 class SpawnPoint;
+class Sprite;
 class Squad;
 class SquadOrderPoint;
 class TargetSeekingMissile;
@@ -155,6 +157,12 @@ public:
     Ref<AudioSource> interiorAudioSource, fireAlarmSound, deathSound, impactAudio, heavyDamageAudio;
     std::vector<Ref<GameObject>> disableOnDeath, activateOnDeath;
     Ref<GameObject> m_Jiantou; // shows whose it is: its first child for team 1, its second for team 0
+    Ref<Sprite> blip;          // on the map; none: as its kind suggests
+    Ref<Animator> animator;    // hears of its speed and its driver's wishes
+
+    float countermeasuresActiveTime = 3, countermeasuresCooldown = 20; // seconds
+    Ref<Particles> countermeasureParticles;
+    Ref<AudioSource> countermeasureAudio;
 
     float health = 0;
     bool dead = false, burning = false, isInvulnerable = false, isHuge = false;

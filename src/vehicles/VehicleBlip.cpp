@@ -36,7 +36,7 @@ void VehicleBlip::SetVehicle(Vehicle& target)
 
 Sprite& VehicleBlip::GetPicture(const Vehicle& vehicle)
 {
-    return Content::Get<Sprite>(GetIcon(vehicle));
+    return vehicle.blip ? *vehicle.blip : Content::Get<Sprite>(GetIcon(vehicle));
 }
 
 Vector3 VehicleBlip::GetWorldPosition() const

@@ -5,6 +5,9 @@
 #include "core/soldier/Actor.h"
 #include "core/soldier/Seat.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/content/Content.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Palette.h"
 #include "engine/scene/Transform.h"
 #include "player/orders/SquadOrderPoint.h"
 #include "vehicles/MountedWeapon.h"
@@ -122,8 +125,18 @@ void Vehicle::OnPlayerExited()
             weapon->ResetAudioMix();
 }
 
+/// Its marks and the arrow above it have the colour of those who sit in it.
 void Vehicle::UpdateTeamColor()
 {
+    static const char* const palettes[]{"palettes/blue", "palettes/red"};
+    for (const Ref<GameObject>& part : disableOnDeath)
+        for (const Ref<MeshRenderer>& renderer : part->FindAllInChildren<MeshRenderer>(true))
+            if (!renderer->GetGameObject().FindInParents<Actor>()) // and not its commander
+            {
+                renderer->palette =
+                    ownerTeam < 0 ? Ref<Palette>() : Content::Get<Palette>(palettes[ownerTeam]);
+                renderer->Refresh();
+            }
     if (!m_Jiantou)
         return;
     m_Jiantou->SetActive(ownerTeam >= 0);
