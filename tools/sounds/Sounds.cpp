@@ -349,6 +349,37 @@ const Sound table[] = {
     {"ghost-charge", hits, [] {
          return Tone(2, {90, 880, 1.1}, 6, 1.1).Swell(26, 0.8).Hold(0.4, 0.05) * 0.5 +
                 Noise(2).Band({300, 3200, 1}, 3).Hold(0.8, 0.05) * 0.7; }},
+    {"coffin", hits, [] { // it breaks through the ground, rattles, and its boards fall apart
+         const auto board = [](double weight) {
+             return Strike({.pitch = Random(95, 150), .ring = 0.16, .hardness = 1500, .contact = 1, .spread = 0.7}) +
+                    Thud(60) * weight; };
+         Signal sound = Noise(1).Low(160).Hold(0.1, 0.4).Fit(0.8) + Debris(0.9, 90).Fit(0.8);
+         for (const double at : {1.4, 1.53, 2.03, 2.13, 2.24})
+             sound.Add(board(0.2), at, 0.45);
+         sound.Add(Tone(0.5, {150, 330, 0.25}, 12, 0.7).Swell(11, 0.9).Hold(0.08, 0.1), 2.38, 0.2);
+         for (const double at : {2.86, 2.9, 2.96, 3.05})
+             sound.Add(board(1), at, 0.9);
+         return sound; }},
+    {"wave-end", blasts, [] { // for a second and a half the field draws in, then it bursts into splinters
+         return (Tone(1.5, {70, 900, 0.9}, 6, 1.2).Swell(24, 0.7) + Noise(1.5).Band({200, 2600, 0.8}, 3) * 0.7)
+                        .Hold(1.2, 0.02) * 0.4 +
+                After(1.5, Explode(bomb)) + After(1.55, Scatter(1.8, 60, 1.6, [] {
+                    return Strike({.pitch = Random(1300, 4200), .ring = 0.5, .hardness = 9000, .spread = 0}); }) * 0.5); }},
+    {"bone-walk", steps, [] {
+         Signal walk(Loop(1));
+         for (int step = 0; step < 4; ++step)
+             for (const double at : {0.0, 0.035, 0.06})
+                 walk.Add(Strike({.pitch = Random(600, 1200), .ring = 0.05, .spread = 0.6}), step * 0.25 + at + 0.01,
+                          at > 0 ? 0.4 : 1);
+         return walk; }},
+    {"cackle", voices, [] {
+         return Say("hEhehehe", {Random(330, 420), 210, 0.6}, 1.1, 0.8) +
+                Repeat(4, 0.13, [] { return Strike({.pitch = Random(900, 1300), .ring = 0.04, .spread = 0.6}) * 0.25; }); }, 3},
+    {"drain", hits, [] { // his own heart, and whispers
+         Signal beat(Loop(4));
+         for (int i = 0; i < 5; ++i)
+             beat.Add(Thud(48), i * 0.8 + 0.01).Add(Thud(42), i * 0.8 + 0.24, 0.7);
+         return beat + Noise(Loop(4)).Band(2600, 3).Swell(7, 0.9) * 0.22 + Noise(Loop(4)).Band(1500, 5).Swell(5, 0.95, 0.4) * 0.2; }},
 
     // Nature
     {"fire", nature, [] {

@@ -10,7 +10,7 @@ import numpy as np
 from scipy.signal import lfilter, spectrogram
 
 RATE = 44100
-LOOPS = "fire-* engine-* tracks vehicle-alarm fire wind waves rain birds crickets saucer music-*".split()
+LOOPS = "fire-* engine-* tracks vehicle-alarm fire wind waves rain birds crickets saucer bone-walk drain music-*".split()
 
 # attack: ms from a tenth to nine tenths of the peak; early, late: spectral centroid in Hz of the first 25 ms and of the
 # stretch in which the sound falls from -15 to -35 dB; fall: ms until it stays 20 dB below its loudest;
