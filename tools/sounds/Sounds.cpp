@@ -437,6 +437,12 @@ const Sound table[] = {
     {"radio-hold", voices, [] { return Transmit(Say("hold iur posishn", 112, 1, 0.4)); }},
     {"death", voices, [] { return Say("hAaoh", {Random(190, 230), 85, 0.22}, 1.1, 1).Fall(0.03, 1); }, 2},
     {"blip", screen, [] { return Say("ba", Random(150, 190), 2.2, 0.2); }, 2},
+    {"blip-talon", screen, [] { return Say("da", 128, 2.4, 0.35); }},
+    {"blip-calder", screen, [] { return Say("go", 98, 2.2, 0.8); }},
+    {"blip-hq", screen, [] { return Say("ho", {142, 126, 0.06}, 2.2, 0.15); }},
+    {"blip-unknown", screen, [] { return Say("mo", {74, 66, 0.08}, 1.7, 0.1).Space(0.25, 0.2, 1800); }},
+    {"blip-pilot", screen, [] { return Say("ra", 156, 2.4, 0.5).High(500).Low(2600).Drive(2); }},
+    {"blip-eyes", screen, [] { return Say("ni", {232, 250, 0.05}, 2.5, 0.1); }},
 
     // Music
     {"victory", music, [] {
