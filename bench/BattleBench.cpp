@@ -1,7 +1,7 @@
 #include "support/TestLevel.h"
 
-#include "core/ActorManager.h"
-#include "core/soldier/Actor.h"
+#include "battle/ActorManager.h"
+#include "soldiers/Actor.h"
 
 #include <benchmark/benchmark.h>
 

@@ -5,11 +5,11 @@
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/DrawList.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/drawing/DrawList.h"
 
 #include <benchmark/benchmark.h>
 

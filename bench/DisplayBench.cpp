@@ -1,15 +1,15 @@
 #include "support/PlayedLevel.h"
 
-#include "ai/AiActorController.h"
-#include "core/ActorManager.h"
-#include "core/soldier/Actor.h"
+#include "ai/bots/AiActorController.h"
+#include "battle/ActorManager.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/DrawList.h"
 #include "engine/ui/Pointers.h"
+#include "engine/ui/drawing/DrawList.h"
 #include "modes/GameModeBase.h"
-#include "ui/IngameUi.h"
-#include "ui/KillIndicatorUi.h"
-#include "ui/OverlayUi.h"
+#include "soldiers/Actor.h"
+#include "ui/hud/IngameUi.h"
+#include "ui/hud/KillIndicatorUi.h"
+#include "ui/hud/OverlayUi.h"
 
 #include <benchmark/benchmark.h>
 

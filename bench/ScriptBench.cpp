@@ -1,13 +1,13 @@
 #include "support/TestLevel.h"
 
-#include "core/ActorManager.h"
-#include "core/soldier/Actor.h"
+#include "battle/ActorManager.h"
 #include "engine/scene/World.h"
 #include "scripting/Running.h"
 #include "scripting/ScriptEngine.h"
 #include "scripting/ScriptSource.h"
 #include "scripting/ScriptedBehaviour.h"
 #include "scripting/bindings/Bindings.h"
+#include "soldiers/Actor.h"
 
 #include <benchmark/benchmark.h>
 

@@ -3,8 +3,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/RenderQuality.h"
-#include "engine/render/Solid.h"
-#include "engine/render/Stage.h"
+#include "engine/render/meshes/Solid.h"
+#include "engine/render/meshes/Stage.h"
 #include "engine/scene/World.h"
 
 #include <benchmark/benchmark.h>

@@ -4,10 +4,10 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/World.h"
-#include "weapons/Projectile.h"
-#include "weapons/ProjectilePoolManager.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
+#include "weapons/projectiles/Projectile.h"
+#include "weapons/projectiles/ProjectilePoolManager.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,11 +1,11 @@
-#include "core/BattleChoice.h"
-#include "core/Game.h"
-#include "core/GameManager.h"
 #include "engine/Engine.h"
 #include "engine/math/Random.h"
 #include "engine/platform/CommandLine.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
+#include "game/BattleChoice.h"
+#include "game/Game.h"
+#include "game/GameManager.h"
 
 #include <filesystem>
 #include <iostream>

@@ -8,6 +8,16 @@ grep -rnE 'co_(await|yield)[^;]*\{' . && exit 1
 # The engine knows nothing of the game.
 grep -rn '#include "' engine | grep -v '"engine/' && exit 1
 
+# A header includes only folders to the left of its own, so that no two need each other. Sources may include all.
+layers='engine/files engine/math engine/input engine/platform engine/scene engine/content engine/physics
+  engine/navigation engine/animation engine/audio engine/ui engine/render core localisation level weapons soldiers vehicles
+  places ai battle modes ui player maps mods game services ads campaign scripting editor'
+grep -rn '^#include "' --include='*.h' -- * | awk -F '[:"]' -v layers="$(echo $layers)" '
+  function Folder(path) { split(path, part, "/"); return part[1] == "engine" ? part[1] "/" part[2] : part[1] }
+  BEGIN { for (i = split(layers, name, " "); i; --i) place[name[i]] = i }
+  !place[Folder($1)] { print $1 ": its folder is not among the layers in tests/rules.sh"; next }
+  place[Folder($4)] > place[Folder($1)] { print $0 ": " Folder($1) " may not need " Folder($4) }' | grep . && exit 1
+
 # The linker would silently mix up two classes of one name.
 grep -rhoE '^(class|struct) [A-Za-z]+( final)?( :.*)?$' engine --include='*.h' | sed -E 's/^(class|struct) ([A-Za-z]+).*/\2/' |
   sort | uniq -d | sed 's/$/: two classes of the engine have this name/' | grep . && exit 1

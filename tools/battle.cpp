@@ -7,11 +7,8 @@
 #include "support/BattleRecord.h"
 #include "support/WeaponRecord.h"
 
-#include "ai/AiActorController.h"
-#include "core/ActorManager.h"
-#include "core/BattleChoice.h"
-#include "core/Game.h"
-#include "core/GameManager.h"
+#include "ai/bots/AiActorController.h"
+#include "battle/ActorManager.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Json.h"
 #include "engine/files/Preferences.h"
@@ -19,9 +16,12 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/World.h"
-#include "modes/SpawnPoint.h"
+#include "game/BattleChoice.h"
+#include "game/Game.h"
+#include "game/GameManager.h"
 #include "modes/VictoryUi.h"
-#include "weapons/ProjectilePoolManager.h"
+#include "places/SpawnPoint.h"
+#include "weapons/projectiles/ProjectilePoolManager.h"
 
 #include <fmt/format.h>
 

@@ -11,13 +11,13 @@
 #include "engine/render/Camera.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
 #include "engine/render/Terrain.h"
+#include "engine/render/painters/Painter.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/DrawList.h"
+#include "engine/ui/drawing/DrawList.h"
 #include "ui/TeamPaint.h"
 
 #include <algorithm>

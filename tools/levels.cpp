@@ -8,10 +8,10 @@
 #include "levels/Views.h"
 #include "levels/Ways.h"
 
-#include "core/Game.h"
 #include "engine/scene/World.h"
-#include "mapfiles/MapDescriptor.h"
-#include "mapfiles/UtilsIO.h"
+#include "game/Game.h"
+#include "maps/MapDescriptor.h"
+#include "maps/UtilsIO.h"
 
 #include <iostream>
 

@@ -6,12 +6,12 @@
 #include "engine/content/Template.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
+#include "engine/render/painters/Painter.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/DrawList.h"
+#include "engine/ui/drawing/DrawList.h"
 
 #include <algorithm>
 #include <cmath>

@@ -7,9 +7,9 @@
 
 #include "engine/Engine.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
 #include "engine/render/RenderQuality.h"
+#include "engine/render/painters/Painter.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/World.h"
 

@@ -6,8 +6,8 @@
 
 #include "engine/Engine.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
+#include "engine/render/painters/Painter.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"

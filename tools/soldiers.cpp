@@ -3,14 +3,14 @@
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 
-#include "core/soldier/Actor.h"
-#include "core/soldier/Ladder.h"
+#include "ai/ways/Ladder.h"
 #include "engine/content/Content.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
+#include "engine/render/painters/Painter.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
+#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>

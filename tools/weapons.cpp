@@ -3,16 +3,16 @@
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 
-#include "core/soldier/Actor.h"
 #include "engine/content/Content.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
+#include "engine/render/painters/Painter.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
+#include "soldiers/Actor.h"
 #include "weapons/Destructible.h"
-#include "weapons/Projectile.h"
+#include "weapons/projectiles/Projectile.h"
 
 #include <algorithm>
 #include <iostream>

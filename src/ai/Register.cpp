@@ -1,21 +1,24 @@
 #include "ai/Register.h"
 
-#include "ai/AIName.h"
-#include "ai/AiActorController.h"
-#include "ai/AvoidanceBox.h"
-#include "ai/CoverManager.h"
-#include "ai/CoverPoint.h"
-#include "ai/CustomGraphCache.h"
-#include "ai/ForcedAiTarget.h"
-#include "ai/LandingZone.h"
-#include "ai/NavmeshView.h"
-#include "ai/OrderManager.h"
-#include "ai/PathfindingBox.h"
-#include "ai/PathfindingLink.h"
-#include "ai/PathfindingManager.h"
-#include "ai/PathfindingRelevantPoint.h"
-#include "ai/SpawnPointNeighborManager.h"
-#include "ai/SquadCluster.h"
+#include "ai/bots/AIName.h"
+#include "ai/bots/AiActorController.h"
+#include "ai/bots/ForcedAiTarget.h"
+#include "ai/squads/Order.h"
+#include "ai/squads/OrderManager.h"
+#include "ai/squads/Squad.h"
+#include "ai/squads/SquadCluster.h"
+#include "ai/ways/AvoidanceBox.h"
+#include "ai/ways/CoverManager.h"
+#include "ai/ways/CoverPoint.h"
+#include "ai/ways/CustomGraphCache.h"
+#include "ai/ways/Ladder.h"
+#include "ai/ways/LandingZone.h"
+#include "ai/ways/NavmeshView.h"
+#include "ai/ways/PathfindingBox.h"
+#include "ai/ways/PathfindingLink.h"
+#include "ai/ways/PathfindingManager.h"
+#include "ai/ways/PathfindingRelevantPoint.h"
+#include "ai/ways/SpawnPointNeighborManager.h"
 #include "engine/scene/Register.h"
 
 void RegisterAi()
@@ -39,4 +42,5 @@ void RegisterAi()
     Register<SpawnPointNeighborManager>();
     Register<Squad>();
     Register<SquadCluster>();
+    Register<Ladder>();
 }

@@ -1,8 +1,8 @@
 #include "core/ColorScheme.h"
 
-#include "core/ActorManager.h"
-#include "core/GameManager.h"
+#include "battle/ActorManager.h"
 #include "engine/render/Material.h"
+#include "game/GameManager.h"
 
 #include <fmt/format.h>
 

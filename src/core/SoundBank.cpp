@@ -1,11 +1,11 @@
 #include "core/SoundBank.h"
 
-#include "core/GameManager.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Class.h"
+#include "game/GameManager.h"
 
 void SoundBank::Describe(Class<SoundBank>& type)
 {

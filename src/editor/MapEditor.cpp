@@ -1,10 +1,10 @@
 #include "editor/MapEditor.h"
 
 #include "editor/MapEditorAssistant.h"
-#include "editor/MapEditorTerrain.h"
-#include "editor/MaterialList.h"
 #include "engine/scene/Class.h"
-#include "ui/MinimapCamera.h"
+#include "maps/ground/MapEditorTerrain.h"
+#include "maps/ground/MaterialList.h"
+#include "ui/map/MinimapCamera.h"
 
 void MapEditor::Describe(Class<MapEditor>& type)
 {

@@ -1,3 +1,3 @@
 #pragma once
 
-void RegisterEditor(); // and what maps need of it in the game
+void RegisterEditor();

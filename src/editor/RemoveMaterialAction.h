@@ -1,7 +1,7 @@
 #pragma once
 
-#include "editor/MaterialList.h"
 #include "editor/UndoableAction.h"
+#include "maps/ground/MaterialList.h"
 
 /// Made before the material goes. It comes back at the end of the list.
 class RemoveMaterialAction : public UndoableAction

@@ -1,15 +1,15 @@
 #include "modes/BattleMode.h"
 
-#include "core/ActorManager.h"
-#include "core/GameManager.h"
-#include "core/soldier/Actor.h"
+#include "battle/ActorManager.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Text.h"
-#include "modes/SpawnPoint.h"
+#include "game/GameManager.h"
 #include "modes/VictoryUi.h"
-#include "ui/BattleInfantryPanel.h"
-#include "ui/BattleResult.h"
-#include "ui/OverlayUi.h"
+#include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
+#include "ui/hud/BattleInfantryPanel.h"
+#include "ui/hud/OverlayUi.h"
+#include "ui/menus/BattleResult.h"
 
 #include <algorithm>
 

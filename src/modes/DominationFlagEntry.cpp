@@ -1,17 +1,17 @@
 #include "modes/DominationFlagEntry.h"
 
-#include "core/ActorManager.h"
+#include "battle/ActorManager.h"
 #include "core/ColorScheme.h"
 #include "core/Extensions.h"
-#include "core/GameManager.h"
-#include "core/soldier/Actor.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "modes/CapturePoint.h"
+#include "game/GameManager.h"
+#include "places/CapturePoint.h"
 #include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #include "modes/FlagSet.h"
 
 #include "engine/math/Random.h"
-#include "modes/CapturePoint.h"
+#include "places/CapturePoint.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,19 +1,19 @@
 #include "modes/GameModeBase.h"
 
-#include "ai/OrderManager.h"
-#include "core/ActorManager.h"
-#include "core/GameManager.h"
-#include "core/soldier/Actor.h"
+#include "ai/squads/OrderManager.h"
+#include "battle/ActorManager.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
+#include "game/GameManager.h"
 #include "localisation/multiLangConst.h"
-#include "modes/CapturePoint.h"
 #include "modes/VictoryUi.h"
+#include "places/CapturePoint.h"
 #include "player/FpsActorController.h"
-#include "ui/BattleResult.h"
-#include "ui/LoadoutUi.h"
-#include "ui/OverlayUi.h"
+#include "soldiers/Actor.h"
 #include "ui/TeamPaint.h"
+#include "ui/hud/OverlayUi.h"
+#include "ui/loadout/LoadoutUi.h"
+#include "ui/menus/BattleResult.h"
 
 void Describe(Enum<GameModeType>& type)
 {

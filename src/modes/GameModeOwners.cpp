@@ -1,9 +1,9 @@
-#include "core/ActorManager.h"
-#include "core/GameManager.h"
+#include "battle/ActorManager.h"
 #include "engine/scene/World.h"
+#include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "modes/LevelLayout.h"
-#include "modes/SpawnPoint.h"
+#include "places/SpawnPoint.h"
 
 #include <algorithm>
 

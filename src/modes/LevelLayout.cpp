@@ -1,11 +1,11 @@
 #include "modes/LevelLayout.h"
 
-#include "core/ActorManager.h"
+#include "battle/ActorManager.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/GameObject.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
-#include "modes/SpawnPoint.h"
+#include "places/SpawnPoint.h"
 
 #include <algorithm>
 

@@ -1,16 +1,16 @@
 #include "modes/PointMatch.h"
 
-#include "core/ActorManager.h"
-#include "core/GameManager.h"
-#include "core/soldier/Actor.h"
+#include "battle/ActorManager.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/GameManager.h"
 #include "localisation/multiLangConst.h"
-#include "modes/SpawnPoint.h"
 #include "modes/VictoryUi.h"
-#include "ui/BattleResult.h"
-#include "ui/OverlayUi.h"
+#include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
+#include "ui/hud/OverlayUi.h"
+#include "ui/menus/BattleResult.h"
 
 void PointMatch::Describe(Class<PointMatch>& type)
 {

@@ -2,23 +2,19 @@
 
 #include "engine/scene/Register.h"
 #include "modes/BattleMode.h"
-#include "modes/CapturePoint.h"
-#include "modes/CaptureRange.h"
 #include "modes/DominationFlagEntry.h"
 #include "modes/DominationMode.h"
 #include "modes/FlagArrow.h"
+#include "modes/GameModeBase.h"
 #include "modes/LevelLayout.h"
 #include "modes/PointMatch.h"
 #include "modes/SkirmishMode.h"
 #include "modes/TestMode.h"
-#include "modes/TriggerVolume.h"
 #include "modes/VictoryUi.h"
+#include "places/TriggerVolume.h"
 
 void RegisterModes()
 {
-    Register<SpawnPoint>();
-    Register<CapturePoint>();
-    Register<CaptureRange>();
     Register<GameModeBase>();
     Register<BattleMode>();
     Register<DominationFlagEntry>();
@@ -30,6 +26,6 @@ void RegisterModes()
     Register<PointMatch>();
     Register<TestMode>();
     Register<SkirmishMode>();
-    Register<TriggerVolume>();
+    Register<TriggerVolume>(); // lies among the places, but acts after the modes
     Register<VictoryUi>();
 }

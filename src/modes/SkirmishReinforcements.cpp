@@ -1,14 +1,14 @@
-#include "ai/OrderManager.h"
-#include "ai/Squad.h"
-#include "core/ActorManager.h"
-#include "core/GameManager.h"
-#include "core/level/AirdropAnimation.h"
-#include "core/soldier/Actor.h"
+#include "ai/squads/OrderManager.h"
+#include "ai/squads/Squad.h"
+#include "battle/ActorManager.h"
+#include "battle/AirdropAnimation.h"
 #include "engine/scene/Instantiate.h"
+#include "game/GameManager.h"
 #include "modes/SkirmishMode.h"
-#include "modes/SpawnPoint.h"
-#include "ui/EffectUi.h"
-#include "ui/OverlayUi.h"
+#include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
+#include "ui/hud/EffectUi.h"
+#include "ui/hud/OverlayUi.h"
 
 #include <algorithm>
 
@@ -16,7 +16,7 @@ namespace
 {
 constexpr float AIRDROP_SPAWN_ACTOR_SPAWN_RANGE = 40, AIRDROP_SPAWN_ACTOR_SPAWN_HEIGHT = 100; // metres
 constexpr float announcement = 3.5f;                                                          // seconds
-constexpr Color black{0, 0, 0, 1};
+constexpr Color darkness{0, 0, 0, 1};
 
 Vector3 GetFlightDirection(int team)
 {
@@ -70,7 +70,7 @@ void SkirmishMode::ShowAirdrop(int team, const SpawnPoint& airfield, const Vecto
         return;
     StopTakeOver();
     takeOverTargetAction.Stop();
-    EffectUi::FadeOut(FadeType::FullScreen, 1, black);
+    EffectUi::FadeOut(FadeType::FullScreen, 1, darkness);
     StartRoutine(ActivateAirdropCamera());
 }
 
@@ -89,7 +89,7 @@ Routine SkirmishMode::SpawnReinforcementsCoroutine(int team)
     co_await Seconds(8.5f);
 
     if (team == GameManager::PlayerTeam() && ActorManager::instance->player->dead)
-        EffectUi::FadeOut(FadeType::FullScreen, 1, black);
+        EffectUi::FadeOut(FadeType::FullScreen, 1, darkness);
     co_await Seconds(1.5f);
 
     OverlayUi::ShowOverlayText(name + " REINFORCEMENTS HAVE ARRIVED", announcement);

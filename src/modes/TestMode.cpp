@@ -1,12 +1,12 @@
 #include "modes/TestMode.h"
 
-#include "ai/AiActorController.h"
-#include "ai/Squad.h"
-#include "core/ActorManager.h"
-#include "core/GameManager.h"
-#include "modes/SpawnPoint.h"
+#include "ai/bots/AiActorController.h"
+#include "ai/squads/Squad.h"
+#include "battle/ActorManager.h"
+#include "game/GameManager.h"
+#include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
-#include "ui/BattleResult.h"
+#include "ui/menus/BattleResult.h"
 
 #include <algorithm>
 

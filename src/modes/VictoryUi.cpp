@@ -1,8 +1,7 @@
 #include "modes/VictoryUi.h"
 
 #include "ads/AdMgrHelper.h"
-#include "core/ActorManager.h"
-#include "core/GameManager.h"
+#include "battle/ActorManager.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Class.h"
@@ -10,9 +9,10 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Tween.h"
+#include "game/GameManager.h"
 #include "player/FpsActorController.h"
-#include "ui/IngameUi.h"
-#include "ui/Options.h"
+#include "ui/hud/IngameUi.h"
+#include "ui/options/Options.h"
 
 void VictoryUi::Describe(Class<VictoryUi>& type)
 {

@@ -1,7 +1,7 @@
 #include "mods/ModManager.h"
 
-#include "core/GameManager.h"
 #include "engine/platform/Log.h"
+#include "game/GameManager.h"
 
 void ModManager::HandleModException(const std::exception& exception)
 {

@@ -1,11 +1,7 @@
 #include "player/FpsActorController.h"
 
-#include "ai/Squad.h"
-#include "core/GameManager.h"
+#include "ai/squads/Squad.h"
 #include "core/SoundBank.h"
-#include "core/soldier/ActiveRaggy.h"
-#include "core/soldier/Actor.h"
-#include "core/soldier/FootstepAudio.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/files/Preferences.h"
@@ -15,6 +11,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
+#include "game/GameManager.h"
 #include "localisation/multiLangConst.h"
 #include "modes/GameModeBase.h"
 #include "player/FirstPersonMover.h"
@@ -24,7 +21,10 @@
 #include "player/cameras/ParentToMainCamera.h"
 #include "player/touch/InputButtons.h"
 #include "services/RunForever.h"
-#include "ui/ScoreboardUi.h"
+#include "soldiers/Actor.h"
+#include "soldiers/body/ActiveRaggy.h"
+#include "soldiers/body/FootstepAudio.h"
+#include "ui/hud/ScoreboardUi.h"
 #include "weapons/Weapon.h"
 
 namespace

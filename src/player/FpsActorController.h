@@ -1,10 +1,10 @@
 #pragma once
 
 #include "core/TimedAction.h"
-#include "core/soldier/IdleController.h"
 #include "engine/math/Matrix.h"
 #include "engine/scene/Routine.h"
 #include "player/PlayerActionInput.h"
+#include "soldiers/IdleController.h"
 
 class AudioMixer;
 class AudioMixerSnapshot;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "player/TamberInput.h"
-#include "ui/Options.h"
+#include "ui/options/Options.h"
 
 #include <optional>
 

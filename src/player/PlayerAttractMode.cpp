@@ -1,9 +1,9 @@
-#include "core/ActorManager.h"
+#include "battle/ActorManager.h"
 #include "core/Extensions.h"
-#include "core/soldier/Actor.h"
 #include "engine/math/Random.h"
 #include "engine/render/Camera.h"
 #include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
 
 /// Whoever has found somebody to shoot at is worth watching.
 void FpsActorController::ChooseAttractShot()

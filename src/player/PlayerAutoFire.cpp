@@ -1,11 +1,11 @@
-#include "core/soldier/Actor.h"
-#include "core/soldier/ActorInfo.h"
-#include "core/soldier/Hitbox.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "player/FpsActorController.h"
 #include "player/touch/InputButtons.h"
 #include "player/touch/InputCancasRoot.h"
+#include "soldiers/Actor.h"
+#include "soldiers/ActorInfo.h"
+#include "soldiers/body/Hitbox.h"
 #include "weapons/Weapon.h"
 
 namespace

@@ -1,13 +1,13 @@
-#include "core/level/SceneryCamera.h"
-#include "core/soldier/ActiveRaggy.h"
-#include "core/soldier/Actor.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/Overlay.h"
+#include "level/SceneryCamera.h"
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
+#include "soldiers/Actor.h"
+#include "soldiers/body/ActiveRaggy.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>

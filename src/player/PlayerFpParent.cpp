@@ -1,7 +1,6 @@
 #include "player/PlayerFpParent.h"
 
 #include "core/Extensions.h"
-#include "core/soldier/Actor.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
@@ -10,7 +9,8 @@
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/TamberInput.h"
-#include "ui/Options.h"
+#include "soldiers/Actor.h"
+#include "ui/options/Options.h"
 #include "weapons/Weapon.h"
 
 #include <cmath>

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "core/MeanFilter.h"
+#include "core/Spring.h"
 #include "core/TimedAction.h"
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Transform.h"
-#include "ui/Spring.h"
 
 class Actor;
 class Camera;

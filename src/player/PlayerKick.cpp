@@ -1,7 +1,5 @@
-#include "core/ActorManager.h"
+#include "battle/ActorManager.h"
 #include "core/SoundBank.h"
-#include "core/soldier/Actor.h"
-#include "core/soldier/Hitbox.h"
 #include "engine/animation/Animation.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
@@ -11,6 +9,8 @@
 #include "engine/render/Camera.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
+#include "soldiers/Actor.h"
+#include "soldiers/body/Hitbox.h"
 #include "weapons/Weapon.h"
 
 namespace

@@ -1,11 +1,11 @@
-#include "core/ActorManager.h"
-#include "core/GameManager.h"
-#include "core/soldier/Actor.h"
+#include "battle/ActorManager.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Instantiate.h"
+#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/ParentToMainCamera.h"
 #include "player/cameras/SpectatorCamera.h"
+#include "soldiers/Actor.h"
 
 void FpsActorController::TogglePhotoMode()
 {

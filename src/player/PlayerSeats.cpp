@@ -1,8 +1,6 @@
-#include "ai/Squad.h"
-#include "core/ActorManager.h"
-#include "core/soldier/Actor.h"
-#include "core/soldier/Ladder.h"
-#include "core/soldier/Seat.h"
+#include "ai/squads/Squad.h"
+#include "ai/ways/Ladder.h"
+#include "battle/ActorManager.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -11,7 +9,9 @@
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
 #include "player/cameras/ParentToMainCamera.h"
-#include "ui/IngameUi.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "ui/hud/IngameUi.h"
 #include "vehicles/Vehicle.h"
 
 namespace

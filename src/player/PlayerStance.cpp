@@ -1,4 +1,3 @@
-#include "core/soldier/Actor.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
@@ -7,6 +6,7 @@
 #include "player/PlayerFpParent.h"
 #include "player/touch/InputButtons.h"
 #include "player/touch/PlayerOperation.h"
+#include "soldiers/Actor.h"
 
 #include <algorithm>
 

@@ -1,12 +1,12 @@
 #include "core/Extensions.h"
-#include "core/GameManager.h"
-#include "core/soldier/Actor.h"
-#include "core/soldier/Seat.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
+#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/touch/InputAimerAixs.h"
 #include "player/touch/PlayerOperation.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 
 namespace

@@ -23,6 +23,7 @@
 #include "player/touch/InputButtons.h"
 #include "player/touch/InputCancasRoot.h"
 #include "player/touch/InputJoyStick.h"
+#include "player/touch/TouchButton.h"
 #include "services/OtherPP.h"
 
 /// What a frame does follows this order: first the sticks, then the player, then his legs and his view.

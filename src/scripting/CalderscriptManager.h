@@ -1,8 +1,8 @@
 #pragma once
 
+#include "core/ScriptEvent.h"
 #include "engine/math/Vector3.h"
 #include "engine/scene/Behaviour.h"
-#include "scripting/ScriptEvent.h"
 
 #include <memory>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "scripting/ScriptEvent.h"
+#include "core/ScriptEvent.h"
 #include "scripting/ScriptValue.h"
 #include "scripting/TypeRegistry.h"
 #include "scripting/Userdata.h"

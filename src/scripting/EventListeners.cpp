@@ -1,8 +1,8 @@
 #include "scripting/EventListeners.h"
 
+#include "core/ScriptEvent.h"
 #include "engine/platform/Log.h"
 #include "scripting/ScriptError.h"
-#include "scripting/ScriptEvent.h"
 #include "scripting/ScriptedBehaviour.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "core/ScriptArgument.h"
 #include "engine/scene/Class.h"
 #include "scripting/Bind.h"
-#include "scripting/ScriptArgument.h"
 
 /// One member, or several fields, of a type that scripts see. The text is what scripts write; the shape of
 /// the function says the rest.

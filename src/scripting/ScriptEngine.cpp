@@ -1,11 +1,11 @@
 #include "scripting/ScriptEngine.h"
 
+#include "core/ScriptArgument.h"
 #include "engine/content/Content.h"
 #include "engine/platform/Log.h"
 #include "scripting/Limits.h"
 #include "scripting/Running.h"
 #include "scripting/Sandbox.h"
-#include "scripting/ScriptArgument.h"
 #include "scripting/ScriptError.h"
 #include "scripting/ScriptSource.h"
 #include "scripting/TypeRegistry.h"

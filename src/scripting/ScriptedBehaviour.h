@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/ScriptArgument.h"
 #include "engine/scene/Behaviour.h"
-#include "scripting/ScriptArgument.h"
 #include "scripting/ScriptValue.h"
 
 #include <initializer_list>

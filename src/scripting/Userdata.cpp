@@ -1,10 +1,10 @@
 #include "scripting/Userdata.h"
 
+#include "core/ScriptEvent.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/MissingReference.h"
 #include "scripting/EventListeners.h"
 #include "scripting/Running.h"
-#include "scripting/ScriptEvent.h"
 #include "scripting/TypeRegistry.h"
 
 #include <cstring>

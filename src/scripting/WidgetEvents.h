@@ -1,8 +1,8 @@
 #pragma once
 
+#include "core/ScriptEvent.h"
 #include "engine/scene/Event.h"
 #include "scripting/Bind.h"
-#include "scripting/ScriptEvent.h"
 
 #include <memory>
 #include <unordered_map>

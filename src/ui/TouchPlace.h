@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Behaviour.h"
-#include "engine/ui/Anchors.h"
+#include "engine/ui/layout/Anchors.h"
 
 /// Where a part of the battle's display lies while the player uses his thumbs, which need the lower corners.
 /// Without a size only the other values count.

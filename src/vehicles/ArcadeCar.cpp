@@ -1,10 +1,10 @@
 #include "vehicles/ArcadeCar.h"
 
 #include "core/SoundBank.h"
-#include "core/soldier/Actor.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
+#include "soldiers/Actor.h"
 #include "vehicles/CarWheel.h"
 
 #include <algorithm>

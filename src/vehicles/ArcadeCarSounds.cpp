@@ -1,5 +1,5 @@
 #include "core/SoundBank.h"
-#include "core/soldier/Actor.h"
+#include "soldiers/Actor.h"
 #include "vehicles/ArcadeCar.h"
 
 #include <algorithm>

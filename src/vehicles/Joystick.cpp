@@ -1,9 +1,9 @@
 #include "vehicles/Joystick.h"
 
-#include "core/soldier/Actor.h"
-#include "core/soldier/Seat.h"
 #include "engine/scene/Class.h"
 #include "mods/ModManager.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
 
 void Describe(Enum<VehicleInput>& type)
 {

@@ -1,11 +1,11 @@
 #include "vehicles/MountedTurret.h"
 
-#include "core/soldier/Actor.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
-#include "ui/IngameMenuUi.h"
-#include "ui/Options.h"
+#include "soldiers/Actor.h"
+#include "ui/menus/IngameMenuUi.h"
+#include "ui/options/Options.h"
 
 #include <algorithm>
 #include <cmath>

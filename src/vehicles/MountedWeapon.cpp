@@ -1,14 +1,14 @@
 #include "vehicles/MountedWeapon.h"
 
-#include "core/GameManager.h"
-#include "core/soldier/Actor.h"
-#include "core/soldier/Seat.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
+#include "game/GameManager.h"
 #include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>

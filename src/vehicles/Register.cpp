@@ -5,10 +5,11 @@
 #include "vehicles/CarWheel.h"
 #include "vehicles/Joystick.h"
 #include "vehicles/MountedTurret.h"
-#include "vehicles/SpeedLimitZone.h"
+#include "vehicles/MountedWeapon.h"
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/Ufo.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/VehicleControl.h"
 #include "vehicles/VehicleFov.h"
 #include "vehicles/VehicleSpawner.h"
 
@@ -20,7 +21,6 @@ void RegisterVehicles()
     Register<MountedWeapon>();
     Register<MountedTurret>();
     Register<VehicleSpawner>();
-    Register<SpeedLimitZone>();
     Register<TurretSpawner>();
     Register<Ufo>();
     Register<VehicleControl>();

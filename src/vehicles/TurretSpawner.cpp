@@ -1,12 +1,12 @@
 #include "vehicles/TurretSpawner.h"
 
-#include "core/GameManager.h"
-#include "core/soldier/Actor.h"
-#include "core/soldier/Seat.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
+#include "game/GameManager.h"
 #include "scripting/CalderscriptManager.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 
 void Describe(Enum<TurretSpawnType>& type)

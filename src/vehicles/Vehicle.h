@@ -6,8 +6,8 @@
 #include "engine/physics/Listeners.h"
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Transform.h"
-#include "vehicles/ArmorRating.h"
 #include "vehicles/VehicleEngine.h"
+#include "weapons/ArmorRating.h"
 
 class Actor;
 class Animator;

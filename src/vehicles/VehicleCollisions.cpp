@@ -1,13 +1,13 @@
-#include "core/soldier/Actor.h"
-#include "core/soldier/Hitbox.h"
-#include "core/soldier/Seat.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Guard.h"
-#include "ui/IngameUi.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "soldiers/body/Hitbox.h"
+#include "ui/hud/IngameUi.h"
 #include "vehicles/Vehicle.h"
 
 #include <array>

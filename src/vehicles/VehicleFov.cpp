@@ -1,7 +1,7 @@
 #include "vehicles/VehicleFov.h"
 
 #include "engine/render/Camera.h"
-#include "ui/Options.h"
+#include "ui/options/Options.h"
 
 void VehicleFov::Apply()
 {

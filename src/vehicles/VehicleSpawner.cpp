@@ -1,12 +1,12 @@
 #include "vehicles/VehicleSpawner.h"
 
-#include "core/GameManager.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
-#include "modes/SpawnPoint.h"
+#include "game/GameManager.h"
+#include "places/SpawnPoint.h"
 #include "scripting/CalderscriptManager.h"
 #include "vehicles/Vehicle.h"
 

@@ -1,10 +1,10 @@
 #include "weapons/Attachments.h"
 
-#include "core/GameManager.h"
-#include "core/soldier/Actor.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
+#include "game/GameManager.h"
+#include "soldiers/Actor.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>

@@ -1,9 +1,7 @@
 #include "weapons/CalderSword.h"
 
-#include "core/ActorManager.h"
-#include "core/GameManager.h"
+#include "battle/ActorManager.h"
 #include "core/SMath.h"
-#include "core/soldier/Actor.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
@@ -11,7 +9,9 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/World.h"
+#include "game/GameManager.h"
 #include "player/PlayerFpParent.h"
+#include "soldiers/Actor.h"
 
 #include <cmath>
 

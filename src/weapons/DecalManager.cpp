@@ -1,7 +1,5 @@
 #include "weapons/DecalManager.h"
 
-#include "core/GameManager.h"
-#include "core/soldier/BloodParticle.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
@@ -9,6 +7,8 @@
 #include "engine/render/Particles.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
+#include "game/GameManager.h"
+#include "soldiers/body/BloodParticle.h"
 
 #include <algorithm>
 

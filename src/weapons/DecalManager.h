@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/Mesh.h"
+#include "engine/render/meshes/Mesh.h"
 #include "engine/scene/Behaviour.h"
 
 #include <array>

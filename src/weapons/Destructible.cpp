@@ -1,6 +1,6 @@
 #include "weapons/Destructible.h"
 
-#include "core/ActorManager.h"
+#include "battle/ActorManager.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/platform/Log.h"

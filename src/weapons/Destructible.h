@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Behaviour.h"
-#include "vehicles/ArmorRating.h"
+#include "weapons/ArmorRating.h"
 #include "weapons/ExplosionConfiguration.h"
 
 class Actor;

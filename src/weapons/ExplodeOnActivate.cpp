@@ -1,6 +1,6 @@
 #include "weapons/ExplodeOnActivate.h"
 
-#include "core/ActorManager.h"
+#include "battle/ActorManager.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Transform.h"

@@ -1,8 +1,6 @@
 #include "weapons/MeleeWeapon.h"
 
-#include "core/ActorManager.h"
-#include "core/soldier/Actor.h"
-#include "core/soldier/Hitbox.h"
+#include "battle/ActorManager.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Probe.h"
@@ -10,7 +8,9 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
 #include "mods/ModManager.h"
-#include "ui/IngameUi.h"
+#include "soldiers/Actor.h"
+#include "soldiers/body/Hitbox.h"
+#include "ui/hud/IngameUi.h"
 #include "vehicles/Vehicle.h"
 
 #include <array>

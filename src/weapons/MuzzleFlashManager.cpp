@@ -1,13 +1,13 @@
 #include "weapons/MuzzleFlashManager.h"
 
-#include "core/ActorManager.h"
-#include "core/GameManager.h"
-#include "core/soldier/Actor.h"
-#include "core/soldier/Seat.h"
+#include "battle/ActorManager.h"
 #include "engine/render/Light.h"
 #include "engine/scene/Transform.h"
+#include "game/GameManager.h"
 #include "player/FpsActorController.h"
-#include "ui/Options.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "ui/options/Options.h"
 
 void MuzzleFlashManager::Awake()
 {

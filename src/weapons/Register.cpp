@@ -2,31 +2,39 @@
 
 #include "engine/scene/Register.h"
 #include "vehicles/Vehicle.h"
-#include "weapons/AntiUfoProjectile.h"
 #include "weapons/Attachments.h"
 #include "weapons/CalderSword.h"
-#include "weapons/DamageZone.h"
 #include "weapons/DecalManager.h"
+#include "weapons/Destructible.h"
 #include "weapons/ExplodeOnActivate.h"
-#include "weapons/GrenadeProjectile.h"
-#include "weapons/ItemPickup.h"
 #include "weapons/MeleeWeapon.h"
 #include "weapons/MuzzleFlashManager.h"
+#include "weapons/NightVision.h"
 #include "weapons/Optics.h"
-#include "weapons/ProjectilePoolManager.h"
-#include "weapons/ProximityFuzeProjectile.h"
-#include "weapons/RemoteDetonatedProjectile.h"
 #include "weapons/RemoteDetonatorWeapon.h"
-#include "weapons/ResupplyPacks.h"
 #include "weapons/RocketPodShaderController.h"
-#include "weapons/SecretWeapons.h"
 #include "weapons/ShellLoadedWeapon.h"
-#include "weapons/TargetSeekingMissile.h"
+#include "weapons/TargetTracker.h"
+#include "weapons/ThrowableWeapon.h"
+#include "weapons/ToggleableItem.h"
 #include "weapons/TurningParts.h"
 #include "weapons/VehicleDestructibleHitbox.h"
+#include "weapons/Weapon.h"
+#include "weapons/WeaponEntry.h"
 #include "weapons/WeaponManager.h"
-#include "weapons/WeaponPickup.h"
-#include "weapons/WireGuidedMissile.h"
+#include "weapons/pickups/ItemPickup.h"
+#include "weapons/pickups/ResupplyPacks.h"
+#include "weapons/pickups/SecretWeapons.h"
+#include "weapons/pickups/WeaponPickup.h"
+#include "weapons/projectiles/AntiUfoProjectile.h"
+#include "weapons/projectiles/ExplodingProjectile.h"
+#include "weapons/projectiles/GrenadeProjectile.h"
+#include "weapons/projectiles/Projectile.h"
+#include "weapons/projectiles/ProjectilePoolManager.h"
+#include "weapons/projectiles/ProximityFuzeProjectile.h"
+#include "weapons/projectiles/RemoteDetonatedProjectile.h"
+#include "weapons/projectiles/TargetSeekingMissile.h"
+#include "weapons/projectiles/WireGuidedMissile.h"
 
 void RegisterWeapons()
 {
@@ -77,7 +85,8 @@ void RegisterWeapons()
     Register<SecretWeaponTrigger>();
     Register<sswt>();
 
-    Register<DamageZone>();
     Register<Destructible>();
     Register<VehicleDestructibleHitbox>();
+    Register<ToggleableItem>(Turn::Last);
+    Register<NightVision>(Turn::Last);
 }

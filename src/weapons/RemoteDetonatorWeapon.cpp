@@ -2,7 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/scene/Class.h"
-#include "weapons/RemoteDetonatedProjectile.h"
+#include "weapons/projectiles/RemoteDetonatedProjectile.h"
 
 #include <utility>
 

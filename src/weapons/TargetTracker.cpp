@@ -1,15 +1,15 @@
 #include "weapons/TargetTracker.h"
 
-#include "core/ActorManager.h"
-#include "core/GameManager.h"
-#include "core/soldier/Actor.h"
-#include "core/soldier/Seat.h"
+#include "battle/ActorManager.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
+#include "game/GameManager.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
-#include "weapons/TargetSeekingMissile.h"
 #include "weapons/Weapon.h"
+#include "weapons/projectiles/TargetSeekingMissile.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,9 +1,9 @@
 #include "weapons/TurningParts.h"
 
-#include "core/soldier/Actor.h"
-#include "core/soldier/Seat.h"
 #include "engine/scene/Class.h"
 #include "mods/ModManager.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
 
 void AimTransform::Describe(Class<AimTransform>& type)
 {

@@ -1,7 +1,5 @@
 #include "weapons/Weapon.h"
 
-#include "core/GameManager.h"
-#include "core/soldier/Actor.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
@@ -9,10 +7,12 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Texture.h"
+#include "engine/ui/drawing/Texture.h"
+#include "game/GameManager.h"
+#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
-#include "weapons/Projectile.h"
 #include "weapons/TargetTracker.h"
+#include "weapons/projectiles/Projectile.h"
 
 Weapon::Weapon() = default;
 

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "core/ScriptEvent.h"
 #include "core/TimedAction.h"
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Event.h"
 #include "engine/scene/Transform.h"
-#include "scripting/ScriptEvent.h"
-#include "vehicles/ArmorRating.h"
+#include "weapons/ArmorRating.h"
 #include "weapons/ReflectionSound.h"
 #include "weapons/WeaponConfiguration.h"
 

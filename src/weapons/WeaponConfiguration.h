@@ -1,10 +1,10 @@
 #pragma once
 
-#include "core/level/MaterialTarget.h"
 #include "engine/math/Color.h"
 #include "engine/math/Curve.h"
 #include "engine/scene/Ref.h"
 #include "engine/scene/types/EnumType.h"
+#include "level/MaterialTarget.h"
 
 #include <string>
 #include <vector>

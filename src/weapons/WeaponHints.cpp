@@ -1,13 +1,13 @@
-#include "ai/AiActorController.h"
+#include "ai/bots/AiActorController.h"
 #include "core/Extensions.h"
-#include "core/soldier/Actor.h"
 #include "engine/physics/Physics.h"
+#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
-#include "weapons/ExplodingProjectile.h"
-#include "weapons/GrenadeProjectile.h"
-#include "weapons/TargetSeekingMissile.h"
 #include "weapons/Weapon.h"
-#include "weapons/WireGuidedMissile.h"
+#include "weapons/projectiles/ExplodingProjectile.h"
+#include "weapons/projectiles/GrenadeProjectile.h"
+#include "weapons/projectiles/TargetSeekingMissile.h"
+#include "weapons/projectiles/WireGuidedMissile.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,5 +1,3 @@
-#include "core/GameManager.h"
-#include "core/soldier/Actor.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
@@ -8,8 +6,10 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
+#include "game/GameManager.h"
 #include "player/FpsActorController.h"
-#include "ui/IngameUi.h"
+#include "soldiers/Actor.h"
+#include "ui/hud/IngameUi.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>

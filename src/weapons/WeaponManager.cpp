@@ -1,6 +1,5 @@
 #include "weapons/WeaponManager.h"
 
-#include "core/GameManager.h"
 #include "engine/content/Content.h"
 #include "engine/files/File.h"
 #include "engine/files/Folders.h"
@@ -9,6 +8,7 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/GameObject.h"
+#include "game/GameManager.h"
 #include "mods/ModManager.h"
 #include "weapons/Weapon.h"
 

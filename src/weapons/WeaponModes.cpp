@@ -1,5 +1,5 @@
-#include "core/soldier/Actor.h"
 #include "engine/animation/Animator.h"
+#include "soldiers/Actor.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>

@@ -1,10 +1,10 @@
 #include "ads/AdMgrHelper.h"
 #include "core/SoundMgr.h"
-#include "core/soldier/Actor.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Routine.h"
-#include "ui/Options.h"
+#include "soldiers/Actor.h"
+#include "ui/options/Options.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
-#include "weapons/ExplodingProjectile.h"
-#include "weapons/GrenadeProjectile.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponManager.h"
+#include "weapons/projectiles/ExplodingProjectile.h"
+#include "weapons/projectiles/GrenadeProjectile.h"
 
 #include <algorithm>
 

@@ -1,11 +1,11 @@
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 
-#include "ai/AiActorController.h"
-#include "core/ActorManager.h"
-#include "core/soldier/Actor.h"
+#include "ai/bots/AiActorController.h"
+#include "battle/ActorManager.h"
 #include "engine/content/Content.h"
 #include "modes/GameModeBase.h"
+#include "soldiers/Actor.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
 

@@ -1,8 +1,8 @@
 #include "support/TestLevel.h"
 
-#include "ai/CoverPlacer.h"
-#include "ai/CoverPointList.h"
-#include "ai/PathfindingManager.h"
+#include "ai/ways/CoverPlacer.h"
+#include "ai/ways/CoverPointList.h"
+#include "ai/ways/PathfindingManager.h"
 #include "engine/files/ContentError.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/World.h"

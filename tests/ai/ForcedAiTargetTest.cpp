@@ -1,7 +1,7 @@
 #include "support/TestLevel.h"
 
-#include "ai/ForcedAiTarget.h"
-#include "core/ActorManager.h"
+#include "ai/bots/ForcedAiTarget.h"
+#include "battle/ActorManager.h"
 
 #include <gtest/gtest.h>
 

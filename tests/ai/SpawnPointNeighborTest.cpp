@@ -1,8 +1,8 @@
 #include "support/TestLevel.h"
 
-#include "ai/SpawnPointNeighborManager.h"
-#include "core/ActorManager.h"
-#include "modes/SpawnPoint.h"
+#include "ai/ways/SpawnPointNeighborManager.h"
+#include "battle/ActorManager.h"
+#include "places/SpawnPoint.h"
 
 #include <gtest/gtest.h>
 

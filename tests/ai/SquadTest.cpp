@@ -1,16 +1,16 @@
 #include "support/BattleRecord.h"
 #include "support/TestLevel.h"
 
-#include "ai/AiActorController.h"
-#include "ai/Order.h"
-#include "ai/OrderManager.h"
-#include "ai/PathfindingManager.h"
-#include "core/ActorManager.h"
-#include "core/GameManager.h"
-#include "core/soldier/Actor.h"
+#include "ai/bots/AiActorController.h"
+#include "ai/squads/Order.h"
+#include "ai/squads/OrderManager.h"
+#include "ai/ways/PathfindingManager.h"
+#include "battle/ActorManager.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
-#include "modes/SpawnPoint.h"
+#include "game/GameManager.h"
+#include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
 
 #include <gtest/gtest.h>
 

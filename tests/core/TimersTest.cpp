@@ -1,7 +1,7 @@
 #include "core/MeanFilter.h"
+#include "core/Spring.h"
 #include "core/TimedAction.h"
 #include "engine/scene/World.h"
-#include "ui/Spring.h"
 
 #include <gtest/gtest.h>
 

@@ -1,15 +1,15 @@
 #include "support/TestLevel.h"
 
-#include "ai/SpawnPointNeighborManager.h"
-#include "core/ActorManager.h"
-#include "core/level/WaterLevel.h"
-#include "core/soldier/Ladder.h"
+#include "ai/ways/Ladder.h"
+#include "ai/ways/SpawnPointNeighborManager.h"
+#include "battle/ActorManager.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
-#include "modes/CapturePoint.h"
+#include "level/WaterLevel.h"
+#include "places/CapturePoint.h"
 
 #include <fmt/format.h>
 

@@ -1,10 +1,10 @@
 #include "support/TestWorld.h"
 
+#include "core/ScriptEvent.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/World.h"
 #include "scripting/EventListeners.h"
 #include "scripting/ScriptError.h"
-#include "scripting/ScriptEvent.h"
 
 #include <gtest/gtest.h>
 

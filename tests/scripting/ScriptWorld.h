@@ -2,8 +2,8 @@
 
 #include "support/TestLevel.h"
 
-#include "core/soldier/Actor.h"
 #include "scripting/ScriptedBehaviour.h"
+#include "soldiers/Actor.h"
 
 /// A battle with two soldiers, and scripts in it whose words are kept.
 class ScriptWorld

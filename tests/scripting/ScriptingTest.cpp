@@ -9,7 +9,7 @@
 #include "scripting/Expose.h"
 #include "scripting/Running.h"
 #include "scripting/ScriptEngine.h"
-#include "ui/OverlayUi.h"
+#include "ui/hud/OverlayUi.h"
 #include "weapons/WeaponEntry.h"
 
 TEST(Scripting, ScriptsSeeTheGame)

@@ -2,20 +2,20 @@
 
 #include "support/TestWorld.h"
 
-#include "ai/CoverPointList.h"
-#include "core/Game.h"
-#include "editor/MaterialList.h"
-#include "editor/Register.h"
-#include "editor/TerrainAlphamap.h"
-#include "editor/TerrainHeightmap.h"
+#include "ai/ways/CoverPointList.h"
 #include "engine/files/Base64.h"
 #include "engine/navigation/GraphFile.h"
 #include "engine/navigation/PathSearch.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/World.h"
-#include "mapfiles/MapDescriptor.h"
-#include "mapfiles/construction/SceneConstructor.h"
+#include "game/Game.h"
+#include "maps/MapDescriptor.h"
+#include "maps/Register.h"
+#include "maps/construction/SceneConstructor.h"
+#include "maps/ground/MaterialList.h"
+#include "maps/ground/TerrainAlphamap.h"
+#include "maps/ground/TerrainHeightmap.h"
 
 #include <stdexcept>
 
@@ -52,7 +52,7 @@ void ReadAnyMap(const std::string& bytes)
 void ReadAnyGrid(const std::string& bytes)
 {
     const TestWorld world;
-    RegisterEditor();
+    RegisterMaps();
     const LogRecorder log;
     auto& terrain = TestWorld::Add<Terrain>("Ground", {});
     terrain.SetResolution(17, 16);

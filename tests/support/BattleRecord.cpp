@@ -1,16 +1,16 @@
 #include "support/BattleRecord.h"
 
-#include "ai/AiActorController.h"
-#include "ai/Order.h"
-#include "ai/Squad.h"
-#include "core/ActorManager.h"
-#include "core/soldier/Actor.h"
+#include "ai/bots/AiActorController.h"
+#include "ai/squads/Order.h"
+#include "ai/squads/Squad.h"
+#include "battle/ActorManager.h"
 #include "engine/scene/Register.h"
-#include "modes/SpawnPoint.h"
+#include "places/SpawnPoint.h"
 #include "scripting/CalderscriptManager.h"
+#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
-#include "weapons/Projectile.h"
 #include "weapons/ThrowableWeapon.h"
+#include "weapons/projectiles/Projectile.h"
 
 #include <fmt/format.h>
 

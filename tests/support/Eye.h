@@ -3,8 +3,8 @@
 #include "support/OffScreen.h"
 
 #include "engine/render/Camera.h"
-#include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
+#include "engine/render/painters/Painter.h"
 
 /// A camera that looks ahead into a small picture whose colours can be asked for. There is one at a time, and
 /// when it goes, so does all that exists.

@@ -1,8 +1,7 @@
 #include "support/Hands.h"
 
-#include "core/ActorManager.h"
+#include "battle/ActorManager.h"
 #include "core/Extensions.h"
-#include "core/soldier/Actor.h"
 #include "engine/Engine.h"
 #include "engine/input/Input.h"
 #include "engine/math/Maths.h"
@@ -12,7 +11,8 @@
 #include "engine/ui/RectTransform.h"
 #include "player/FpsActorController.h"
 #include "player/touch/InputJoyStick.h"
-#include "ui/LoadoutUi.h"
+#include "soldiers/Actor.h"
+#include "ui/loadout/LoadoutUi.h"
 
 #include <algorithm>
 #include <cmath>

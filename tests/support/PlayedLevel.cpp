@@ -1,6 +1,6 @@
 #include "support/PlayedLevel.h"
 
-#include "core/ActorManager.h"
+#include "battle/ActorManager.h"
 #include "engine/input/Input.h"
 #include "player/FpsActorController.h"
 #include "weapons/WeaponManager.h"

@@ -2,8 +2,8 @@
 
 #include "support/TestLevel.h"
 
-#include "core/soldier/Actor.h"
 #include "engine/input/KeyCode.h"
+#include "soldiers/Actor.h"
 #include "weapons/WeaponEntry.h"
 
 /// A battle in which the player has just stepped out at a given place, looking towards the enemy's base.

@@ -1,11 +1,11 @@
 #include "support/Recruit.h"
 
-#include "core/ActorManager.h"
+#include "battle/ActorManager.h"
 #include "core/Extensions.h"
-#include "core/soldier/Actor.h"
 #include "engine/content/Template.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Register.h"
+#include "soldiers/Actor.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponManager.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/soldier/IdleController.h"
+#include "soldiers/IdleController.h"
 
 #include <vector>
 

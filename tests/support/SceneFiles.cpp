@@ -11,7 +11,7 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Texture.h"
+#include "engine/ui/drawing/Texture.h"
 
 #include <map>
 

@@ -7,8 +7,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/Sprite.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/drawing/Sprite.h"
 #include "ui/TeamPaint.h"
 
 namespace

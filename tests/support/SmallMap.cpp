@@ -1,7 +1,7 @@
 #include "support/SmallMap.h"
 
-#include "ai/CoverPointList.h"
-#include "mapfiles/UtilsIO.h"
+#include "ai/ways/CoverPointList.h"
+#include "maps/UtilsIO.h"
 
 #include <cmath>
 

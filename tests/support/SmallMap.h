@@ -1,6 +1,6 @@
 #pragma once
 
-#include "mapfiles/MapDescriptorDataV1.h"
+#include "maps/MapDescriptorDataV1.h"
 
 /// A map with a hill, some crates and two bases, as the editor could have saved it.
 MapDescriptorDataV1 MakeSmallMap();

@@ -1,15 +1,15 @@
 #include "support/TestLevel.h"
 
-#include "core/ActorManager.h"
-#include "core/Game.h"
-#include "core/GameManager.h"
-#include "core/soldier/Actor.h"
+#include "battle/ActorManager.h"
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/scene/World.h"
-#include "mapfiles/MapDescriptor.h"
-#include "mapfiles/construction/SceneConstructor.h"
+#include "game/Game.h"
+#include "game/GameManager.h"
+#include "maps/MapDescriptor.h"
+#include "maps/construction/SceneConstructor.h"
+#include "soldiers/Actor.h"
 
 #include <stdexcept>
 

@@ -1,12 +1,12 @@
 #include "support/WeaponRecord.h"
 
-#include "core/ActorManager.h"
-#include "core/soldier/Actor.h"
+#include "battle/ActorManager.h"
 #include "engine/scene/Register.h"
 #include "scripting/CalderscriptManager.h"
-#include "weapons/Projectile.h"
+#include "soldiers/Actor.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponManager.h"
+#include "weapons/projectiles/Projectile.h"
 
 #include <fmt/format.h>
 

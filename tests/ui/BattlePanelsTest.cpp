@@ -1,17 +1,17 @@
 #include "support/PlayedLevel.h"
 
-#include "core/ActorManager.h"
-#include "core/GameManager.h"
+#include "battle/ActorManager.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/GameManager.h"
 #include "modes/VictoryUi.h"
 #include "player/FpsActorController.h"
-#include "ui/IngameMenuUi.h"
-#include "ui/IngameUi.h"
-#include "ui/KillInfoItem.h"
-#include "ui/SpawnCountdownUi.h"
+#include "ui/hud/IngameUi.h"
+#include "ui/hud/KillInfoItem.h"
+#include "ui/hud/SpawnCountdownUi.h"
+#include "ui/menus/IngameMenuUi.h"
 #include "weapons/Weapon.h"
 
 #include <gtest/gtest.h>

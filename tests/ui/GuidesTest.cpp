@@ -1,19 +1,19 @@
 #include "support/PlayedLevel.h"
 
-#include "ai/AiActorController.h"
-#include "core/ActorManager.h"
+#include "ai/bots/AiActorController.h"
+#include "battle/ActorManager.h"
 #include "engine/input/Input.h"
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "player/TamberInput.h"
-#include "ui/ScoreboardUi.h"
 #include "ui/guides/DetectionBlip.h"
 #include "ui/guides/DetectionIndicator.h"
 #include "ui/guides/DetectionUi.h"
 #include "ui/guides/ObjectiveEntry.h"
 #include "ui/guides/ObjectiveUi.h"
+#include "ui/hud/ScoreboardUi.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,5 @@
 #include "support/PlayedLevel.h"
 
-#include "core/GameManager.h"
 #include "engine/files/Preferences.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Terrain.h"
@@ -9,12 +8,13 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
+#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/TamberInput.h"
 #include "player/TamberInputBinder.h"
-#include "ui/IngameMenuUi.h"
-#include "ui/LoadoutUi.h"
-#include "ui/Options.h"
+#include "ui/loadout/LoadoutUi.h"
+#include "ui/menus/IngameMenuUi.h"
+#include "ui/options/Options.h"
 #include "weapons/WeaponManager.h"
 
 #include <gtest/gtest.h>

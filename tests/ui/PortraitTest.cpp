@@ -1,14 +1,14 @@
 #include "support/TestWorld.h"
 
-#include "core/Game.h"
 #include "engine/animation/BlendShapes.h"
 #include "engine/content/Template.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
-#include "ui/portraits/AnimatorDialogActor.h"
-#include "ui/portraits/Eyes.h"
-#include "ui/portraits/Mouth.h"
+#include "game/Game.h"
+#include "ui/dialog/AnimatorDialogActor.h"
+#include "ui/dialog/Eyes.h"
+#include "ui/dialog/Mouth.h"
 
 #include <gtest/gtest.h>
 

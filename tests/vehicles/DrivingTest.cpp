@@ -1,12 +1,12 @@
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 
-#include "core/soldier/Actor.h"
-#include "core/soldier/Seat.h"
 #include "engine/content/Content.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Instantiate.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
 #include "vehicles/ArcadeCar.h"
 
 #include <gtest/gtest.h>

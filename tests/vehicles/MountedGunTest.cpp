@@ -1,11 +1,11 @@
 #include "support/TestLevel.h"
 
-#include "core/ActorManager.h"
-#include "core/soldier/Actor.h"
-#include "core/soldier/Seat.h"
+#include "battle/ActorManager.h"
 #include "engine/content/Content.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Instantiate.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
 #include "vehicles/MountedTurret.h"
 #include "vehicles/Vehicle.h"
 

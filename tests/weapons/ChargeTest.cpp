@@ -2,11 +2,11 @@
 #include "support/TestLevel.h"
 #include "support/TestWorld.h"
 
-#include "core/ActorManager.h"
-#include "core/soldier/Actor.h"
+#include "battle/ActorManager.h"
 #include "engine/content/Template.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Instantiate.h"
+#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Destructible.h"
 #include "weapons/RemoteDetonatorWeapon.h"

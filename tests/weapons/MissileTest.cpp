@@ -2,18 +2,18 @@
 #include "support/Recruit.h"
 #include "support/TestWorld.h"
 
-#include "core/GameManager.h"
-#include "core/soldier/Actor.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Instantiate.h"
+#include "game/GameManager.h"
+#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
-#include "weapons/TargetSeekingMissile.h"
 #include "weapons/TargetTracker.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponManager.h"
+#include "weapons/projectiles/TargetSeekingMissile.h"
 
 #include <gtest/gtest.h>
 

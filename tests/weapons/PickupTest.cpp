@@ -1,12 +1,12 @@
 #include "support/PlayedLevel.h"
 
-#include "core/ActorManager.h"
+#include "battle/ActorManager.h"
 #include "engine/content/Content.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Instantiate.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponManager.h"
-#include "weapons/WeaponPickup.h"
+#include "weapons/pickups/WeaponPickup.h"
 
 #include <gtest/gtest.h>
 

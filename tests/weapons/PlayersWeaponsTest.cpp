@@ -1,11 +1,11 @@
 #include "support/PlayedLevel.h"
 #include "support/Recruit.h"
 
-#include "core/soldier/NightVision.h"
 #include "engine/content/Content.h"
 #include "engine/input/Input.h"
-#include "ui/Options.h"
+#include "ui/options/Options.h"
 #include "weapons/CalderSword.h"
+#include "weapons/NightVision.h"
 #include "weapons/ThrowableWeapon.h"
 #include "weapons/WeaponManager.h"
 

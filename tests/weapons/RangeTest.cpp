@@ -1,13 +1,13 @@
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 
-#include "core/soldier/Actor.h"
 #include "engine/content/Content.h"
 #include "engine/math/Random.h"
 #include "scripting/CalderscriptManager.h"
-#include "weapons/Projectile.h"
+#include "soldiers/Actor.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
+#include "weapons/projectiles/Projectile.h"
 
 #include <gtest/gtest.h>
 

@@ -2,15 +2,15 @@
 #include "support/TestLevel.h"
 #include "support/TestWorld.h"
 
-#include "core/ActorManager.h"
-#include "core/soldier/Actor.h"
+#include "battle/ActorManager.h"
 #include "engine/content/Content.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Instantiate.h"
+#include "soldiers/Actor.h"
 #include "weapons/DecalManager.h"
 #include "weapons/Destructible.h"
-#include "weapons/Projectile.h"
+#include "weapons/projectiles/Projectile.h"
 
 #include <gtest/gtest.h>
 

@@ -4,10 +4,10 @@
 
 #include "engine/content/Template.h"
 #include "engine/scene/Transform.h"
-#include "weapons/Projectile.h"
-#include "weapons/ProjectilePoolManager.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
+#include "weapons/projectiles/Projectile.h"
+#include "weapons/projectiles/ProjectilePoolManager.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "weapons/TurningParts.h"
-#include "core/soldier/Actor.h"
-#include "core/soldier/Seat.h"
 #include "engine/scene/World.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 

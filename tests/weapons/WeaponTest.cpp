@@ -1,17 +1,17 @@
 #include "weapons/Weapon.h"
-#include "core/soldier/Actor.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/World.h"
+#include "soldiers/Actor.h"
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
-#include "weapons/Projectile.h"
 #include "weapons/WeaponManager.h"
+#include "weapons/projectiles/Projectile.h"
 
 #include <gtest/gtest.h>
 
 namespace
 {
-Weapon& Give(Actor& soldier, const std::string& prefab)
+Weapon& GiveAtOnce(Actor& soldier, const std::string& prefab)
 {
     for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
         if (entry->prefab->name == prefab)
@@ -63,7 +63,7 @@ TEST(Weapon, ReloadsTakeWhatIsThere)
                             Case{"the rest of the magazine goes back", 30, 12, 50, 0, true, 30, 32},
                             Case{"endless", 30, 1, -2, 0, false, 30, -2}})
     {
-        Weapon& weapon = Give(soldier, "ak47");
+        Weapon& weapon = GiveAtOnce(soldier, "ak47");
         TestLevel::Run(1);
         weapon.configuration.ammo = row.magazine;
         weapon.ammo = row.loaded;
@@ -92,7 +92,7 @@ TEST(Weapon, ShotsHitSoldiersAndSpareFriendsOfBots)
         TestLevel level;
         Actor& shooter = *Recruit::Add(0, {0, 0, -20}).actor;
         Actor& target = *Recruit::Add(row.team, {0, 0, 0}).actor;
-        Weapon& weapon = Give(shooter, "kar98");
+        Weapon& weapon = GiveAtOnce(shooter, "kar98");
         TestLevel::Run(2);
         const Vector3 way = target.CenterPosition() - shooter.WeaponMuzzlePosition();
         weapon.configuration.spread = 0;

@@ -2,10 +2,10 @@
 
 #include "Vantage.h"
 
-#include "ai/BotLabels.h"
+#include "ai/bots/BotLabels.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
+#include "engine/render/painters/Painter.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Overlay.h"

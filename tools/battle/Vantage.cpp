@@ -1,11 +1,11 @@
 #include "Vantage.h"
 
-#include "core/ActorManager.h"
+#include "battle/ActorManager.h"
 #include "core/Extensions.h"
-#include "core/soldier/Actor.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/World.h"
+#include "soldiers/Actor.h"
 
 #include <algorithm>
 #include <array>

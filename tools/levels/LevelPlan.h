@@ -1,10 +1,10 @@
 #pragma once
 
-#include "core/level/LevelColorGrading.h"
 #include "engine/math/Color.h"
 #include "engine/math/Vector2.h"
 #include "engine/math/Vector3.h"
 #include "engine/scene/types/RecordType.h"
+#include "level/LevelColorGrading.h"
 
 #include <string>
 #include <vector>

@@ -2,10 +2,10 @@
 
 #include "Plane.h"
 
-#include "ai/CoverPointList.h"
-#include "editor/AssetTable.h"
-#include "editor/TerrainBiomeData.h"
-#include "mapfiles/UtilsIO.h"
+#include "ai/ways/CoverPointList.h"
+#include "maps/AssetTable.h"
+#include "maps/UtilsIO.h"
+#include "maps/ground/TerrainBiomeData.h"
 
 namespace
 {

@@ -2,6 +2,6 @@
 
 #include "GeneratedLevel.h"
 
-#include "mapfiles/MapDescriptorDataV1.h"
+#include "maps/MapDescriptorDataV1.h"
 
 MapDescriptorDataV1 MakeMap(const GeneratedLevel& level);

@@ -3,7 +3,7 @@
 #include "PlaneField.h"
 
 #include "engine/math/Matrix.h"
-#include "engine/render/Mesh.h"
+#include "engine/render/meshes/Mesh.h"
 
 #include <map>
 

@@ -2,18 +2,18 @@
 
 #include "support/OffScreen.h"
 
-#include "core/GameManager.h"
-#include "core/level/SceneryCamera.h"
 #include "engine/files/File.h"
 #include "engine/files/Json.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
 #include "engine/render/RenderSettings.h"
 #include "engine/render/Terrain.h"
+#include "engine/render/painters/Painter.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
+#include "game/GameManager.h"
+#include "level/SceneryCamera.h"
 
 #include <stdexcept>
 

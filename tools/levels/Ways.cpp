@@ -3,13 +3,13 @@
 #include "Curves.h"
 #include "GeneratedLevel.h"
 
-#include "ai/CoverPointList.h"
-#include "ai/PathfindingManager.h"
-#include "core/GameManager.h"
+#include "ai/ways/CoverPointList.h"
+#include "ai/ways/PathfindingManager.h"
 #include "engine/files/File.h"
 #include "engine/files/Folders.h"
 #include "engine/navigation/GraphFile.h"
 #include "engine/scene/World.h"
+#include "game/GameManager.h"
 
 #include <filesystem>
 #include <stdexcept>

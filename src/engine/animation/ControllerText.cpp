@@ -9,7 +9,7 @@ namespace
 {
 constexpr float endless = 1e9f;
 
-float ReadNumber(const Json& json)
+float ReadFloat(const Json& json)
 {
     if (!json.is_number())
         Refuse("a number", json);
@@ -22,10 +22,10 @@ ControllerText::Condition ReadCondition(const std::string& name, const Json& jso
         return json ? ControllerText::Condition{name, 0.5f, endless}
                     : ControllerText::Condition{name, -endless, 0.5f};
     if (!json.is_array())
-        return {name, ReadNumber(json) - 0.5f, ReadNumber(json) + 0.49f};
+        return {name, ReadFloat(json) - 0.5f, ReadFloat(json) + 0.49f};
     if (json.size() != 2)
         Refuse("true, false, a number, or the lowest and the highest", json);
-    return {name, ReadNumber(json[0]), ReadNumber(json[1])};
+    return {name, ReadFloat(json[0]), ReadFloat(json[1])};
 }
 
 ControllerText::Conditions ReadConditions(const Json& json)
@@ -47,9 +47,9 @@ ControllerText::Clips ReadClips(const Json& json)
     ControllerText::Clips clips;
     for (const auto& [name, at] : json.items())
         if (!at.is_array())
-            clips.push_back({name, {ReadNumber(at), 0}});
+            clips.push_back({name, {ReadFloat(at), 0}});
         else if (at.size() == 2)
-            clips.push_back({name, {ReadNumber(at[0]), ReadNumber(at[1])}});
+            clips.push_back({name, {ReadFloat(at[0]), ReadFloat(at[1])}});
         else
             Refuse("one number or two", at);
     return clips;

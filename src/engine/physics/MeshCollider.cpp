@@ -4,7 +4,7 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/physics/TriangleShape.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/Solid.h"
+#include "engine/render/meshes/Solid.h"
 #include "engine/scene/Class.h"
 
 #include <BulletCollision/CollisionShapes/btEmptyShape.h>

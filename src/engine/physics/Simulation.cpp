@@ -18,9 +18,9 @@
 
 namespace
 {
-struct World
+struct BulletWorld
 {
-    World()
+    BulletWorld()
     {
         bullet.setGravity({0, 0, 0}); // bodies see to their own
         bullet.setForceUpdateAllAabbs(false);
@@ -33,10 +33,10 @@ struct World
     btDiscreteDynamicsWorld bullet{&dispatcher, &broadphase, &solver, &configuration};
 };
 
-std::unique_ptr<World>& FindWorld()
+std::unique_ptr<BulletWorld>& FindWorld()
 {
     static auto& world =
-        *new std::unique_ptr<World>; // objects of the scene may outlive the program's statics
+        *new std::unique_ptr<BulletWorld>; // objects of the scene may outlive the program's statics
     return world;
 }
 
@@ -63,10 +63,10 @@ void Approach(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const b
 
 btDiscreteDynamicsWorld& Simulation::GetWorld()
 {
-    std::unique_ptr<World>& world = FindWorld();
+    std::unique_ptr<BulletWorld>& world = FindWorld();
     if (!world)
     {
-        world = std::make_unique<World>();
+        world = std::make_unique<BulletWorld>();
         world->dispatcher.setNearCallback(Approach);
         GroundContact::Install(world->dispatcher);
         gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback = MayTouch;

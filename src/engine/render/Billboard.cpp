@@ -3,7 +3,7 @@
 #include "engine/render/Effects.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
-#include "engine/ui/Texture.h"
+#include "engine/ui/drawing/Texture.h"
 
 void Billboard::Describe(Class<Billboard>& type)
 {

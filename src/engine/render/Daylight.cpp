@@ -1,10 +1,10 @@
 #include "engine/render/Daylight.h"
 
-#include "engine/render/Clouds.h"
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
 #include "engine/render/RenderSettings.h"
 #include "engine/render/Terrain.h"
+#include "engine/render/painters/Clouds.h"
 #include "engine/scene/Active.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/Transform.h"

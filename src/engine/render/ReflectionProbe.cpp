@@ -2,8 +2,8 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/Daylight.h"
-#include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
+#include "engine/render/painters/Painter.h"
 #include "engine/scene/Active.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"

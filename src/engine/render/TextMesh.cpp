@@ -3,7 +3,7 @@
 #include "engine/render/Effects.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
-#include "engine/ui/TextBlock.h"
+#include "engine/ui/drawing/TextBlock.h"
 
 void TextMesh::Describe(Class<TextMesh>& type)
 {

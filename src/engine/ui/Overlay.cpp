@@ -1,8 +1,8 @@
 #include "engine/ui/Overlay.h"
 
-#include "engine/ui/CanvasPen.h"
 #include "engine/ui/Screen.h"
-#include "engine/ui/TextBlock.h"
+#include "engine/ui/drawing/CanvasPen.h"
+#include "engine/ui/drawing/TextBlock.h"
 
 #include <vector>
 

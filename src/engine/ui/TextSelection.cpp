@@ -1,9 +1,9 @@
 #include "engine/ui/TextSelection.h"
 
 #include "engine/scene/Class.h"
-#include "engine/ui/CanvasPen.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/drawing/CanvasPen.h"
 
 void TextSelection::Describe(Class<TextSelection>& type)
 {

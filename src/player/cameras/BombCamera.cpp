@@ -1,12 +1,12 @@
 #include "player/cameras/BombCamera.h"
 
 #include "core/Extensions.h"
-#include "core/level/WaterLevel.h"
-#include "core/soldier/Actor.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
+#include "level/WaterLevel.h"
 #include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 

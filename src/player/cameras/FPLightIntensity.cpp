@@ -1,7 +1,7 @@
 #include "player/cameras/FPLightIntensity.h"
 
-#include "core/GameManager.h"
 #include "engine/render/Light.h"
+#include "game/GameManager.h"
 
 void FPLightIntensity::OnPreCull()
 {

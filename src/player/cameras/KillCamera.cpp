@@ -1,11 +1,8 @@
 #include "player/cameras/KillCamera.h"
 
-#include "core/ActorManager.h"
+#include "battle/ActorManager.h"
 #include "core/ColorScheme.h"
 #include "core/Extensions.h"
-#include "core/soldier/ActiveRaggy.h"
-#include "core/soldier/Actor.h"
-#include "core/soldier/Seat.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
@@ -19,6 +16,9 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "localisation/multiLangConst.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "soldiers/body/ActiveRaggy.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 

@@ -1,8 +1,8 @@
 #include "player/cameras/ParentToMainCamera.h"
 
-#include "core/GameManager.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Transform.h"
+#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/SpectatorCamera.h"
 

@@ -1,11 +1,11 @@
 #include "player/cameras/PlayerRecoilCamera.h"
 
-#include "core/soldier/Actor.h"
-#include "core/soldier/Seat.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
 #include "player/PlayerFpParent.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
 
 #include <cmath>
 

@@ -1,6 +1,5 @@
 #include "player/cameras/SpectatorCamera.h"
 
-#include "core/GameManager.h"
 #include "engine/files/Folders.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
@@ -11,8 +10,9 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Overlay.h"
 #include "engine/ui/Screen.h"
+#include "game/GameManager.h"
 #include "player/TamberInput.h"
-#include "ui/Options.h"
+#include "ui/options/Options.h"
 
 #include <fmt/format.h>
 

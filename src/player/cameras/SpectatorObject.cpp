@@ -1,8 +1,8 @@
 #include "player/cameras/SpectatorObject.h"
 
-#include "core/GameManager.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
+#include "game/GameManager.h"
 
 void SpectatorObject::Describe(Class<SpectatorObject>& type)
 {

@@ -1,10 +1,10 @@
 #include "player/cameras/VehicleCameras.h"
 
-#include "core/soldier/Actor.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
+#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 
 namespace

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "core/Spring.h"
 #include "engine/math/Vector3.h"
 #include "engine/scene/Behaviour.h"
-#include "ui/Spring.h"
 
 class Camera;
 class Vehicle;

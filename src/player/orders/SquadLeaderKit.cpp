@@ -1,15 +1,15 @@
 #include "player/orders/SquadLeaderKit.h"
 
-#include "core/GameManager.h"
-#include "core/level/WaterLevel.h"
-#include "core/soldier/Actor.h"
 #include "engine/animation/Animator.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
-#include "ui/StrategyUi.h"
+#include "game/GameManager.h"
+#include "level/WaterLevel.h"
+#include "soldiers/Actor.h"
+#include "ui/map/StrategyUi.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,8 +1,6 @@
 #include "player/orders/SquadPointUi.h"
 
-#include "core/ActorManager.h"
-#include "core/soldier/Actor.h"
-#include "core/soldier/Seat.h"
+#include "battle/ActorManager.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/Camera.h"
@@ -14,6 +12,8 @@
 #include "engine/ui/Text.h"
 #include "player/FpsActorController.h"
 #include "player/orders/SquadOrderPoint.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>

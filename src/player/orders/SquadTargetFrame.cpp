@@ -1,12 +1,12 @@
-#include "core/ActorManager.h"
-#include "core/soldier/Actor.h"
-#include "core/soldier/Seat.h"
+#include "battle/ActorManager.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "localisation/multiLangConst.h"
 #include "player/orders/SquadPointUi.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>

@@ -1,5 +1,5 @@
-#include "ai/Order.h"
-#include "ai/Squad.h"
+#include "ai/squads/Order.h"
+#include "ai/squads/Squad.h"
 #include "engine/scene/Time.h"
 #include "scripting/CalderscriptManager.h"
 #include "scripting/EventListeners.h"
@@ -7,7 +7,7 @@
 #include "scripting/ScriptError.h"
 #include "scripting/ScriptedBehaviour.h"
 #include "scripting/bindings/Bindings.h"
-#include "ui/OverlayUi.h"
+#include "ui/hud/OverlayUi.h"
 
 #include <algorithm>
 

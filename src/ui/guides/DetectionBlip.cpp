@@ -1,11 +1,11 @@
 #include "ui/guides/DetectionBlip.h"
 
-#include "core/soldier/Actor.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/RectTransform.h"
 #include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
 
 void DetectionBlip::Describe(Class<DetectionBlip>& type)
 {

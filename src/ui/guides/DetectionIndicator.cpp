@@ -1,6 +1,6 @@
 #include "ui/guides/DetectionIndicator.h"
 
-#include "ai/AiActorController.h"
+#include "ai/bots/AiActorController.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Graphic.h"

@@ -1,6 +1,6 @@
 #include "ui/guides/DetectionUi.h"
 
-#include "ai/AiActorController.h"
+#include "ai/bots/AiActorController.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/RectTransform.h"

@@ -1,6 +1,5 @@
 #include "ui/guides/ObjectiveEntry.h"
 
-#include "core/soldier/Actor.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
@@ -8,8 +7,9 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "player/FpsActorController.h"
-#include "ui/MinimapCamera.h"
-#include "ui/MinimapUi.h"
+#include "soldiers/Actor.h"
+#include "ui/map/MinimapCamera.h"
+#include "ui/map/MinimapUi.h"
 
 #include <algorithm>
 #include <cmath>

@@ -5,9 +5,9 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "player/TamberInput.h"
-#include "ui/MinimapCamera.h"
-#include "ui/ScoreboardUi.h"
 #include "ui/guides/ObjectiveEntry.h"
+#include "ui/hud/ScoreboardUi.h"
+#include "ui/map/MinimapCamera.h"
 
 #include <algorithm>
 

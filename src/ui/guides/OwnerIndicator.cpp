@@ -4,7 +4,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/GameObject.h"
-#include "ui/QualitySwitcher.h"
+#include "ui/options/QualitySwitcher.h"
 
 void OwnerIndicator::Describe(Class<OwnerIndicator>& type)
 {

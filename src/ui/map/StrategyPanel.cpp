@@ -1,6 +1,6 @@
 #include "ui/map/StrategyPanel.h"
 
-#include "ui/StrategyUi.h"
+#include "ui/map/StrategyUi.h"
 
 void StrategyPanel::OnPointerDown(const PointerEvent& event)
 {

@@ -1,6 +1,6 @@
 #include "ui/map/TacticsOrderIndicator.h"
 
-#include "ai/Order.h"
+#include "ai/squads/Order.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Graphic.h"

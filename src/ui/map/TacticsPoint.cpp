@@ -2,7 +2,7 @@
 
 #include "core/ColorScheme.h"
 #include "engine/ui/Graphic.h"
-#include "modes/SpawnPoint.h"
+#include "places/SpawnPoint.h"
 #include "ui/map/BattlePlanUi.h"
 
 void TacticsPoint::Awake()

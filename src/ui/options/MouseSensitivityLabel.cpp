@@ -2,7 +2,7 @@
 
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Text.h"
-#include "ui/Options.h"
+#include "ui/options/Options.h"
 
 #include <fmt/format.h>
 

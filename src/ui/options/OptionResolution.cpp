@@ -4,7 +4,7 @@
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Screen.h"
-#include "ui/Options.h"
+#include "ui/options/Options.h"
 
 #include <algorithm>
 

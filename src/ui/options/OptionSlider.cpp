@@ -3,8 +3,8 @@
 #include "engine/files/Preferences.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Slider.h"
-#include "ui/Options.h"
 #include "ui/options/OptionKey.h"
+#include "ui/options/Options.h"
 
 void Describe(Enum<OptionSlider::Id>& type)
 {

@@ -8,8 +8,8 @@
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/physics/TerrainCollider.h"
-#include "engine/render/Mesh.h"
 #include "engine/render/Terrain.h"
+#include "engine/render/meshes/Mesh.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 

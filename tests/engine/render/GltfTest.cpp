@@ -6,8 +6,8 @@
 #include "engine/files/Base64.h"
 #include "engine/files/ContentError.h"
 #include "engine/files/Json.h"
-#include "engine/render/Gltf.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/meshes/Gltf.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 

@@ -1,4 +1,4 @@
-#include "engine/render/LandTree.h"
+#include "engine/render/painters/LandTree.h"
 
 #include "engine/Engine.h"
 #include "engine/render/Terrain.h"

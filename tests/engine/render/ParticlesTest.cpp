@@ -1,7 +1,7 @@
 #include "engine/render/Particles.h"
 #include "engine/Engine.h"
 #include "engine/content/Template.h"
-#include "engine/render/Stage.h"
+#include "engine/render/meshes/Stage.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"

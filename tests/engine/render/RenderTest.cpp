@@ -5,10 +5,10 @@
 #include "engine/content/Template.h"
 #include "engine/files/ContentError.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/Model.h"
 #include "engine/render/RenderQuality.h"
-#include "engine/render/Stage.h"
 #include "engine/render/Terrain.h"
+#include "engine/render/meshes/Model.h"
+#include "engine/render/meshes/Stage.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 

@@ -7,7 +7,7 @@
 #include "engine/scene/Register.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Texture.h"
+#include "engine/ui/drawing/Texture.h"
 
 #include <gtest/gtest.h>
 

@@ -4,7 +4,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/content/Template.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Painter.h"
+#include "engine/render/painters/Painter.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"

@@ -13,7 +13,6 @@
 #include "engine/scene/Register.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Atlas.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -25,10 +24,11 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Slider.h"
-#include "engine/ui/Sprite.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/Tween.h"
+#include "engine/ui/drawing/Atlas.h"
+#include "engine/ui/drawing/Sprite.h"
 
 #include <gtest/gtest.h>
 

@@ -1,0 +1,66 @@
+#include "ai/bots/BotLabels.h"
+
+#include "ai/bots/AIName.h"
+#include "ai/bots/AiActorController.h"
+#include "battle/ActorManager.h"
+#include "engine/render/Camera.h"
+#include "engine/render/TextMesh.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Transform.h"
+#include "engine/ui/Overlay.h"
+#include "engine/ui/Screen.h"
+#include "ui/TeamPaint.h"
+
+#include <fmt/format.h>
+
+void AIName::Describe(Class<AIName>& type)
+{
+    type.Field("nameParent", &AIName::nameParent);
+}
+
+void AIName::Start()
+{
+    const Actor& actor = *GetGameObject().FindInParents<Actor>();
+    TextMesh& text = *nameParent->GetGameObject().FindInChildren<TextMesh>();
+    text.text = actor.name;
+    text.color = PaintTeam(actor.team == 0 ? Color{0, 0, 1, 1} : Color{1, 0, 0, 1});
+}
+
+namespace
+{
+void Label(float x, float y, const std::string& text)
+{
+    Overlay::Write(x, y, text, {0, 0, 0, 1}, 14, 0.5f);
+    Overlay::Write(x - 1, y - 1, text, {1, 1, 1, 1}, 14, 0.5f);
+}
+} // namespace
+
+void ShowBotLabels(const Camera& camera)
+{
+    constexpr float nearest = 1, farthest = 100; // metres
+    constexpr float line = 20;                   // pixels
+    for (const Ref<AiActorController>& bot : ActorManager::instance->aiActorControllers)
+    {
+        if (!bot || bot->actor->dead)
+            continue;
+        const Vector3 place = camera.WorldToScreenPoint(bot->actor->CenterPosition() + Vector3::up);
+        if (place.z <= nearest || place.z >= farthest)
+            continue;
+        float y = Screen::size.y - place.y;
+        if (!bot->squad)
+        {
+            Label(place.x, y, "No Squad :(");
+            continue;
+        }
+        const Squad& squad = *bot->squad;
+        Label(place.x, y,
+              fmt::format("Squad #{}: {} {} members", squad.number, squad.CurrentOrderString(),
+                          squad.members.size()));
+        if (bot->IsStayingInCover())
+            Label(place.x, y += line, "Staying in cover");
+        if (bot->blockerAhead)
+            Label(place.x, y += line, "Blocker ahead!");
+        if (!squad.AllowTakeTemporaryCover())
+            Label(place.x, y += line, "Temp Cover Not Allowed!");
+    }
+}

@@ -1,0 +1,67 @@
+#include "ai/bots/AiActorController.h"
+#include "ai/squads/Squad.h"
+#include "core/Extensions.h"
+#include "engine/math/Random.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "vehicles/Vehicle.h"
+
+void Squad::PlayerOrderMoveTo(const Vector3& point)
+{
+    for (const Ref<AiActorController>& bot : aiMembers)
+    {
+        if (bot->IsEnteringVehicle())
+            continue;
+        const Actor& soldier = *bot->actor;
+        const float spacing = soldier.IsSeated() ? 2 * soldier.seat->vehicle->pathingRadius + 3 : 3; // metres
+        bot->LeaveCover();
+        bot->actor->EmoteHail();
+        const float angle = Random::Range(0, 360);
+        bot->Goto(point + Quaternion::Euler({0, angle, 0}) * Vector3{0, 0, spacing});
+    }
+}
+
+void Squad::PlayerSquadTakeOverSquadVehicle(Vehicle& vehicle)
+{
+    if (!vehicle.canBeTakenOverByPlayerSquad)
+        return;
+    vehicle.KickOutSquad();
+    vehicle.SquadClaim(*this);
+    squadVehicle = vehicle;
+}
+
+/// Nobody keeps a place that another one might need.
+void Squad::LeaveAllCover()
+{
+    for (const Ref<ActorController>& member : members)
+        member->LeaveCover();
+}
+
+void Squad::MoveToAndDigInToProtect(const Vector3& point)
+{
+    LeaveAllCover();
+    for (const Ref<ActorController>& member : members)
+    {
+        member->FindCoverAtPoint(point);
+        if (member == leader)
+            member->actor->EmoteHalt();
+        else
+            member->actor->EmoteHail();
+    }
+}
+
+void Squad::DigIn()
+{
+    LeaveAllCover();
+    for (const Ref<ActorController>& member : members)
+        member->FindCover();
+    leader->actor->EmoteHalt();
+}
+
+void Squad::DigInTowards(const Vector3& direction)
+{
+    LeaveAllCover();
+    for (const Ref<ActorController>& member : members)
+        member->FindCoverTowards(direction);
+    leader->actor->EmoteHalt();
+}

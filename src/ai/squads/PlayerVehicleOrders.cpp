@@ -1,0 +1,37 @@
+#include "ai/bots/AiActorController.h"
+#include "ai/squads/Squad.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "vehicles/Vehicle.h"
+
+#include <algorithm>
+
+/// As many as there are seats that none of them has yet. False: nobody is needed.
+bool Squad::PlayerOrderEnterVehicle(Vehicle& vehicle)
+{
+    auto free = std::ranges::count_if(vehicle.seats, [&](const Ref<Seat>& seat) {
+        return !seat->IsOccupied() || !IsMember(*seat->occupant);
+    });
+    bool isAnybodySent = false;
+    for (const Ref<AiActorController>& bot : std::vector(aiMembers))
+    {
+        const bool isBusy = bot->targetVehicle && bot->targetVehicle->claimingSquad == Ref<Squad>(*this);
+        if (free <= 0 || isBusy || vehicle.SeatsActor(*bot->actor))
+            continue;
+        bot->GotoAndEnterVehicle(vehicle);
+        isAnybodySent = true;
+        --free;
+    }
+    leader->LookAt(vehicle.GetTransform().GetPosition());
+    leader->actor->EmoteMove();
+    return isAnybodySent;
+}
+
+void Squad::PlayerOrderExitVehicle(Vehicle& vehicle)
+{
+    for (const Ref<AiActorController>& bot : std::vector(aiMembers))
+        if (bot->targetVehicle == Ref<Vehicle>(vehicle))
+            bot->LeaveVehicle();
+    if (vehicle.claimingSquad == Ref<Squad>(*this))
+        vehicle.DropSquadClaim();
+}

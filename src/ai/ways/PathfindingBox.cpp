@@ -1,0 +1,44 @@
+#include "ai/ways/PathfindingBox.h"
+
+#include "engine/scene/Class.h"
+#include "engine/scene/Transform.h"
+
+void PathfindingBox::Describe(Class<PathfindingBox>& type)
+{
+    type.Field("type", &PathfindingBox::type);
+    type.Field("cellSize", &PathfindingBox::cellSize);
+    type.Field("characterRadius", &PathfindingBox::characterRadius);
+    type.Field("climbHeight", &PathfindingBox::climbHeight);
+    type.Field("coverPointSpacing", &PathfindingBox::coverPointSpacing);
+    type.Field("maxSlope", &PathfindingBox::maxSlope);
+    type.Field("blockers", &PathfindingBox::blockers);
+}
+
+std::string PathfindingBox::GetGraphName() const
+{
+    static const char* const names[] = {"Infantry", "Car", "Boat"};
+    return names[static_cast<int>(type)] + (" graph - " + GetGameObject().name);
+}
+
+Volume PathfindingBox::GetVolume() const
+{
+    const Vector3 scale = GetTransform().GetLocalScale();
+    return {GetTransform().GetPosition(), Max(scale, -scale), GetTransform().GetRotation()};
+}
+
+BoxSettings PathfindingBox::GetSettings() const
+{
+    constexpr float heights[] = {1.9f, 2.5f, 3}; // metres of headroom
+    const bool isBoat = type == PathfindingBoxType::Boat;
+    BoxSettings settings{.name = GetGraphName(),
+                         .volume = GetVolume(),
+                         .cellSize = cellSize,
+                         .radius = characterRadius,
+                         .height = heights[static_cast<int>(type)],
+                         .climb = isBoat ? 0.01f : climbHeight,
+                         .maxSlope = isBoat ? 1 : maxSlope};
+    for (const Ref<PathfindingBox>& blocker : blockers)
+        if (blocker)
+            settings.blockers.push_back(blocker->GetVolume());
+    return settings;
+}

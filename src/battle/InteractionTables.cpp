@@ -1,0 +1,206 @@
+#include "battle/InteractionTables.h"
+
+#include "ai/bots/AiActorController.h"
+#include "battle/ActorManager.h"
+#include "game/GameManager.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "vehicles/Vehicle.h"
+
+#include <algorithm>
+#include <limits>
+
+void InteractionTables::Initialize()
+{
+    isInitialized = true;
+    Grow();
+}
+
+void InteractionTables::Grow()
+{
+    if (!isInitialized)
+        return;
+    pairs.resize(level.actorsOnTeam[0].size());
+    for (std::vector<Pair>& row : pairs)
+        row.resize(level.actorsOnTeam[1].size());
+    senses.resize(level.actors.size());
+    if (!GameManager::IsSpectating())
+        teammates.resize(level.actorsOnTeam.at(GameManager::PlayerTeam()).size());
+}
+
+/// Enough for a whole pass in 0.7 seconds at 60 frames a second.
+int InteractionTables::GetPairsPerFrame() const
+{
+    constexpr std::size_t framesPerPass = 42, MAX_INTERACTION_UPDATES_PER_FRAME = 200;
+    const std::size_t all = level.actorsOnTeam[0].size() * level.actorsOnTeam[1].size();
+    return static_cast<int>(
+        std::min((all + framesPerPass - 1) / framesPerPass, MAX_INTERACTION_UPDATES_PER_FRAME));
+}
+
+void InteractionTables::Update()
+{
+    if (!isInitialized)
+        return;
+    int left = GetPairsPerFrame() + 1;
+    for (; blue < pairs.size(); ++blue, red = 0)
+        while (red < pairs[blue].size())
+        {
+            if (left == 0)
+                return;
+            Pair& pair = pairs[blue][red];
+            left -= UpdatePair(level.actorsOnTeam[0][blue], level.actorsOnTeam[1][red], pair);
+            ++red;
+        }
+    CompletePass();
+    blue = red = 0;
+}
+
+namespace
+{
+bool ActorCanBeHeard(const Actor& actor)
+{
+    return actor.IsHighlighted() || (actor.IsSeated() && !actor.seat->vehicle->isTurret);
+}
+
+void NoteEnemy(Actor& actor, float distance)
+{
+    actor.closestEnemyDistancePreShift = std::min(actor.closestEnemyDistancePreShift, distance);
+}
+} // namespace
+
+bool InteractionTables::UpdatePair(const Ref<Actor>& blue, const Ref<Actor>& red, Pair& pair)
+{
+    constexpr float ACTOR_ALERT_HEARING_DISTANCE = 50; // metres
+    pair.canSee = false;
+    if (!blue || !red)
+        return false;
+    Actor &a = *blue, &b = *red;
+    const bool areAlive = !a.dead && !b.dead;
+    pair.canSee = false;
+    if (areAlive)
+    {
+        pair.Look(a, b);
+        if (pair.distance <= ACTOR_ALERT_HEARING_DISTANCE)
+        {
+            senses[a.actorIndex].canHearEnemy |= ActorCanBeHeard(b);
+            senses[b.actorIndex].canHearEnemy |= ActorCanBeHeard(a);
+        }
+        NoteEnemy(a, pair.distance);
+        NoteEnemy(b, pair.distance);
+    }
+    if (pair.canSee)
+    {
+        Consider(a, b, pair.distance);
+        Consider(b, a, pair.distance);
+    }
+    else
+    {
+        Forget(a, b);
+        Forget(b, a);
+    }
+    return areAlive;
+}
+
+void InteractionTables::Consider(Actor& actor, Actor& target, float distance)
+{
+    const Ref<AiActorController> bot = level.aiActorControllers[actor.actorIndex];
+    if (!bot)
+        return;
+    bot->UpdateCanSee(target);
+    Senses& sense = senses[actor.actorIndex];
+    if (float score; ActorManager::ShouldTarget(actor, target, distance, score))
+    {
+        sense.pendingNextTarget = target;
+        sense.nextTargetDistance = score;
+    }
+}
+
+void InteractionTables::Forget(const Actor& actor, const Actor& target)
+{
+    if (Ref<Actor>& pending = senses[actor.actorIndex].pendingNextTarget; pending && &*pending == &target)
+        pending = {};
+}
+
+void InteractionTables::CompletePass()
+{
+    for (std::size_t i = 0; i < teammates.size(); ++i)
+        if (const Ref<Actor>& comrade = level.actorsOnTeam[GameManager::PlayerTeam()][i])
+            teammates[i].canSee = ActorManager::DoCanSeeCheck(*comrade, *level.player, teammates[i].distance);
+    level.EachActor([](Actor& actor) { actor.ShiftClosestEnemyDistance(); });
+    for (std::size_t i = 0; i < senses.size(); ++i)
+    {
+        senses[i].nextTargetDistance = std::numeric_limits<float>::max();
+        senses[i].canHearEnemy = false;
+        senses[i].nextTarget = senses[i].pendingNextTarget;
+    }
+}
+
+const InteractionTables::Pair* InteractionTables::Find(const Actor& a, const Actor& b) const
+{
+    const bool areEnemies = (a.team == 0 && b.team == 1) || (a.team == 1 && b.team == 0);
+    if (!areEnemies)
+        return nullptr;
+    const auto [row, column] = a.team == 0 ? std::pair(a.teamActorIndex, b.teamActorIndex)
+                                           : std::pair(b.teamActorIndex, a.teamActorIndex);
+    static const Pair unknown;
+    return isInitialized ? &pairs.at(row).at(column) : &unknown;
+}
+
+const InteractionTables::Pair& InteractionTables::GetTeammateOfPlayer(const Actor& actor) const
+{
+    return teammates.at(actor.teamActorIndex);
+}
+
+const InteractionTables::Senses* InteractionTables::Find(const Actor& actor) const
+{
+    return isInitialized ? &senses.at(actor.actorIndex) : nullptr;
+}
+
+bool ActorManager::ActorsCanSeeEachOther(const Actor& a, const Actor& b)
+{
+    const InteractionTables::Pair* const pair = instance->interactions->Find(a, b);
+    return pair && pair->canSee;
+}
+
+float ActorManager::ActorsDistance(const Actor& a, const Actor& b)
+{
+    if (const InteractionTables::Pair* const pair = instance->interactions->Find(a, b))
+        return pair->distance;
+    throw std::invalid_argument(
+        "ActorManager.ActorsDistance() not supported for actors with the same team or "
+        "non-(0, 1) team.");
+}
+
+bool ActorManager::ActorCanSeePlayer(const Actor& actor)
+{
+    if (GameManager::IsSpectating())
+        return true;
+    return actor.team == GameManager::PlayerTeam() ? instance->interactions->GetTeammateOfPlayer(actor).canSee
+                                                   : ActorsCanSeeEachOther(actor, *instance->player);
+}
+
+float ActorManager::ActorDistanceToPlayer(const Actor& actor)
+{
+    if (!instance->interactions->IsInitialized())
+        return 0;
+    return actor.team == GameManager::PlayerTeam()
+               ? instance->interactions->GetTeammateOfPlayer(actor).distance
+               : ActorsDistance(actor, *instance->player);
+}
+
+Ref<Actor> ActorManager::GetNextTargetOfActor(const Actor& actor)
+{
+    const InteractionTables::Senses* const senses = instance->interactions->Find(actor);
+    return senses ? senses->nextTarget : Ref<Actor>();
+}
+
+bool ActorManager::ActorCanHearEnemy(const Actor& actor)
+{
+    const InteractionTables::Senses* const senses = instance->interactions->Find(actor);
+    return senses && senses->canHearEnemy;
+}
+
+void ActorManager::InitializeLookupTables()
+{
+    interactions->Initialize();
+}

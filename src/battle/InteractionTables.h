@@ -1,0 +1,52 @@
+#pragma once
+
+#include "battle/LevelRegistry.h"
+#include "engine/physics/Sightline.h"
+
+/// Who sees whom and how far away, whom bots hear, and whom each of them should shoot at. A few pairs of
+/// enemies a frame are looked at, so that everybody has been compared with everybody after about 0.7 seconds;
+/// whoever asks gets what was seen last.
+class InteractionTables
+{
+public:
+    explicit InteractionTables(const LevelRegistry& level) : level(level) {}
+
+    void Initialize(); // from now on there is something to read
+    bool IsInitialized() const { return isInitialized; }
+    void Grow(); // somebody has joined
+    void Update();
+
+    struct Pair
+    {
+        void Look(const Actor& a, const Actor& b);
+
+        bool canSee = false;
+        float distance = 0; // from eye to eye
+        Sightline line;
+    };
+    const Pair* Find(const Actor& a, const Actor& b) const; // none: they aren't enemies
+    const Pair& GetTeammateOfPlayer(const Actor& actor) const;
+
+    /// What a soldier knows.
+    struct Senses
+    {
+        Ref<Actor> nextTarget, pendingNextTarget;
+        float nextTargetDistance = 0; // a score; 0 lets nobody in before the first pass is complete
+        bool canHearEnemy = false;
+    };
+    const Senses* Find(const Actor& actor) const;
+
+private:
+    bool UpdatePair(const Ref<Actor>& blue, const Ref<Actor>& red, Pair& pair); // false: one is dead or gone
+    void Consider(Actor& actor, Actor& target, float distance);
+    void Forget(const Actor& actor, const Actor& target);
+    void CompletePass();
+    int GetPairsPerFrame() const;
+
+    const LevelRegistry& level;
+    bool isInitialized = false;
+    std::vector<std::vector<Pair>> pairs; // by their teamActorIndex
+    std::vector<Pair> teammates;          // of the player, with him
+    std::vector<Senses> senses;
+    std::size_t blue = 0, red = 0; // the next pair
+};

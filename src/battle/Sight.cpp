@@ -1,0 +1,116 @@
+#include "ai/bots/AiActorController.h"
+#include "ai/squads/Squad.h"
+#include "battle/ActorManager.h"
+#include "battle/InteractionTables.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Physics.h"
+#include "soldiers/Actor.h"
+#include "weapons/Weapon.h"
+
+namespace
+{
+constexpr int CAN_SEE_RAY_NO_VEHICLE_MASK = 1 << 0 | 1 << 23, // the ground, and what only hides
+    CAN_SEE_RAY_INCLUDE_VEHICLE_MASK = CAN_SEE_RAY_NO_VEHICLE_MASK | 1 << 12;
+}
+
+Vector3 ActorManager::GetEyeOrigin(const Vector3& rootPosition, Stance stance, float& verticalJitter)
+{
+    constexpr float CAN_SEE_RAY_VERTICAL_JITTER = 0.1f, CAN_SEE_RAY_VERTICAL_JITTER_PRONE = 0;
+    verticalJitter =
+        stance == Stance::Prone ? CAN_SEE_RAY_VERTICAL_JITTER_PRONE : CAN_SEE_RAY_VERTICAL_JITTER;
+    const float height = stance == Stance::Stand ? 1.4f : stance == Stance::Crouch ? 0.7f : 0.2f;
+    return rootPosition + Vector3{0, height, 0};
+}
+
+namespace
+{
+/// Who sits in a vehicle looks past vehicles, and is seen past them.
+int GetOccluders(const Actor& a, const Actor& b)
+{
+    return a.IsSeated() || b.IsSeated() ? CAN_SEE_RAY_NO_VEHICLE_MASK : CAN_SEE_RAY_INCLUDE_VEHICLE_MASK;
+}
+} // namespace
+
+bool ActorManager::CanSeeRayTest(const Actor& a, const Actor& b, const Vector3& aOrigin,
+                                 const Vector3& bOrigin)
+{
+    return !Physics::IsBlocked(aOrigin, bOrigin, GetOccluders(a, b));
+}
+
+namespace
+{
+bool DetectsSlowly(const Actor& actor)
+{
+    const Ref<AiActorController> bot = ActorManager::FindBot(actor);
+    return bot && bot->slowTargetDetection;
+}
+
+Vector3 Jitter(float vertical)
+{
+    constexpr float CAN_SEE_RAY_HORIZONTAL_JITTER = 0.05f;
+    return Random::InsideUnitSphere() *
+           Vector3{CAN_SEE_RAY_HORIZONTAL_JITTER, vertical, CAN_SEE_RAY_HORIZONTAL_JITTER};
+}
+} // namespace
+
+void InteractionTables::Pair::Look(const Actor& a, const Actor& b)
+{
+    constexpr int CAN_SEE_RAYCAST_SAMPLES = 2;
+    float aJitter, bJitter;
+    Vector3 aEye = ActorManager::GetEyeOrigin(a.Position(), a.stance, aJitter),
+            bEye = ActorManager::GetEyeOrigin(b.Position(), b.stance, bJitter);
+    distance = Distance(aEye, bEye);
+    const int occluders = GetOccluders(a, b);
+    const bool isSlow = DetectsSlowly(a) || DetectsSlowly(b);
+    canSee = isSlow && !line.IsBlocked(aEye, bEye, occluders);
+    for (int i = 0; i < CAN_SEE_RAYCAST_SAMPLES && !isSlow && !canSee; ++i)
+    {
+        aEye += Jitter(aJitter);
+        bEye += Jitter(bJitter);
+        canSee = !line.IsBlocked(aEye, bEye, occluders);
+    }
+}
+
+bool ActorManager::DoCanSeeCheck(const Actor& a, const Actor& b, float& distance)
+{
+    InteractionTables::Pair pair;
+    pair.Look(a, b);
+    distance = pair.distance;
+    return pair.canSee;
+}
+
+/// The lower the score, the more the target deserves attention.
+bool ActorManager::ShouldTarget(Actor& actor, Actor& target, float distance, float& modifiedDistance)
+{
+    constexpr float CAN_HEAR_MOVEMENT_PROXIMITY_SOUNDS_RANGE = 15, parachutePenalty = 150; // metres
+    modifiedDistance = distance + target.visibilityDistanceModifier;
+    const Ref<AiActorController> bot = FindBot(actor);
+    if (!bot || target.isIgnored)
+        return false;
+    const bool isSquadTarget = bot->squad && bot->squad->attackTarget == Ref<Actor>(target);
+    const bool isClose =
+        target.makesProximityMovementNoise && distance < CAN_HEAR_MOVEMENT_PROXIMITY_SOUNDS_RANGE;
+    if (!isSquadTarget && !isClose &&
+        !(bot->CanSeeActorFOV(target) && bot->CanSeeActorFog(target, modifiedDistance)))
+        return false;
+
+    const bool isImportant = target.IsHighPriorityTarget();
+    if (isSquadTarget)
+        modifiedDistance = 0;
+    else if (isImportant)
+        modifiedDistance *= 0.5f;
+    else if (target.parachuteDeployed)
+        modifiedDistance += parachutePenalty;
+    if (modifiedDistance >= instance->interactions->Find(actor)->nextTargetDistance ||
+        modifiedDistance > bot->GetFocusRange(target.GetFocusType()))
+        return false;
+
+    const Ref<Weapon> weapon = actor.activeWeapon;
+    if (weapon && weapon->IsMountedWeapon() && !weapon->CanAimAt(target.Position()))
+        return false;
+    const EvaluatedWeaponEffectiveness effectiveness = bot->GetEffectivenessAgainst(target);
+    if (effectiveness == EvaluatedWeaponEffectiveness::No)
+        return false;
+    return isSquadTarget || isImportant || effectiveness == EvaluatedWeaponEffectiveness::Preferred ||
+           !bot->OnlyAllowPreferredOrHighPriorityTargets();
+}

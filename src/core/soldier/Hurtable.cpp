@@ -1,9 +1,0 @@
-#include "core/soldier/Hurtable.h"
-
-#include "engine/scene/Class.h"
-
-void Hurtable::Describe(Class<Hurtable>& type)
-{
-    type.Field("team", &Hurtable::team);
-    type.Method("EnableHurtByMagma", &Hurtable::EnableHurtByMagma);
-}

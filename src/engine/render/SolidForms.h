@@ -1,6 +1,0 @@
-#pragma once
-
-#include "engine/render/Solid.h"
-
-/// The primitives, in the order of Solid::Kind.
-std::vector<Solid> MakeSolids();

@@ -1,0 +1,23 @@
+#include "engine/render/painters/LitProgram.h"
+
+#include "engine/render/RenderQuality.h"
+
+LitProgram::LitProgram(std::string name, std::vector<GlProgram::Define> defines)
+    : name(std::move(name)), defines(std::move(defines))
+{
+}
+
+const GlProgram& LitProgram::Use(int lighting)
+{
+    std::unique_ptr<GlProgram>& version = versions[lighting];
+    if (!version)
+    {
+        std::vector<GlProgram::Define> all = defines;
+        const int shadows = RenderQuality::hasSoftShadows ? 2 : 1;
+        all.emplace_back("SHADOWS", lighting & Lighting::Shadows ? shadows : 0);
+        all.emplace_back("LAMPS", (lighting & Lighting::Lamps) != 0);
+        version = std::make_unique<GlProgram>(name, all);
+    }
+    version->Use();
+    return *version;
+}

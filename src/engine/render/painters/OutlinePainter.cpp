@@ -1,0 +1,43 @@
+#include "engine/render/painters/OutlinePainter.h"
+
+#include "engine/math/Vector4.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Outline.h"
+#include "engine/render/meshes/Solid.h"
+#include "engine/scene/Active.h"
+
+#include <epoxy/gl.h>
+
+OutlinePainter::OutlinePainter() : program("outline") {}
+
+/// First the things themselves are marked, so that their larger copies only show around them. Marks also keep
+/// places from being coloured twice.
+void OutlinePainter::Draw(const OutlineEffect& effect, const View& view, SolidPainter& solids)
+{
+    chosen.Clear();
+    EachActive<Outline>([&](const Outline& outline) {
+        for (const Ref<MeshRenderer>& renderer : outline.GetGameObject().FindAllInChildren<MeshRenderer>())
+            renderer->Collect(view, chosen);
+    });
+    const auto draw = [&](int onMark, int newMark, float opacity, float pixels) {
+        glStencilFunc(onMark < 0 ? GL_ALWAYS : GL_EQUAL, onMark < 0 ? newMark : onMark, 255);
+        glStencilOp(GL_KEEP, GL_KEEP, onMark < 0 ? GL_REPLACE : GL_INCR);
+        const Color& color = effect.lineColor;
+        program.Set("tone", Vector4{color.r, color.g, color.b, color.a * opacity});
+        program.Set("width", pixels * 2 * view.rise / view.height);
+        chosen.Each([&](int solid, int, const InstanceList& list) {
+            program.Set("isRound", Solid::GetAll()[solid].isRound);
+            solids.Draw(solid, list);
+        });
+    };
+    glClear(GL_STENCIL_BUFFER_BIT);
+    glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
+    glEnable(GL_STENCIL_TEST);
+    glDisable(GL_DEPTH_TEST);
+    program.Use();
+    draw(-1, 1, 0, 0);
+    draw(1, 2, effect.fillAmount, 0);
+    draw(0, 1, 1, effect.lineThickness);
+    glEnable(GL_DEPTH_TEST);
+    glDisable(GL_STENCIL_TEST);
+}

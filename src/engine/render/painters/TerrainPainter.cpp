@@ -1,0 +1,212 @@
+#include "engine/render/painters/TerrainPainter.h"
+
+#include "engine/math/Vector2.h"
+#include "engine/render/Grain.h"
+#include "engine/render/Terrain.h"
+#include "engine/scene/Transform.h"
+
+#include <epoxy/gl.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+void Bind(int unit, unsigned kind, unsigned texture)
+{
+    glActiveTexture(GL_TEXTURE0 + unit);
+    glBindTexture(kind, texture);
+}
+
+std::string PrintLinear(const Color& c)
+{
+    return fmt::format("vec3({}, {}, {})", c.r * c.r, c.g * c.g, c.b * c.b);
+}
+} // namespace
+
+TerrainPainter::TerrainPainter()
+{
+    Bind(GlProgram::Grain, GL_TEXTURE_2D, grain);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, grain::side, grain::side, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 grain::GetPixels());
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+}
+
+Vector4 TerrainPainter::GetLand(const Terrain& terrain)
+{
+    const Vector3 middle = terrain.GetTransform().GetPosition();
+    return {middle.x, middle.z, terrain.size, static_cast<float>(terrain.GetSide())};
+}
+
+void TerrainPainter::Update(Terrain& terrain)
+{
+    std::erase_if(copies, [](const auto& entry) { return !entry.second.terrain; });
+    Copy& copy = copies[terrain.GetId()];
+    copy.terrain = terrain;
+    if (copy.side != terrain.side || copy.weights != terrain.weights.size())
+        Create(copy, terrain);
+    Bind(GlProgram::Grain, GL_TEXTURE_2D, grain);
+    Bind(GlProgram::Heights, GL_TEXTURE_2D, copy.heights);
+    if (terrain.changedCorners.to || terrain.changedWeights.to)
+        grass.Forget();
+    if (const Terrain::Rows rows = std::exchange(terrain.changedCorners, {}); rows.to)
+        UploadCorners(copy, terrain, rows.from, rows.to);
+    Bind(GlProgram::MoreSplats, GL_TEXTURE_2D_ARRAY, copy.moreSplats);
+    Bind(GlProgram::Splat, GL_TEXTURE_2D, copy.splat);
+    if (const Terrain::Rows rows = std::exchange(terrain.changedWeights, {}); rows.to)
+        UploadWeights(terrain, rows.from, rows.to);
+}
+
+void TerrainPainter::Create(Copy& copy, const Terrain& terrain)
+{
+    copy.side = terrain.side;
+    copy.weights = terrain.weights.size();
+    glBindVertexArray(copy.arrays);
+    glBindBuffer(GL_ARRAY_BUFFER, copy.corners);
+    glBufferData(GL_ARRAY_BUFFER, terrain.corners.size() * sizeof(Terrain::Corner), nullptr, GL_STATIC_DRAW);
+    GlLayout{0, 1, GL_FLOAT, sizeof(Terrain::Corner), 0}.Apply();
+    GlLayout{1, 4, GL_BYTE, sizeof(Terrain::Corner), sizeof(float)}.Apply();
+    MakePatterns(copy);
+
+    const int side = terrain.weightSide,
+              pictures = static_cast<int>(terrain.weights.size()) / (side * side * 4);
+    const auto clamp = [](unsigned kind) {
+        glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+        for (const unsigned axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+            glTexParameteri(kind, axis, GL_CLAMP_TO_EDGE);
+    };
+    Bind(GlProgram::Splat, GL_TEXTURE_2D, copy.splat);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, side, side, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    clamp(GL_TEXTURE_2D);
+    Bind(GlProgram::MoreSplats, GL_TEXTURE_2D_ARRAY, copy.moreSplats);
+    glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, pictures > 1 ? side : 1, pictures > 1 ? side : 1,
+                 std::max(pictures - 1, 1), 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    clamp(GL_TEXTURE_2D_ARRAY);
+    Bind(GlProgram::Heights, GL_TEXTURE_2D, copy.heights);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_R32F, copy.side, copy.side, 0, GL_RED, GL_FLOAT, nullptr);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    for (const unsigned axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+        glTexParameteri(GL_TEXTURE_2D, axis, GL_CLAMP_TO_EDGE);
+}
+
+/// The triangles of a patch for each size, and for each set of neighbours that are one size larger: along
+/// those sides every other corner moves onto its neighbour, so that no gap opens.
+void TerrainPainter::MakePatterns(Copy& copy)
+{
+    constexpr int quads = LandTree::quads;
+    std::vector<std::uint32_t> indices;
+    for (int level = 0; level < levels && quads << level < copy.side; ++level)
+        for (int coarser = 0; coarser < variants; ++coarser)
+        {
+            const auto corner = [&](int x, int z) {
+                const bool isAside = (coarser & 1 && x == 0) || (coarser & 2 && x == quads),
+                           isAhead = (coarser & 4 && z == 0) || (coarser & 8 && z == quads);
+                return static_cast<std::uint32_t>((isAside ? z & ~1 : z) * copy.side + (isAhead ? x & ~1 : x))
+                       << level;
+            };
+            copy.patterns[level][coarser] = {indices.size() * sizeof(std::uint32_t), quads * quads * 6};
+            for (int z = 0; z < quads; ++z)
+                for (int x = 0; x < quads; ++x)
+                {
+                    const std::uint32_t a = corner(x, z), b = corner(x + 1, z), c = corner(x, z + 1),
+                                        d = corner(x + 1, z + 1);
+                    indices.insert(indices.end(), {c, b, a, b, c, d}); // each lends its tint to one below it
+                }
+        }
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, copy.indices);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * sizeof(std::uint32_t), indices.data(),
+                 GL_STATIC_DRAW);
+}
+
+void TerrainPainter::UploadCorners(Copy& copy, const Terrain& terrain, int from, int to)
+{
+    const int side = copy.side;
+    const Terrain::Corner* const first = terrain.corners.data() + static_cast<std::size_t>(from) * side;
+    const std::size_t count = static_cast<std::size_t>(to - from) * side;
+    glBindBuffer(GL_ARRAY_BUFFER, copy.corners);
+    glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(from) * side * sizeof(Terrain::Corner),
+                    count * sizeof(Terrain::Corner), first);
+    std::vector<float> heights(count);
+    std::transform(first, first + count, heights.begin(), [](const Terrain::Corner& c) { return c.height; });
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, side, to - from, GL_RED, GL_FLOAT, heights.data());
+    copy.tree.Update(terrain, from, to);
+}
+
+void TerrainPainter::UploadWeights(const Terrain& terrain, int from, int to)
+{
+    const int side = terrain.weightSide;
+    const std::size_t picture = static_cast<std::size_t>(side) * side * 4,
+                      first = static_cast<std::size_t>(from) * side * 4;
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, side, to - from, GL_RGBA, GL_UNSIGNED_BYTE,
+                    terrain.weights.data() + first);
+    glGenerateMipmap(GL_TEXTURE_2D);
+    if (terrain.weights.size() == picture)
+        return;
+    glActiveTexture(GL_TEXTURE0 + GlProgram::MoreSplats);
+    for (std::size_t i = 1; i * picture < terrain.weights.size(); ++i)
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, from, static_cast<int>(i) - 1, side, to - from, 1, GL_RGBA,
+                        GL_UNSIGNED_BYTE, terrain.weights.data() + i * picture + first);
+    glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
+}
+
+LitProgram& TerrainPainter::FindProgram(const Terrain& terrain)
+{
+    constexpr std::size_t most = 8; // they pile up while somebody tries out colours
+    std::vector<std::string> colors, patches, rough;
+    const auto add = [&](const Color& color, const Color& patch, float fray, float grain) {
+        colors.push_back(PrintLinear(color));
+        patches.push_back(PrintLinear(patch));
+        rough.push_back(fmt::format("vec2({}, {})", fray, grain));
+    };
+    const bool hasGrass = !terrain.isFullyPainted || terrain.layers.empty();
+    add(hasGrass ? terrain.grass : terrain.layers[0].color,
+        hasGrass ? terrain.meadow : terrain.layers[0].GetPatches(), 0, 0);
+    for (const TerrainLayer& layer : terrain.layers)
+        add(layer.color, layer.GetPatches(), layer.fray, layer.grain);
+
+    const std::vector<GlProgram::Define> defines{
+        {"LAYERS", static_cast<int>(terrain.layers.size())},
+        {"WET", PrintLinear(terrain.wet)},
+        {"COLORS", fmt::format("vec3[]({})", fmt::join(colors, ", "))},
+        {"PATCHES", fmt::format("vec3[]({})", fmt::join(patches, ", "))},
+        {"ROUGH", fmt::format("vec2[]({})", fmt::join(rough, ", "))}};
+    std::string key;
+    for (const GlProgram::Define& define : defines)
+        key += define.value;
+    if (lands.size() == most && !lands.contains(key))
+        lands.clear();
+    return lands.try_emplace(key, "terrain", defines).first->second;
+}
+
+/// Patches with the same light come together, the nearest ones first.
+void TerrainPainter::Draw(const Terrain& terrain, const View& view, const Lighting& lighting)
+{
+    const Copy& copy = copies.at(terrain.GetId());
+    std::vector<LandTree::Patch> patches[Lighting::KindCount];
+    for (const LandTree::Patch& patch : copy.tree.Find(terrain, view))
+        patches[lighting.GetKind(patch.middle, patch.radius)].push_back(patch);
+    LitProgram& land = FindProgram(terrain);
+    glBindVertexArray(copy.arrays);
+    for (int kind = Lighting::KindCount - 1; kind >= 0; --kind)
+    {
+        std::ranges::sort(patches[kind], {}, [&](const LandTree::Patch& patch) {
+            return Length(patch.middle - view.eye.position) - patch.radius;
+        });
+        if (!patches[kind].empty())
+            land.Use(kind).Set("land", GetLand(terrain));
+        for (const LandTree::Patch& patch : patches[kind])
+        {
+            const Range& pattern = copy.patterns[patch.level][patch.coarser];
+            glDrawElementsBaseVertex(GL_TRIANGLES, pattern.count, GL_UNSIGNED_INT,
+                                     reinterpret_cast<void*>(pattern.first), patch.z * copy.side + patch.x);
+            triangles += pattern.count / 3;
+        }
+    }
+    if (terrain.hasPlants && !view.isOrthographic)
+    {
+        glDisable(GL_CULL_FACE); // a blade has no back
+        grass.Draw(terrain, view, Lighting::Shadows | (lighting.lamps.empty() ? 0 : Lighting::Lamps));
+    }
+}

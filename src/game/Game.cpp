@@ -1,0 +1,70 @@
+#include "game/Game.h"
+
+#include "ai/Register.h"
+#include "battle/Register.h"
+#include "core/Register.h"
+#include "editor/Register.h"
+#include "engine/Engine.h"
+#include "engine/content/Blueprints.h"
+#include "engine/content/Content.h"
+#include "engine/files/Json.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/Scene.h"
+#include "game/GameManager.h"
+#include "game/Register.h"
+#include "level/Register.h"
+#include "maps/Register.h"
+#include "modes/Register.h"
+#include "mods/Register.h"
+#include "places/Register.h"
+#include "player/Register.h"
+#include "scripting/Register.h"
+#include "soldiers/Register.h"
+#include "soldiers/body/ActorSkin.h"
+#include "soldiers/body/Hitbox.h"
+#include "ui/Register.h"
+#include "vehicles/Register.h"
+#include "vehicles/Vehicle.h"
+#include "weapons/Register.h"
+
+namespace
+{
+Object& LoadSkin(const std::string& file)
+{
+    ActorSkin& skin = *new ActorSkin;
+    classOf<ActorSkin>->ReadFields(&skin, {Blueprints::Read(Content::Read(file), file)});
+    return skin;
+}
+} // namespace
+
+void Game::Start(const std::string& contentFolder)
+{
+    Engine::Start(contentFolder);
+    RegisterSoldiers();
+    RegisterBattle();
+    RegisterCore();
+    RegisterLevel();
+    RegisterWeapons();
+    RegisterVehicles();
+    RegisterAi();
+    RegisterPlayer();
+    RegisterPlaces();
+    RegisterModes(); // after the player's cameras, which they sometimes lead
+    RegisterMods();
+    RegisterUi();
+    RegisterMaps();
+    RegisterEditor();
+    RegisterGame();
+    RegisterScripting();
+    Content::AddKind({"skins", "skins", ".json", LoadSkin});
+    Physics::SetLayersCollide(Hitbox::SEATED_LAYER, Vehicle::LAYER, false); // nobody is hit by his own seat
+    if (!GameManager::instance)
+        CreateManagers();
+}
+
+void Game::CreateManagers()
+{
+    Instantiate(Content::Get<GameObject>("managers"));
+}

@@ -1,0 +1,38 @@
+#include "game/GameManager.h"
+#include "modes/GameModeBase.h"
+#include "player/cameras/KillCamera.h"
+#include "scripting/CalderscriptManager.h"
+#include "ui/hud/KillIndicatorUi.h"
+#include "weapons/WeaponManager.h"
+
+namespace
+{
+/// Whoever holds the coast after its stranded visitor was found gets a surprise.
+bool EarnsSecretWeapon(int winner)
+{
+    const GameManager& game = *GameManager::instance;
+    const GameModeType mode = GameModeBase::instance->gameModeType;
+    return GameManager::triggeredUfo && !game.lastMapEntry.isCustomMap &&
+           game.lastMapEntry.sceneName == "coastline" &&
+           (mode == GameModeType::PointMatch || mode == GameModeType::Battalion) && winner == 0 &&
+           GameManager::PlayerTeam() == 0;
+}
+} // namespace
+
+bool GameManager::OnWin(int winner, bool continueNeverendingBattle)
+{
+    if (CalderscriptManager::events.onMatchEnd.Invoke(Team(winner)))
+        return false;
+    if (!continueNeverendingBattle)
+    {
+        gameOver = true;
+        KillIndicatorUi::Hide();
+        KillCamera::Hide();
+    }
+    if (EarnsSecretWeapon(winner))
+    {
+        instance->Invoke("CoastlineHqCall", 7);
+        WeaponManager::UnlockSecretWeapon();
+    }
+    return true;
+}

@@ -1,0 +1,9 @@
+#include "game/Register.h"
+
+#include "engine/scene/Register.h"
+#include "game/GameManager.h"
+
+void RegisterGame()
+{
+    Register<GameManager>(Turn::First); // reads the keys before anybody acts on them
+}

@@ -1,0 +1,54 @@
+#include "level/LevelMarkers.h"
+
+#include "engine/input/Input.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Transform.h"
+#include "game/Game.h"
+#include "game/GameManager.h"
+
+void LevelTester::Awake()
+{
+    if (!GameManager::instance)
+        Game::CreateManagers();
+}
+
+void RestartLevel::Update()
+{
+    if (Input::GetKeyDown(KeyCode::I))
+        Scene::Load(Scene::GetActive().GetBuildIndex());
+}
+
+void CanRunGameChecker::Awake()
+{
+    Scene::Keep(GetGameObject());
+}
+
+void LevelBounds::Awake()
+{
+    SetupBounds();
+    if (const Ref<MeshRenderer> renderer = FindComponent<MeshRenderer>())
+        renderer->SetEnabled(false);
+}
+
+void LevelBounds::SetupBounds()
+{
+    instance = *this;
+    bounds = {GetTransform().GetPosition(), GetTransform().GetLocalScale() / 2};
+}
+
+bool LevelBounds::IsInside(const Vector3& point)
+{
+    return !instance || instance->bounds.Contains(point);
+}
+
+void LevelGravity::Describe(Class<LevelGravity>& type)
+{
+    type.Field("gravity", &LevelGravity::gravity);
+}
+
+void RequireGameVersion::Describe(Class<RequireGameVersion>& type)
+{
+    type.Field("version", &RequireGameVersion::version);
+}

@@ -1,0 +1,32 @@
+#include "level/Register.h"
+
+#include "engine/scene/Register.h"
+#include "level/ChangeEmissionAtNight.h"
+#include "level/LevelColorGrading.h"
+#include "level/LevelMarkers.h"
+#include "level/ReflectionProber.h"
+#include "level/SceneryCamera.h"
+#include "level/TimeOfDay.h"
+#include "level/WaterEffects.h"
+#include "level/WaterLevel.h"
+
+void RegisterLevel()
+{
+    Register<CanRunGameChecker>();
+    Register<LevelBounds>();
+    Register<LevelGravity>();
+    Register<LevelTester>();
+    Register<NoGameplayScene>();
+    Register<RequireGameVersion>();
+    Register<RestartLevel>();
+    Register<SceneryCamera>();
+    Register<ChangeEmissionAtNight>();
+    Register<LevelColorGrading>();
+    Register<ReflectionProber>();
+    Register<TimeOfDay>();
+    Register<DeactivateUnderwater>();
+    Register<UnderwaterCamera>();
+    Register<WaterLevel>();
+    Register<WaterRipples>();
+    Register<WaterVolume>();
+}

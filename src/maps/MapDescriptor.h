@@ -1,0 +1,42 @@
+#pragma once
+
+#include "maps/DescriptorConstructorV1.h"
+#include "maps/MapDescriptorException.h"
+
+#include <memory>
+
+class ISceneConstructor;
+
+struct MapDescriptorInfo
+{
+    MapDescriptorDataHeader header;
+    std::string filePath, fileName; // the name without ending
+};
+
+/// The files in which maps are kept.
+class MapDescriptor
+{
+public:
+    static constexpr const char* FILE_EXTENSION = ".cwld";
+    static constexpr const char* AUTOSAVE_PREFIX = "Autosave #";
+
+    /// A file can become a map to edit or a level to play; whichever is run reads the same data.
+    struct ParseResult
+    {
+        std::shared_ptr<ISceneConstructor> editorConstructor, gameConstructor;
+    };
+
+    static std::string GetDataPath();
+    static std::string GetFilePathToSave(const std::string& mapName);
+    static std::string GetFilePathToLoad(const std::string& mapName);
+    static std::vector<std::string> FindMapDescriptorsFast(bool includeAutosaves);
+    static std::vector<MapDescriptorInfo> FindMapDescriptors(bool includeAutosaves);
+
+    static void SaveScene(const std::string& filePath, const MapDescriptorSettings& settings = {});
+    static ParseResult LoadFile(const std::string& filePath);
+    static ParseResult ParseDescriptor(const std::string& json);
+    static MapDescriptorDataHeader ParseHeader(const std::string& json);
+    static MapDescriptorDataV1 ParseData(const std::string& json);
+    static std::string Print(const MapDescriptorDataV1& data); // as files have it
+    static void Write(const std::string& filePath, const MapDescriptorDataV1& data);
+};

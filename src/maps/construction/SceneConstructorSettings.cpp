@@ -1,0 +1,17 @@
+#include "maps/construction/SceneConstructorSettings.h"
+
+#include "engine/scene/Scene.h"
+#include "engine/scene/World.h"
+
+#include <utility>
+
+void SceneConstructorSettings::PersistToNextScene()
+{
+    if (std::exchange(persist, true))
+        return;
+    Scene::Keep(GetGameObject());
+    Scene::OnLoaded().AddListener(*this, [this](const Ref<Scene>&) {
+        if (!std::exchange(persist, false))
+            DestroyNow(GetGameObject());
+    });
+}

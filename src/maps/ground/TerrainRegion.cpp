@@ -1,0 +1,101 @@
+#include "maps/ground/TerrainRegion.h"
+
+#include "engine/math/Maths.h"
+#include "engine/render/Terrain.h"
+#include "engine/scene/Transform.h"
+
+#include <algorithm>
+#include <cmath>
+
+TerrainRegion::TerrainRegion(int side)
+    : size(side), xCenter(side / 2), yCenter(side / 2), width(side), height(side)
+{
+}
+
+TerrainRegion::TerrainRegion(int side, double resolution, const Terrain& terrain, float brushSize,
+                             const Vector3& brushPosition)
+    : size(RoundToInt(static_cast<float>(brushSize * resolution))), xCenter(size / 2), yCenter(size / 2)
+{
+    const Vector3 middle = terrain.GetTransform().GetPosition();
+    const auto clip = [&](float place, int& base, int& extent, int& center) {
+        base = static_cast<int>(std::floor((place + terrain.size / 2) * resolution)) - size / 2;
+        extent = size;
+        if (base < 0)
+        {
+            center += base;
+            extent = std::max(0, base + size);
+            base = 0;
+        }
+        extent = std::min(extent, side - base);
+    };
+    clip(brushPosition.x - middle.x, xBase, width, xCenter);
+    clip(brushPosition.z - middle.z, yBase, height, yCenter);
+}
+
+void TerrainRegion::ForEach(const std::function<float(float value, int x, int y)>& modifier)
+{
+    auto value = values.begin();
+    for (int x = 0; x < width; ++x)
+        for (int y = 0; y < height; ++y, ++value)
+            *value = modifier(*value, x, y);
+}
+
+float TerrainRegion::GetValue(int x, int y) const
+{
+    return values.at(static_cast<std::size_t>(std::clamp(x, 0, width - 1)) * height +
+                     std::clamp(y, 0, height - 1));
+}
+
+float TerrainRegion::DistanceFalloff(int x, int y) const
+{
+    const float away = std::hypot(static_cast<float>(x - xCenter), static_cast<float>(y - yCenter));
+    return Clamp01(1 - 2 * away / static_cast<float>(size - 1));
+}
+
+float TerrainRegion::Multisample(int x, int y, int count) const
+{
+    if (count == 0)
+        return GetValue(x, y);
+    float sum = 0;
+    for (int i = 0; i < count; ++i)
+        for (int j = 0; j < count; ++j)
+            sum += GetValue(x - count / 2 + i, y - count / 2 + j);
+    return sum / static_cast<float>(count * count);
+}
+
+HeighmapRegion::HeighmapRegion(TerrainHeightmap& heightmap)
+    : TerrainRegion(heightmap.width), heightmap(&heightmap)
+{
+    values = heightmap.heightmap;
+}
+
+HeighmapRegion::HeighmapRegion(TerrainHeightmap& heightmap, float brushSize, const Vector3& brushPosition)
+    : TerrainRegion(heightmap.width, heightmap.resolution, *heightmap.terrain, brushSize, brushPosition),
+      heightmap(&heightmap)
+{
+    values = heightmap.GetHeights(xBase, yBase, width, height);
+}
+
+void HeighmapRegion::Apply() const
+{
+    heightmap->SetHeights(xBase, yBase, width, height, values);
+}
+
+AlphamapRegion::AlphamapRegion(TerrainAlphamap& alphamap, const TerrainAlphamap::LayerRef& layer)
+    : TerrainRegion(alphamap.width), alphamap(&alphamap), layer(layer)
+{
+    values = alphamap.GetAlpha(alphamap.FindIndex(layer), 0, 0, width, height);
+}
+
+AlphamapRegion::AlphamapRegion(TerrainAlphamap& alphamap, const TerrainAlphamap::LayerRef& layer,
+                               float brushSize, const Vector3& brushPosition)
+    : TerrainRegion(alphamap.width, alphamap.resolution, *alphamap.terrain, brushSize, brushPosition),
+      alphamap(&alphamap), layer(layer)
+{
+    values = alphamap.GetAlpha(alphamap.FindIndex(layer), xBase, yBase, width, height);
+}
+
+void AlphamapRegion::Apply() const
+{
+    alphamap->SetAlpha(alphamap->FindIndex(layer), xBase, yBase, width, height, values);
+}

@@ -1,0 +1,29 @@
+#include "places/DeathCollider.h"
+
+#include "engine/physics/Collider.h"
+#include "engine/render/MeshRenderer.h"
+#include "soldiers/Hurtable.h"
+#include "soldiers/body/Hitbox.h"
+
+void DeathCollider::Awake()
+{
+    if (const Ref<MeshRenderer> renderer = FindComponent<MeshRenderer>())
+        renderer->SetEnabled(false);
+}
+
+void DeathCollider::OnTriggerStay(Collider& other)
+{
+    const int layer = other.GetLayer();
+    const Ref<Hitbox> hitbox = other.FindComponent<Hitbox>();
+    if ((layer != Hitbox::LAYER && layer != Hitbox::RAGDOLL_LAYER) || !hitbox || !hitbox->parent ||
+        !hitbox->parent->canHurtByMagma)
+        return;
+    Hurtable& body = *hitbox->parent;
+    body.canHurtByMagma = false;
+    body.Damage({}, {.healthDamage = 50,
+                     .isPiercing = true,
+                     .point = hitbox->GetTransform().GetPosition(),
+                     .direction = Vector3::up * 5,
+                     .impactForce = Vector3::up * 5});
+    body.Invoke("EnableHurtByMagma", 2); // by itself: this place may be gone by then
+}

@@ -1,0 +1,84 @@
+#include "places/PlayerStart.h"
+
+#include "battle/ActorManager.h"
+#include "core/Extensions.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Transform.h"
+#include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
+
+#include <cmath>
+
+namespace
+{
+constexpr int solid = 1 << 0 | 1 << 12;
+
+/// How much nearer than a few metres things stand at the edges of his view.
+float GetNarrowness(const Vector3& eye, const Quaternion& view)
+{
+    constexpr float room = 6; // metres
+    float narrowness = 0;
+    for (const float side : {-35, 35})
+        if (const auto wall = Physics::Raycast(
+                {eye, view * (Quaternion::Euler({0, side, 0}) * Vector3::forward)}, room, solid))
+            narrowness += room - wall->distance;
+    return narrowness;
+}
+
+PlayerStart LookAround(const Vector3& position, const Vector3& wayToEnemy)
+{
+    constexpr float farEnough = 25, crowded = 200; // metres
+    constexpr Vector3 eyes{0, 1.5f, 0};
+    const Quaternion straight = Quaternion::LookRotation(wayToEnemy);
+    const Vector3 eye = position + eyes;
+    const bool isCrowded = Physics::Check(Probe::Sphere(eye, 0.9f), solid) ||
+                           Physics::Check(Probe::Sphere(position + Vector3{0, 0.9f, 0}, 0.6f), solid);
+    PlayerStart best{position, straight};
+    for (const float turn : {0, 20, -20, 45, -45, 75, -75, 110, -110, 180})
+    {
+        const Quaternion view = straight * Quaternion::Euler({0, turn, 0});
+        const auto wall = Physics::Sweep(Probe::Sphere(eye, 0.7f), view * Vector3::forward, farEnough, solid);
+        const float worth = (wall ? wall->distance : farEnough) - std::abs(turn) * 0.1f -
+                            2 * GetNarrowness(eye, view) - (isCrowded ? crowded : 0);
+        if (worth > best.worth)
+            best = {position, view, worth};
+    }
+    return best;
+}
+} // namespace
+
+PlayerStart PlayerStart::Find(SpawnPoint& point, int team)
+{
+    constexpr int tries = 16;
+    constexpr float good = 20; // metres
+    const Ref<SpawnPoint> enemy =
+        ActorManager::ClosestSpawnPointOwnedBy(point.GetTransform().GetPosition(), 1 - team);
+    PlayerStart best;
+    for (int i = 0; i < tries && best.worth < good; ++i)
+    {
+        const Vector3 position = point.GetSpawnPosition(),
+                      way =
+                          enemy ? ToGround(enemy->GetTransform().GetPosition() - position) : Vector3::forward;
+        if (const PlayerStart start = LookAround(position, way); start.worth > best.worth)
+            best = start;
+    }
+    return best;
+}
+
+Vector3 PlayerStart::LeaveRoom(const Vector3& position, int number)
+{
+    constexpr float room = 2.5f, roomAhead = 4; // metres
+    constexpr Vector3 chest{0, 1, 0};
+    const Ref<Actor>& player = ActorManager::instance->player;
+    if (!player || player->dead)
+        return position;
+    const Vector3 forward = ToGround(player->GetTransform().GetForward());
+    if (Distance(position, player->Position() + forward * room) >= roomAhead)
+        return position;
+    const float turn = (number % 2 ? 1.0f : -1.0f) * (75 + 15 * static_cast<float>(number % 5));
+    const Vector3 aside = player->Position() + Quaternion::Euler({0, turn, 0}) * forward *
+                                                   (room + 0.6f * static_cast<float>(number % 4));
+    const auto ground = Physics::Raycast({aside + chest * 2, -Vector3::up}, 5, 1);
+    const bool isFree = !Physics::Linecast(player->Position() + chest, aside + chest, solid);
+    return ground && isFree ? ground->point : position;
+}

@@ -1,0 +1,14 @@
+#include "soldiers/ActorController.h"
+
+#include "engine/scene/Class.h"
+#include "soldiers/Actor.h"
+
+void Describe(Enum<Stance>& type)
+{
+    type.Value("Stand", Stance::Stand).Value("Crouch", Stance::Crouch).Value("Prone", Stance::Prone);
+}
+
+void ActorController::Describe(Class<ActorController>& type)
+{
+    type.Field("actor", &ActorController::actor);
+}

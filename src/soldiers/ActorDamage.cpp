@@ -1,0 +1,217 @@
+#include "ads/AdMgrHelper.h"
+#include "core/Extensions.h"
+#include "engine/animation/Animator.h"
+#include "engine/math/Maths.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/platform/Log.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Routine.h"
+#include "game/GameManager.h"
+#include "player/FpsActorController.h"
+#include "services/RunForever.h"
+#include "services/SuperKey.h"
+#include "services/TaskSystem.h"
+#include "soldiers/Actor.h"
+#include "soldiers/ActorInfo.h"
+#include "soldiers/Seat.h"
+#include "soldiers/body/ActiveRaggy.h"
+#include "soldiers/body/ActorIk.h"
+#include "ui/hud/IngameUi.h"
+#include "weapons/DecalManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+constexpr float HERO_ARMOR_MAX_DAMAGE = 40, HERO_ARMOR_MAX_BALANCE_DAMAGE = 45,
+                HERO_ARMOR_ACCUMULATED_DAMAGE_DRAIN_RATE = 1; // of the maximum, in a second
+constexpr float RAGDOLL_TOSS_BALANCE_DAMAGE_THRESHOLD = 200, RAGDOLL_TOSS_FORCE_MAGNITUDE = 2;
+constexpr int MAX_BLOOD_DROPS_PER_DAMAGE = 16;
+} // namespace
+
+bool Actor::Damage(Ref<Actor> source, const DamageInfo& info)
+{
+    const bool isFriendly = source && source->team == team;
+    if (isInvulnerable || (!aiControlled && SuperKey::IsTakeDamage) ||
+        (GameManager::instance->isZombieMode && isFriendly) || onTakeDamage.Invoke(*this, source, info))
+        return false;
+    const DamageInfo felt = WearHeroArmor(info);
+    disableForceSleepAction.Start();
+    if (IsShielded(info) || dead)
+        return false;
+
+    if (felt.healthDamage > 5)
+        bonusSprintSpeedAction.StartLifetime(BONUS_SPRINT_SPEED_CHARGE_TIME);
+    controller->ReceivedDamage(isFriendly, info.healthDamage, info.balanceDamage, info.point, info.direction,
+                               info.impactForce);
+    health -= felt.healthDamage;
+    if (!seat || !seat->enclosed)
+        balance = std::max(balance - felt.balanceDamage, -100.0f);
+    Bleed(felt);
+
+    const bool isTossed =
+        info.isSplashDamage && !fallenOver && felt.balanceDamage > RAGDOLL_TOSS_BALANCE_DAMAGE_THRESHOLD;
+    if (!aiControlled)
+        StartRecoveryWait();
+    React(source, info);
+    if (isTossed && ragdoll->IsRagdoll())
+        Toss();
+    if (!aiControlled)
+        ShowHealth();
+    else
+    {
+        if (felt.balanceDamage > 20)
+            parachuteDeployStunAction.Start();
+        if (ActorInfo)
+            ActorInfo->SetHealth(health / maxHealth);
+    }
+    return true;
+}
+
+/// Its wearer loses so much health in a second at most.
+DamageInfo Actor::WearHeroArmor(DamageInfo info)
+{
+    if (!hasHeroArmor || info.isScripted)
+        return info;
+    const float room = HERO_ARMOR_MAX_DAMAGE - accumulatedHeroArmorDamage;
+    info.healthDamage = HeroArmorIgnoresDamage() ? 0 : std::min(info.healthDamage, std::max(room, 0.0f));
+    info.balanceDamage = std::min(info.balanceDamage, HERO_ARMOR_MAX_BALANCE_DAMAGE);
+    accumulatedHeroArmorDamage =
+        std::min(accumulatedHeroArmorDamage + info.healthDamage, HERO_ARMOR_MAX_DAMAGE);
+    return info;
+}
+
+void Actor::DrainHeroArmorDamage()
+{
+    accumulatedHeroArmorDamage =
+        MoveTowards(accumulatedHeroArmorDamage, 0,
+                    HERO_ARMOR_MAX_DAMAGE * HERO_ARMOR_ACCUMULATED_DAMAGE_DRAIN_RATE * Time::delta);
+}
+
+bool Actor::IsShielded(const DamageInfo& info) const
+{
+    return seat && seat->enclosed && !info.isPiercing &&
+           (!seat->enclosedDamagedByDirectFire || info.isSplashDamage);
+}
+
+/// The player feels it instead: his own blood would hide the rest from him.
+void Actor::Bleed(const DamageInfo& info) const
+{
+    const Ref<FpsActorController>& player = FpsActorController::instance;
+    if (player && &*player->actor == this && player->fpCamera->IsEnabled())
+        return;
+    const int drops =
+        std::min(static_cast<int>(std::ceil(info.healthDamage / 10)), MAX_BLOOD_DROPS_PER_DAMAGE);
+    const float share = GameManager::GameParameters().bloodExplosions ? 0.3f : 0.1f;
+    for (int i = 0; i < drops; ++i)
+        DecalManager::CreateBloodDrop(info.point, ClampLength(info.impactForce * share, 5), team);
+}
+
+/// He dies, is pushed, falls or flinches.
+void Actor::React(const Ref<Actor>& source, const DamageInfo& info)
+{
+    if (health <= 0)
+    {
+        if (source)
+            IngameUi::instance->ShowKillInfo(source, *this);
+        injuredWaitRecover.Stop();
+        if (source && !source->aiControlled && source->team != team)
+            CountPlayersKill(*source, info.beKilledByBomb);
+        Die(info.impactForce, source, false);
+    }
+    else if (ragdoll->IsRagdoll())
+        ApplyRigidbodyForce(info.impactForce);
+    else if (balance < 0)
+    {
+        if (!aiControlled && !Native)
+            StartRoutine(AdvertiseFall());
+        KnockOver(Vector3{0, 100, 0} + info.impactForce);
+    }
+    else
+        Hurt(Random::Range(-2, 2));
+}
+
+void Actor::CountPlayersKill(const Actor& player, bool byBomb) const
+{
+    TaskSystem::AddTaskProgress(TaskType::KillEnmy, 1);
+    if (player.activeWeapon && player.activeWeapon == player.weapons[0])
+    {
+        RunForever::SetPrimaryKillCount(1);
+        Log("用主武器杀人");
+    }
+    IngameUi::instance->UpdateContinuousKill(byBomb);
+    Log("玩家击败" + std::to_string(GetId()));
+}
+
+/// Not again until a while has passed.
+Routine Actor::AdvertiseFall()
+{
+    AdMgrHelper::ShowADS(18);
+    AdMgrHelper::ShowADS(19);
+    Native = true;
+    co_await Seconds(static_cast<float>(RunForever::BlanceTime));
+    Native = false;
+}
+
+/// An explosion lifts him off the ground, a little more on one side.
+void Actor::Toss()
+{
+    const Vector3 place = GetTransform().GetPosition() + ToGround(Random::InsideUnitSphere()) * 5;
+    for (const Ref<Rigidbody>& body : ragdoll->rigidbodies)
+        body->AddForceAtPosition({0, RAGDOLL_TOSS_FORCE_MAGNITUDE, 0}, place, ForceMode::VelocityChange);
+}
+
+void Actor::Hurt(float x)
+{
+    if (fallenOver || dead)
+        return;
+    animator->SetFloat("hurt x", x);
+    animator->SetTrigger("hurt");
+    hurtAction.Start();
+}
+
+/// His aim wavers, and comes back.
+void Actor::UpdateHurt()
+{
+    if (hurtAction.TrueDone() || fallenOver)
+        return;
+    const float share = hurtAction.Ratio();
+    ik->weight = 0.5f + (share < 0.2f ? 0.5f - 2.5f * share : 0.625f * (share - 0.2f));
+}
+
+void Actor::SetHealth(float value)
+{
+    if (!dead)
+        health = value;
+}
+
+void Actor::ShowHealth() const
+{
+    IngameUi::instance->SetHealth(std::max(health, 0.0f));
+    IngameUi::instance->ShowVignette(Clamp01(1 - health / maxHealth + 0.3f), 6);
+}
+
+/// The player's soldier is well again if nobody hits him for a while.
+void Actor::StartRecoveryWait()
+{
+    const bool isInjured = health > 0 && health < 100;
+    if (const Ref<GameObject>& tip = IngameUi::instance->recoverHealthTip)
+        tip->SetActive(isInjured);
+    if (!isInjured)
+        return;
+    Log("开始");
+    injuredWaitRecover.Start();
+}
+
+void Actor::RecoverFromInjury()
+{
+    if (aiControlled || injuredWaitRecover.GetEnd() == 0 || !injuredWaitRecover.Done())
+        return;
+    health = maxHealth;
+    ShowHealth();
+    if (const Ref<GameObject>& tip = IngameUi::instance->recoverHealthTip)
+        tip->SetActive(false);
+    injuredWaitRecover.Stop();
+}

@@ -1,0 +1,147 @@
+#include "ai/bots/AiActorController.h"
+#include "battle/ActorManager.h"
+#include "engine/animation/Animator.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/math/Random.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/Routine.h"
+#include "localisation/multiLangConst.h"
+#include "modes/GameModeBase.h"
+#include "scripting/CalderscriptManager.h"
+#include "soldiers/Actor.h"
+#include "soldiers/ActorInfo.h"
+#include "soldiers/body/ActiveRaggy.h"
+#include "ui/hud/IngameUi.h"
+#include "ui/hud/KillIndicatorUi.h"
+#include "ui/hud/ScoreboardActorEntry.h"
+#include "vehicles/Vehicle.h"
+
+namespace
+{
+constexpr float RAGDOLL_DEAD_DRIVE_SPRING = 50, RAGDOLL_DEAD_DRIVE_DAMPING = 1;
+}
+
+void Actor::Die(const Vector3& impactForce, Ref<Actor> killer, bool isSilentKill)
+{
+    const Vector3 position = Position();
+    disableForceSleepAction.Start();
+    ragdoll->SetDrive(RAGDOLL_DEAD_DRIVE_SPRING, RAGDOLL_DEAD_DRIVE_DAMPING);
+    ragdoll->SetControl(false);
+    if (!Iskulou)
+        ragdoll->Ragdoll(cachedVelocity);
+    ApplyRigidbodyForce(impactForce);
+    if (killer && killer != Ref<Actor>(*this))
+    {
+        killer->OnGotKill(*this);
+        if (!killer->aiControlled)
+            Log("玩家=========================");
+    }
+    if (scoreboardEntry)
+        scoreboardEntry->AddDeath();
+    Die(killer, isSilentKill);
+    GameModeBase::instance->ActorDied(*this, position, false);
+
+    ActorManager& manager = *ActorManager::instance;
+    if (Random::Value() > 0.9f && manager.player && team == manager.player->team &&
+        manager.createAfterDeathPrefab)
+        Instantiate(*manager.createAfterDeathPrefab,
+                    {.position = GetTransform().GetPosition() + Vector3::up});
+    for (const Actor* soldier : {killer ? &*killer : nullptr, this})
+        if (soldier && soldier->ActorInfo)
+            soldier->ActorInfo->GetGameObject().SetActive(false);
+}
+
+void Actor::Die(const Ref<Actor>& killer, bool isSilentKill)
+{
+    if (Jiantou)
+        Jiantou->SetActive(false);
+    climbObstacleAction.Stop();
+    injuredWaitRecover.Stop();
+    controller->Die(killer);
+    animator->SetBool("dead", true);
+    CalderscriptManager::events.onActorDied.Invoke(*this, killer, isSilentKill);
+    for (int slot = 0; slot < static_cast<int>(weapons.size()); ++slot)
+        DropWeapon(slot);
+    if (seat)
+        LeaveSeat(true);
+    if (ladder)
+        ExitLadder();
+    CutParachutes();
+    if (!aiControlled)
+        IngameUi::instance->Hide();
+
+    deathTimestamp = Time::now;
+    fallAction.Stop();
+    getupAction.Stop();
+    isHighPriotityTargetAction.Stop();
+    isGettingUp = false;
+    controller->DisableInput();
+    makesProximityMovementNoise = false;
+    dead = true;
+    ActorManager::SetDead(*this);
+    if (ragdoll->IsRagdoll())
+        Sprawl();
+    StartRoutine(HideDeadActor());
+    if (deadAudioClip)
+        audioSource->PlayOneShot(deadAudioClip);
+}
+
+/// The limbs get the last posture of a death as their only aim: without one he would fall like a plank.
+void Actor::Sprawl()
+{
+    animator->SetLayerWeight(RAGDOLL_ANIMATION_LAYER, 1);
+    animator->Update(5);
+    ragdoll->Follow();
+}
+
+Routine Actor::HideDeadActor()
+{
+    co_await Seconds(0.8f);
+    if (ragdoll->IsRagdoll()) // by now he lies, and no arm should point at the sky
+    {
+        animator->Play(ragdoll->OnBack() ? NameHash("death") : NameHash("deathFront"),
+                       RAGDOLL_ANIMATION_LAYER, 1);
+        Sprawl();
+    }
+    co_await Seconds(1.2f);
+    ragdoll->animatedObject->SetActive(false);
+}
+
+void Actor::KillSilently()
+{
+    ragdoll->DisableAnimatedAndRagdollObjects();
+    Die({}, true);
+    GameModeBase::instance->ActorDied(*this, Position(), true);
+}
+
+void Actor::OnGotKill(Actor& target)
+{
+    if (const Ref<AiActorController> bot = ActorManager::FindBot(target);
+        !aiControlled && bot && bot->modifier.showKillMessage)
+    {
+        KillIndicatorUi::ShowActorMessage(multiLangConst::GetValue("击败"), target);
+        KillIndicatorUi::PlayKillChime();
+    }
+    if (!scoreboardEntry)
+        return;
+    if (target.team == team)
+        scoreboardEntry->SubtractKill();
+    else
+        scoreboardEntry->AddKill();
+}
+
+void Actor::OnGotVehicleKill(bool disabled, Vehicle& vehicle)
+{
+    if (!aiControlled)
+        KillIndicatorUi::ShowMessage(multiLangConst::GetValue(disabled ? "重创 " : "摧毁 ") +
+                                     multiLangConst::GetValue(vehicle.name));
+    if (!disabled && scoreboardEntry)
+        scoreboardEntry->AddVehicle();
+}
+
+void Actor::OnGotFlagCapture()
+{
+    if (scoreboardEntry)
+        scoreboardEntry->AddFlag();
+}

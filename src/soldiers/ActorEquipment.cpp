@@ -1,0 +1,164 @@
+#include "engine/physics/Collider.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/Routine.h"
+#include "engine/ui/Text.h"
+#include "game/GameManager.h"
+#include "soldiers/Actor.h"
+#include "ui/hud/IngameUi.h"
+#include "ui/loadout/InGameWeaponBagUI.h"
+#include "weapons/MeleeWeapon.h"
+#include "weapons/WeaponEntry.h"
+
+Ref<Weapon> Actor::SpawnWeapon(const Ref<WeaponEntry>& entry, int slot)
+{
+    weapons.at(slot) = {};
+    if (!entry || !entry->prefab)
+        return {};
+    Weapon& weapon = Instantiate(*entry->prefab).GetComponent<Weapon>();
+    weapon.GetGameObject().name = entry->name;
+    weapon.weaponEntry = entry;
+    if (GameManager::instance->isZombieMode && entry->prefab->name.starts_with("ZombieHands"))
+        static_cast<MeleeWeapon&>(weapon).damage *= zombieDamageMultiplier;
+    PutInHand(weapon);
+    weapon.Equip(*this);
+    weapon.GetTransform().SetParent(&controller->WeaponParent(), false);
+    weapon.GetTransform().SetLocalPosition({});
+    weapon.GetTransform().SetLocalRotation({});
+    weapon.slot = slot;
+    weapon.ammo = weapon.configuration.ammo;
+    weapons[slot] = weapon;
+    if (!weapon.IsToggleable())
+    {
+        weapon.GetGameObject().SetActive(false);
+        NoteGear(*entry, slot);
+    }
+    return weapon;
+}
+
+/// Bots need only what others see of a weapon. The player needs both sides of it.
+void Actor::PutInHand(Weapon& weapon)
+{
+    Ref<Transform> held = weapon.thirdPersonTransform;
+    if (aiControlled)
+        weapon.CullFpsObjects();
+    else if (held)
+        held = AddImposter(weapon);
+    if (held)
+    {
+        held->SetLocalPosition(weapon.thirdPersonOffset);
+        held->SetLocalRotation(Quaternion::Euler(weapon.thirdPersonRotation));
+        held->SetLocalScale(Vector3::one * weapon.thirdPersonScale);
+    }
+    if (!aiControlled)
+        weapon.SetupFirstPerson();
+    weapon.FindRenderers(aiControlled);
+}
+
+/// What others see in the player's hands.
+Ref<Transform> Actor::AddImposter(Weapon& weapon)
+{
+    Ref<Transform> held;
+    const Ref<GameObject> imposter = weapon.CreateTpImposter(held);
+    if (!imposter)
+        return {};
+    imposter->GetTransform().SetParent(&controller->TpWeaponParent(), false);
+    imposter->GetTransform().SetLocalPosition({});
+    imposter->GetTransform().SetLocalRotation({});
+    for (const Ref<Collider>& collider : imposter->FindAllInChildren<Collider>(true))
+        collider->SetEnabled(false);
+    auto renderers = imposter->FindAllInChildren<MeshRenderer>(true);
+    for (const Ref<MeshRenderer>& renderer : renderers)
+        renderer->shadows = ShadowMode::Only;
+    imposter->SetActive(false);
+    weaponImposterRenderers.emplace_back(weapon, std::move(renderers));
+    return held;
+}
+
+/// Others turn to whoever carries such things.
+void Actor::NoteGear(const WeaponEntry& entry, int slot)
+{
+    const auto note = [slot](bool& has, int& at) {
+        has = true;
+        at = slot;
+    };
+    if (entry.type == LoadoutType::ResupplyAmmo)
+        note(hasAmmoBox, ammoBoxSlot);
+    else if (entry.type == LoadoutType::ResupplyHealth)
+        note(hasMedipack, medipackSlot);
+    else if (entry.type == LoadoutType::Repair)
+        note(hasRepairTool, repairToolSlot);
+    else if (entry.type == LoadoutType::SmokeScreen)
+        note(hasSmokeScreen, smokeScreenSlot);
+}
+
+Ref<Weapon> Actor::EquipNewWeaponEntry(const Ref<WeaponEntry>& entry, int slot, bool autoEquip)
+{
+    const bool draws = CanUnholsterWeapon() && (autoEquip || slot == activeWeaponSlot);
+    if (draws)
+        HolsterActiveWeapon();
+    DropWeapon(slot);
+    const Ref<Weapon> weapon = SpawnWeapon(entry, slot);
+    if (draws && weapon)
+        Unholster(*weapon);
+    return weapon;
+}
+
+Routine Actor::EquipAIWeapon(LoadoutSet loadout)
+{
+    int slot = 0;
+    for (const Ref<WeaponEntry>& entry :
+         {loadout.primary, loadout.secondary, loadout.gear1, loadout.gear2, loadout.gear3})
+    {
+        co_await EndOfFrame();
+        SpawnWeapon(entry, slot++);
+    }
+    co_await EndOfFrame();
+    SwitchToFirstAvailableWeapon();
+}
+
+void Actor::DropWeapon(int slot)
+{
+    const Ref<Weapon> weapon = weapons.at(slot);
+    if (!weapon)
+        return;
+    weapon->GetTransform().SetParent(nullptr);
+    std::erase_if(weaponImposterRenderers, [&](const auto& pair) { return pair.first == weapon; });
+    weapon->Drop();
+    if (activeWeapon == weapon)
+        activeWeapon = {};
+    weapons[slot] = {};
+}
+
+void Actor::AmmoChanged()
+{
+    if (activeWeapon && activeWeapon->AllowsResupply() &&
+        activeWeapon->configuration.spareAmmo / 2 >= activeWeapon->spareAmmo)
+        needsResupply = true;
+    if (!aiControlled)
+        UpdateAmmoUi();
+}
+
+void Actor::UpdateAmmoUi()
+{
+    IngameUi& ui = *IngameUi::instance;
+    if (activeWeapon)
+    {
+        const Weapon& weapon = activeWeapon->GetActiveSubWeapon();
+        ui.SetAmmoText(weapon.ammo, weapon.spareAmmo);
+    }
+    if (weapons[0] && ui.PcurrentAmmo)
+        ui.SetBagAmmoText(weapons[0]->ammo, weapons[0]->spareAmmo, *ui.PcurrentAmmo, *ui.PspareAmmo);
+    if (weapons[1] && ui.ScurrentAmmo)
+        ui.SetBagAmmoText(weapons[1]->ammo, weapons[1]->spareAmmo, *ui.ScurrentAmmo, *ui.SspareAmmo);
+    for (std::size_t slot = 2; slot < weapons.size() && weapons[slot]; ++slot)
+        InGameWeaponBagUI::UpdateAmmo(*weapons[slot]);
+}
+
+void Actor::UpdateScopeUi()
+{
+    const Weapon* weapon = &activeWeapon->GetActiveSubWeapon();
+    if (weapon->parentWeapon && weapon->useParentWeaponSightModes)
+        weapon = &*weapon->parentWeapon;
+    const std::vector<SightMode>& modes = weapon->configuration.sightModes;
+    IngameUi::instance->SetSightText(modes.empty() ? "" : modes.at(weapon->activeSightModeIndex).name);
+}

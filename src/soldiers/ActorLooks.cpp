@@ -1,0 +1,181 @@
+#include "battle/ActorManager.h"
+#include "engine/animation/Animator.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/World.h"
+#include "game/GameManager.h"
+#include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
+#include "soldiers/ActorInfo.h"
+#include "soldiers/body/ActiveRaggy.h"
+#include "soldiers/body/ActorSkin.h"
+#include "weapons/Weapon.h"
+
+void Actor::Show()
+{
+    skinnedRenderer->SetEnabled(ragdoll->state == RaggyState::Animate);
+    skinnedRendererRagdoll->SetEnabled(true);
+    parachuteRenderer->SetEnabled(parachuteDeployed);
+    ragdoll->controlRenderers = isRendered = true;
+    if (activeWeapon)
+        activeWeapon->Show();
+}
+
+void Actor::Hide()
+{
+    for (const Ref<MeshRenderer>& renderer : {skinnedRenderer, skinnedRendererRagdoll, parachuteRenderer})
+        renderer->SetEnabled(false);
+    ragdoll->controlRenderers = isRendered = false;
+    if (activeWeapon)
+        activeWeapon->Hide();
+}
+
+/// Far away and behind the player's back nobody misses his weapon.
+void Actor::UpdateDistanceCull()
+{
+    distanceCull = ShouldDistanceCull();
+    if (!aiControlled || !activeWeapon || activeWeapon->isHidden == distanceCull)
+        return;
+    if (distanceCull)
+        activeWeapon->Hide();
+    else
+        activeWeapon->Show();
+}
+
+bool Actor::ShouldDistanceCull() const
+{
+    const Ref<FpsActorController>& player = FpsActorController::instance;
+    if (!aiControlled || !player || player->attractMode || !player->allowPlayerControlledTpCamera ||
+        player->inPhotoMode || GameManager::IsSpectating())
+        return false;
+    const float ahead = (player->activeCameraWorldToLocalMatrix * cachedPosition).z;
+    return ahead > player->lqDistance || ahead < -5;
+}
+
+void Actor::EnableHitboxColliders()
+{
+    ragdoll->autoDisableColliders = true;
+    if (ragdoll->state == RaggyState::Animate)
+        for (const Ref<Collider>& collider : hitboxColliders)
+            collider->SetEnabled(true);
+}
+
+bool Actor::DisableHitboxColliders()
+{
+    const bool wereEnabled = HitboxCollidersAreEnabled();
+    ragdoll->autoDisableColliders = false;
+    for (const Ref<Collider>& collider : hitboxColliders)
+        collider->SetEnabled(false);
+    return wereEnabled;
+}
+
+bool Actor::HitboxCollidersAreEnabled() const
+{
+    return hitboxColliders.at(0)->IsEnabled();
+}
+
+void Actor::SetColliderLayers(const std::vector<Ref<Collider>>& colliders, int layer)
+{
+    for (const Ref<Collider>& collider : colliders)
+        collider->GetGameObject().SetLayer(layer);
+}
+
+void Actor::SetTeam(int newTeam)
+{
+    team = newTeam;
+    if (ActorInfo)
+        ActorInfo->ChangeColor(team == GameManager::PlayerTeam() ? Color{0, 0, 1, 1} : Color{1, 0, 0, 1});
+    ActorManager::OnSetTeam(*this);
+}
+
+void Actor::SetModelSkin(const MeshSkin& skin)
+{
+    ActorManager::ApplyOverrideSkinnedMesh(*skinnedRenderer, skin, team);
+    ActorManager::ApplyOverrideSkinnedMesh(*skinnedRendererRagdoll, skin, team);
+}
+
+/// Both bodies wear it, each on its own bones.
+void Actor::AddAccessory(const ActorAccessory& accessory)
+{
+    accessoryRenderer.emplace_back(CreateAccessoryObject(accessory, *skinnedRenderer));
+    accessoryRagdollRenderer.emplace_back(CreateAccessoryObject(accessory, *skinnedRendererRagdoll));
+}
+
+MeshRenderer& Actor::CreateAccessoryObject(const ActorAccessory& accessory, const MeshRenderer& sibling)
+{
+    MeshRenderer& renderer = sibling.GetGameObject().AddComponent<MeshRenderer>();
+    renderer.mesh = accessory.mesh;
+    renderer.materials = accessory.materials;
+    renderer.palette = sibling.palette;
+    renderer.SetEnabled(sibling.IsEnabled());
+    renderer.Refresh();
+    return renderer;
+}
+
+void Actor::RemoveAccessories()
+{
+    for (std::vector<Ref<MeshRenderer>>* const renderers : {&accessoryRenderer, &accessoryRagdollRenderer})
+    {
+        for (const Ref<MeshRenderer>& renderer : *renderers)
+            Destroy(*renderer);
+        renderers->clear();
+    }
+}
+
+void Actor::OnStartRagdoll()
+{
+    ShowAccessories(false);
+    isFallingAsRagdoll = false;
+}
+
+void Actor::OnEndRagdoll()
+{
+    ShowAccessories(true);
+}
+
+void Actor::ShowAccessories(bool onAnimatedBody)
+{
+    for (const Ref<MeshRenderer>& renderer : accessoryRenderer)
+        renderer->SetEnabled(onAnimatedBody);
+    for (const Ref<MeshRenderer>& renderer : accessoryRagdollRenderer)
+        renderer->SetEnabled(!onAnimatedBody);
+}
+
+void Actor::SetImposterShadowMode(ShadowMode mode)
+{
+    for (const auto& [weapon, renderers] : weaponImposterRenderers)
+        for (const Ref<MeshRenderer>& renderer : renderers)
+        {
+            renderer->shadows = mode;
+            renderer->Paint();
+        }
+}
+
+void Actor::SetImposterRenderingEnabled(bool enabled)
+{
+    for (const auto& [weapon, renderers] : weaponImposterRenderers)
+        for (const Ref<MeshRenderer>& renderer : renderers)
+            renderer->SetEnabled(enabled);
+}
+
+/// The player looks at his own squad on the map and on the screen where he takes command, in front of him or
+/// not.
+void Actor::OnJoinPlayerSquad()
+{
+    ragdoll->usualCulling = animator->cullingMode = AnimatorCullingMode::AlwaysAnimate;
+}
+
+void Actor::OnDroppedFromSquad()
+{
+    ragdoll->usualCulling = animator->cullingMode = AnimatorCullingMode::CullUpdateTransforms;
+}
+
+Routine Actor::ForceApplyAnimatorForTime(float time)
+{
+    const AnimatorCullingMode mode = animator->cullingMode;
+    animator->cullingMode = AnimatorCullingMode::AlwaysAnimate;
+    animator->updateMode = AnimatorUpdateMode::UnscaledTime;
+    co_await RealSeconds(time);
+    animator->cullingMode = mode;
+    animator->updateMode = AnimatorUpdateMode::Normal;
+}

@@ -1,0 +1,191 @@
+#include "ai/bots/AiActorController.h"
+#include "battle/ActorManager.h"
+#include "core/Extensions.h"
+#include "engine/animation/Animator.h"
+#include "engine/math/Maths.h"
+#include "engine/scene/Routine.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "soldiers/body/ActiveRaggy.h"
+#include "soldiers/body/ActorIk.h"
+#include "soldiers/body/Hitbox.h"
+#include "ui/loadout/InGameWeaponBagUI.h"
+#include "vehicles/MountedWeapon.h"
+#include "vehicles/Vehicle.h"
+
+#include <algorithm>
+
+bool Actor::IsDriver() const
+{
+    return seat && seat->IsDriverSeat();
+}
+
+bool Actor::IsPassenger() const
+{
+    return seat && !seat->IsDriverSeat();
+}
+
+bool Actor::ControllingVehicle() const
+{
+    return seat && !seat->CanUsePersonalWeapons();
+}
+
+bool Actor::CanEnterSeat() const
+{
+    if (dead || ladder || seat || !cannotEnterVehicleAction.TrueDone())
+        return false;
+    return !fallenOver || !justFellNaturallyAction.TrueDone() || IsSwimming();
+}
+
+bool Actor::EnterVehicle(Vehicle& vehicle)
+{
+    if (vehicle.isLocked)
+        return false;
+    if (seat && seat->vehicle == Ref<Vehicle>(vehicle))
+        return true;
+    if (seat)
+        LeaveSeat(false);
+    if (!CanEnterSeat())
+        return false;
+    const auto free =
+        std::ranges::find_if(vehicle.seats, [](const Ref<Seat>& s) { return !s->IsOccupied(); });
+    return free != vehicle.seats.end() && EnterSeat(*free);
+}
+
+bool Actor::EnterSeat(Ref<Seat> newSeat, bool kickOutOccupant)
+{
+    if (!newSeat || !newSeat->GetGameObject().IsActive())
+        return false;
+    Vehicle& vehicle = *newSeat->vehicle;
+    if (vehicle.isLocked || vehicle.IsHeldByEnemyOf(team))
+        return false;
+    climbObstacleAction.Stop();
+    if (fallenOver)
+        InstantGetUp();
+    CutParachutes();
+    const Ref<Actor> occupant = newSeat->occupant;
+    if (vehicle.dead || (occupant && !(kickOutOccupant && vehicle.allowPlayerSeatSwap)))
+        return false;
+    if (occupant)
+        occupant->LeaveSeat(false);
+
+    animator->SetInteger("seated type", static_cast<int>(newSeat->animation));
+    newSeat->SetOccupant(*this);
+    GetTransform().SetParent(&newSeat->GetTransform(), false);
+    GetTransform().SetLocalPosition({});
+    GetTransform().SetLocalRotation({});
+    seat = newSeat;
+    if (!aiControlled)
+        InGameWeaponBagUI::CloseSlot();
+    controller->StartSeated(*seat);
+    TakeControls();
+    SetColliderLayers(hitboxColliders, Hitbox::SEATED_LAYER);
+    SetColliderLayers(ragdollColliders, Hitbox::SEATED_LAYER);
+    ForceStance(Stance::Stand);
+    if (occupant && !occupant->EnterVehicle(vehicle))
+        if (const Ref<AiActorController> bot = ActorManager::FindBot(*occupant))
+            bot->CreateRougeSquad();
+    return true;
+}
+
+/// His hands go to whatever the seat has for them.
+void Actor::TakeControls()
+{
+    if (!seat->CanUsePersonalWeapons())
+        HolsterActiveWeapon();
+    if (seat->HasAnyMountedWeapons())
+        Unholster(*seat->weapons[0]);
+    ik->handTargetL = seat->handTargetL;
+    ik->handTargetR = seat->handTargetR;
+    ik->SetHandIkEnabled(static_cast<bool>(seat->handTargetL), static_cast<bool>(seat->handTargetR));
+}
+
+void Actor::LeaveSeat(bool forcedByFallingOver)
+{
+    if (!aiControlled)
+        InGameWeaponBagUI::selectSlotOpen();
+    const Ref<Seat> leftSeat = seat;
+    const Transform& place = seat->GetTransform();
+    const Vector3 exit = place.GetPosition() + place.TransformVector(seat->exitOffset);
+    const Quaternion flatFacing = Quaternion::LookRotation(ToGround(place.GetForward()));
+    if (activeWeapon && activeWeapon == Ref<Weapon>(seat->activeWeapon))
+        HolsterActiveWeapon();
+    seat->OccupantLeft();
+    seat = {};
+    ForceStance(Stance::Stand);
+    GetTransform().SetParent(originalParent ? &*originalParent : nullptr);
+    GetTransform().SetLocalScale(Vector3::one);
+    controller->EndSeated(*leftSeat, exit, flatFacing, forcedByFallingOver);
+    GetTransform().SetPositionAndRotation(exit, flatFacing);
+    ik->SetHandIkEnabled(false, false);
+    if (!activeWeapon)
+        DrawWeaponAgain();
+    cannotEnterVehicleAction.Start();
+    StartRoutine(ReactivateCollisionsWith(!leftSeat->enclosed, leftSeat->vehicle));
+}
+
+void Actor::DrawWeaponAgain()
+{
+    if (HasWeaponInSlot(activeWeaponSlot))
+        SwitchWeapon(activeWeaponSlot);
+    else
+        SwitchToFirstAvailableWeapon();
+}
+
+/// For a moment a fast vehicle doesn't run over whoever has jumped out of it.
+Routine Actor::ReactivateCollisionsWith(bool instantly, Ref<Vehicle> vehicle)
+{
+    const Vector3 velocity = vehicle->Velocity();
+    instantly |= Dot(velocity, velocity) < 1;
+    if (instantly)
+        SetColliderLayers(ragdollColliders, Hitbox::RAGDOLL_LAYER);
+    co_await Seconds(0.5f);
+    if (seat)
+        co_return;
+    SetColliderLayers(hitboxColliders, Hitbox::LAYER);
+    SetColliderLayers(ragdollColliders, Hitbox::RAGDOLL_LAYER);
+}
+
+bool Actor::SwitchSeat(int targetSeat, bool swapIfOccupied)
+{
+    if (!seat || !seat->vehicle->allowPlayerSeatChange)
+        return false;
+    const Vehicle& vehicle = *seat->vehicle;
+    if (targetSeat < 0 || targetSeat >= static_cast<int>(vehicle.seats.size()))
+        return false;
+    const Ref<Seat> target = vehicle.seats[targetSeat], oldSeat = seat;
+    const Ref<Actor> occupant = target->occupant;
+    if (occupant && !(swapIfOccupied && vehicle.allowPlayerSeatSwap))
+        return false;
+    LeaveSeat(false);
+    if (occupant && target->occupant == occupant)
+    {
+        occupant->LeaveSeat(false);
+        occupant->EnterSeat(oldSeat);
+    }
+    return EnterSeat(target);
+}
+
+/// With his own weapon he turns to his side, or round to the back.
+void Actor::UpdateSeatedDirection()
+{
+    ResetParachuteCountdown();
+    enum
+    {
+        Forward,
+        Left,
+        Back,
+        Right
+    };
+    int direction = Forward;
+    if (seat->CanUsePersonalWeapons())
+    {
+        const Vector3 aim = seat->GetTransform().InverseTransformDirection(controller->FacingDirection());
+        const float angle = AtanAngle(ToVector2XZ(aim)); // from right to left
+        direction = angle > pi / 4 && angle <= pi * 3 / 4     ? Forward
+                    : angle > -pi / 4 && angle <= pi / 4      ? Right
+                    : angle > -pi * 3 / 4 && angle <= -pi / 4 ? Back
+                                                              : Left;
+    }
+    animator->SetInteger("seated direction", direction);
+}

@@ -1,0 +1,24 @@
+#include "soldiers/body/ActorHolding.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/World.h"
+#include "weapons/Weapon.h"
+
+void ActorHolding::Describe(Class<ActorHolding>& type)
+{
+    type.Field("parent", &ActorHolding::parent);
+}
+
+void ActorHolding::Start()
+{
+    Weapon& weapon = *World::Find<Weapon>();
+    weapon.CullFpsObjects();
+    weapon.GetTransform().SetParent(&*parent, false);
+    weapon.GetTransform().SetLocalPosition({});
+    weapon.GetTransform().SetLocalRotation({});
+    weapon.thirdPersonTransform->SetLocalPosition(weapon.thirdPersonOffset);
+    weapon.thirdPersonTransform->SetLocalRotation(Quaternion::Euler(weapon.thirdPersonRotation));
+    weapon.thirdPersonTransform->SetLocalScale(Vector3::one * weapon.thirdPersonScale);
+    GetComponent<Animator>().SetFloat("pose type", static_cast<float>(weapon.configuration.pose));
+}

@@ -1,0 +1,29 @@
+#include "soldiers/body/BloodParticle.h"
+
+#include "engine/physics/Physics.h"
+#include "engine/scene/World.h"
+#include "game/GameManager.h"
+
+namespace
+{
+constexpr int LAYER_MASK = 1;
+constexpr float LIFETIME = 5, LIFETIME_SECRET = 40; // seconds
+} // namespace
+
+void BloodParticle::Start()
+{
+    const bool isSecret = GameManager::GameParameters().bloodExplosions;
+    expires = Time::now + (isSecret ? LIFETIME_SECRET : LIFETIME);
+    if (isSecret)
+        GetTransform().SetLocalScale({0.6f, 0.6f, 0.6f});
+}
+
+void BloodParticle::Update()
+{
+    velocity += Physics::gravity * Time::delta;
+    const Vector3 position = GetTransform().GetPosition(), step = velocity * Time::delta;
+    if (Time::now > expires || Physics::Raycast({position, Normalize(step)}, Length(step), LAYER_MASK))
+        Destroy(GetGameObject());
+    else
+        GetTransform().SetPosition(position + step);
+}

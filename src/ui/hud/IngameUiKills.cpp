@@ -1,0 +1,82 @@
+#include "battle/ActorManager.h"
+#include "engine/files/Preferences.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/drawing/Sprite.h"
+#include "localisation/multiLangConst.h"
+#include "soldiers/Actor.h"
+#include "ui/hud/IngameUi.h"
+#include "ui/hud/KillInfoItem.h"
+
+void IngameUi::ShowKillInfo(const Ref<Actor>& killer, const Ref<Actor>& dead)
+{
+    killInfoItems.at(killInfoIndex)->ShowInfo(*killer, *dead);
+    killInfoIndex = (killInfoIndex + 1) % killInfoItems.size();
+}
+
+void IngameUi::UpdateContinuousKill(bool)
+{
+    AddKillNumber(1);
+    CancelInvoke("ResetStreak");
+    ShowStreak(lianShaList.at(std::min(cKNumber, lianShaList.size() - 1)));
+    FixedKillImage->SetEnabled(true);
+    Invoke("ResetStreak", 10);
+    ++cKNumber;
+}
+
+void IngameUi::ResetStreak()
+{
+    cKNumber = 0;
+    FixedKillImage->SetEnabled(false);
+}
+
+void IngameUi::ShowStreak(const KillIcon& icon)
+{
+    lianShaDialog->SetActive(true);
+    lianShaText->text = multiLangConst::GetValue(icon.name);
+    lianShaImage->sprite = icon.sprite;
+    Invoke("HideStreak", 1.75f);
+}
+
+void IngameUi::HideStreak()
+{
+    lianShaDialog->SetActive(false);
+}
+
+void IngameUi::HideKillImage()
+{
+    killImage->SetActive(false);
+}
+
+/// Kills make the player rise, from battle to battle.
+void IngameUi::AddKillNumber(int count)
+{
+    killImage->SetActive(true);
+    Invoke("HideKillImage", 1);
+    killText->text = multiLangConst::GetValue("击败敌人") + std::to_string(++tempKillNumber);
+
+    ActorManager& actors = *ActorManager::instance;
+    actors.killNumber += count;
+    actors.playerLevel = actors.killNumber / actors.levelExp;
+    Preferences::SetInt("playerLevel", actors.playerLevel);
+    Preferences::SetInt("killNumber", actors.killNumber);
+    Preferences::Save();
+    ShowExperience();
+}
+
+void IngameUi::ShowExperience()
+{
+    const ActorManager& actors = *ActorManager::instance;
+    const int kills = actors.killNumber % actors.levelExp;
+    playerLevel->text = "Lv." + std::to_string(actors.killNumber / actors.levelExp);
+    expNumber->text = std::to_string(kills * 10);
+    levelExpText->text = "/ " + std::to_string(actors.levelExp * 10);
+    expImage->fillAmount = static_cast<float>(kills) / static_cast<float>(actors.levelExp);
+    const bool hasRank = actors.playerLevel > 0 && !actors.militaryRankSprites.empty();
+    playerLevelImage->SetEnabled(hasRank);
+    if (hasRank)
+        playerLevelImage->sprite =
+            actors.militaryRankSprites[std::min(static_cast<std::size_t>(actors.playerLevel),
+                                                actors.militaryRankSprites.size()) -
+                                       1];
+}

@@ -1,0 +1,24 @@
+#include "ui/hud/KillInfoItem.h"
+
+#include "engine/scene/Class.h"
+#include "engine/ui/Text.h"
+#include "localisation/multiLangConst.h"
+#include "soldiers/Actor.h"
+
+#include <limits>
+
+void KillInfoItem::Describe(Class<KillInfoItem>& type)
+{
+    type.Field("killerText", &KillInfoItem::killerText);
+    type.Field("deadText", &KillInfoItem::deadText);
+    type.Method("Hide", &KillInfoItem::Hide);
+}
+
+void KillInfoItem::ShowInfo(const Actor& killer, const Actor& dead)
+{
+    GetGameObject().SetActive(true);
+    GetTransform().SetSiblingIndex(std::numeric_limits<int>::max());
+    killerText->text = killer.name;
+    deadText->text = multiLangConst::GetValue(dead.name);
+    Invoke("Hide", 5);
+}

@@ -1,0 +1,90 @@
+#include "ui/hud/ScoreboardUi.h"
+
+#include "engine/scene/Class.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
+#include "game/GameManager.h"
+#include "player/TamberInput.h"
+#include "soldiers/Actor.h"
+#include "ui/hud/ScoreboardActorEntry.h"
+
+#include <algorithm>
+
+void ScoreboardUi::Describe(Class<ScoreboardUi>& type)
+{
+    type.Field("scoreboardEntryPrefab", &ScoreboardUi::scoreboardEntryPrefab);
+    type.Field("team0Panel", &ScoreboardUi::team0Panel);
+    type.Field("team1Panel", &ScoreboardUi::team1Panel);
+    type.Field("team0Sheet", &ScoreboardUi::team0Sheet);
+    type.Field("team1Sheet", &ScoreboardUi::team1Sheet);
+    type.Field("veil", &ScoreboardUi::veil);
+}
+
+void ScoreboardUi::Awake()
+{
+    instance = *this;
+    canvas = FindComponent<Canvas>();
+    canvas->SetEnabled(false);
+}
+
+void ScoreboardUi::Update()
+{
+    canvas->SetEnabled(activeScoreboardType == ActiveScoreboardUI::Scoreboard &&
+                       TamberInput::GetButton(KeyBinds::Scoreboard));
+    if (canvas->IsEnabled())
+        Arrange();
+}
+
+/// Rows get lower where there are many. What still finds no place can be scrolled.
+void ScoreboardUi::Arrange() const
+{
+    constexpr float top = 176, head = 48, foot = 12, edge = 24, experience = 110, lowest = 18, highest = 34;
+    const float space = RectOf(*this).GetRect().height - top - (GameManager::gameOver ? experience : edge);
+    const auto rows =
+        static_cast<float>(std::max({entriesOfTeam[0].size(), entriesOfTeam[1].size(), std::size_t{1}}));
+    const float height = std::clamp((space - head - foot) / rows, lowest, highest),
+                sheet = std::min(space, head + foot + rows * height);
+    for (const Ref<RectTransform>& one : {team0Sheet, team1Sheet})
+        one->SetSize(1, sheet);
+    for (const Ref<RectTransform>& panel : {team0Panel, team1Panel})
+        for (Transform* const row : panel->GetChildren())
+            row->GetComponent<ScoreboardActorEntry>().Arrange(height, row->GetSiblingIndex() % 2 == 1);
+    veil->SetActive(!GameManager::gameOver); // the end of a battle has its own
+}
+
+bool ScoreboardUi::IsOpen()
+{
+    return instance && instance->canvas->IsEnabled();
+}
+
+void ScoreboardUi::AddEntryForActor(Actor& actor)
+{
+    if (!instance || actor.team < 0 || actor.team > 1)
+        return;
+    const Ref<RectTransform>& panel = actor.team == 1 ? instance->team1Panel : instance->team0Panel;
+    ScoreboardActorEntry& entry = Instantiate(*instance->scoreboardEntryPrefab, {.parent = &*panel});
+    entry.GetGameObject().SetActive(true);
+    entry.SetActor(actor);
+    if (!actor.aiControlled)
+        entry.EnableHighlight();
+    actor.scoreboardEntry = entry;
+    instance->entriesOfTeam.at(actor.team).emplace_back(entry);
+}
+
+/// Only this entry moves.
+void ScoreboardUi::Sort(const ScoreboardActorEntry& entry)
+{
+    if (!instance)
+        return;
+    for (auto& entries : instance->entriesOfTeam)
+    {
+        const auto isIt = [&](const Ref<ScoreboardActorEntry>& other) { return other && &*other == &entry; };
+        if (std::ranges::none_of(entries, isIt))
+            continue;
+        std::ranges::stable_sort(entries, std::ranges::greater(),
+                                 [](const auto& other) { return other->sortScore; });
+        entry.GetTransform().SetSiblingIndex(
+            static_cast<int>(std::ranges::find_if(entries, isIt) - entries.begin()));
+    }
+}

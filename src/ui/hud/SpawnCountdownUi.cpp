@@ -1,0 +1,67 @@
+#include "ui/hud/SpawnCountdownUi.h"
+
+#include "battle/ActorManager.h"
+#include "engine/scene/Class.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/GameManager.h"
+#include "modes/GameModeBase.h"
+#include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
+#include "ui/loadout/LoadoutUi.h"
+#include "ui/map/MinimapUi.h"
+
+#include <cmath>
+
+void SpawnCountdownUi::Describe(Class<SpawnCountdownUi>& type)
+{
+    type.Field("respawnImage", &SpawnCountdownUi::respawnImage);
+    type.Field("respawnPanel", &SpawnCountdownUi::respawnPanel);
+    type.Field("respawnTimeBigText", &SpawnCountdownUi::respawnTimeBigText);
+    type.Field("respawnTimeText", &SpawnCountdownUi::respawnTimeText);
+    type.Field("respawnHintText", &SpawnCountdownUi::respawnHintText);
+}
+
+void SpawnCountdownUi::Awake()
+{
+    instance = *this;
+    canvas = FindComponent<Canvas>();
+    canvas->SetEnabled(false);
+}
+
+void SpawnCountdownUi::OnDeath()
+{
+    if (instance)
+        instance->respawnHintAction.Start();
+}
+
+void SpawnCountdownUi::LateUpdate()
+{
+    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<GameModeBase>& mode = GameModeBase::instance;
+    const bool isWaiting = player && mode && mode->allowDefaultRespawn && !player->isDeactivated &&
+                           player->dead && !LoadoutUi::IsOpen() && !GameManager::IsSpectating() &&
+                           !GameManager::gameOver;
+    canvas->SetEnabled(isWaiting);
+    if (!isWaiting)
+        return;
+    Ref<SpawnPoint> place = MinimapUi::SelectedSpawnPoint();
+    if (!place)
+        place = ActorManager::GetSpawnPointForTeam(GameManager::PlayerTeam());
+    const bool isOurs = place && place->owner == GameManager::PlayerTeam();
+    respawnHintText->GetTransform().GetParent()->GetGameObject().SetActive(
+        !isOurs && respawnHintAction.TrueDone() && LoadoutUi::HasBeenOpen());
+    const bool isComing = isOurs && mode->ShowRemainingTimeToPlayerSpawn();
+    respawnPanel->SetActive(isComing);
+    if (!isComing)
+        return;
+    const float time = mode->TimeToPlayerRespawn();
+    const std::string seconds = std::to_string(static_cast<int>(std::ceil(time)));
+    respawnTimeBigText->text = seconds;
+    respawnImage->fillAmount = time / 10;
+    respawnTimeText->text = GameManager::gameLanguage == "en"
+                                ? "Will resurrect at the " + multiLangConst::GetValue(place->shortName) +
+                                      " in " + seconds + " seconds"
+                                : "即将  复活  倒计时 " + seconds;
+}

@@ -1,0 +1,137 @@
+#include "ads/AdMgrHelper.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/drawing/Sprite.h"
+#include "game/GameManager.h"
+#include "player/FpsActorController.h"
+#include "ui/loadout/LoadoutUi.h"
+#include "ui/loadout/WeaponPicture.h"
+#include "ui/loadout/WeaponSelectionUi.h"
+
+void LoadoutUi::UpdateLoadout()
+{
+    const LoadoutSet& loadout = GameManager::instance->loadout;
+    const bool isLarge = IsLargeEntry(loadout.gear2);
+    UpdateLoadoutButton(*primaryButton, loadout.primary);
+    UpdateLoadoutButton(*secondaryButton, loadout.secondary);
+    UpdateLoadoutButton(*gear1Button, loadout.gear1);
+    UpdateLoadoutButton(*gear2Button, loadout.gear2);
+    UpdateLoadoutButton(*gear3Button, loadout.gear3);
+    UpdateLoadoutButton(*largeGear2Button, loadout.gear2);
+    largeGear2Button->GetGameObject().SetActive(isLarge);
+    gear2Button->GetGameObject().SetActive(!isLarge);
+    gear3Button->GetGameObject().SetActive(!isLarge);
+}
+
+void LoadoutUi::UpdateLoadoutButton(Button& button, const Ref<WeaponEntry>& entry) const
+{
+    const Transform& place = button.GetTransform();
+    place.FindChild("Image")->GetComponent<Image>().sprite =
+        entry ? Ref<Sprite>(WeaponPicture::Find(*entry)) : nothingSprite;
+    place.FindChild("Label")->GetComponent<Text>().text =
+        entry ? multiLangConst::GetValue(entry->name) : "Nothing";
+}
+
+void LoadoutUi::OpenWeaponSelector(int slot)
+{
+    const LoadoutSet& loadout = GameManager::instance->loadout;
+    targetSlot = slot;
+    if (slot == SLOT_PRIMARY)
+        selectUI = primaryWeaponSelection->Show(loadout.primary);
+    else if (slot == SLOT_SECONDARY)
+        selectUI = secondaryWeaponSelection->Show(loadout.secondary);
+    else
+        selectUI = gearWeaponSelection->Show(slot == SLOT_GEAR_1   ? loadout.gear1
+                                             : slot == SLOT_GEAR_2 ? loadout.gear2
+                                                                   : loadout.gear3);
+    SetLoadoutVisible(false);
+    SetMinimapVisible(false);
+    arsenalInspectorContainer->SetActive(true);
+    Inspect({});
+    selectedWeaponEntry = {};
+}
+
+void LoadoutUi::Inspect(const Ref<WeaponEntry>& entry)
+{
+    inspectorImage->sprite = entry ? Ref<Sprite>(WeaponPicture::Find(*entry)) : nothingSprite;
+    inspectorText->text = entry ? multiLangConst::GetValue(entry->name) : "";
+    const int values[]{entry ? entry->attackValue : 0, entry ? entry->shootSpeedValue : 0,
+                       entry ? entry->reloadTimeValue : 0, entry ? entry->spareAmmoValue : 0};
+    for (std::size_t i = 0; i < inspectorValues.size(); ++i)
+    {
+        constexpr float full = 100;
+        const Transform& row = *inspectorValues[i];
+        row.FindChild("Bar/Amount")->GetComponent<Image>().fillAmount = static_cast<float>(values[i]) / full;
+        row.FindChild("Value")->GetComponent<Text>().text = std::to_string(values[i]);
+    }
+}
+
+void LoadoutUi::WeaponSelected(const Ref<WeaponEntry>& entry, GameObject& ui)
+{
+    Inspect(entry);
+    if (selectUI)
+        selectUI->SetActive(false);
+    selectUI = ui.GetTransform().FindChild("Frame")->GetGameObject();
+    selectUI->SetActive(true);
+    if (!ChoseWeapon)
+    {
+        AdMgrHelper::ShowADS(32);
+        AdMgrHelper::ShowADS(33);
+        ChoseWeapon = true;
+        Invoke("EndChoseWeapon", 15);
+    }
+    selectedWeaponEntry = entry;
+}
+
+void LoadoutUi::CloseLists()
+{
+    primaryWeaponSelection->Hide();
+    secondaryWeaponSelection->Hide();
+    gearWeaponSelection->Hide();
+    SetLoadoutVisible(true);
+    SetMinimapVisible(true);
+    arsenalInspectorContainer->SetActive(false);
+}
+
+void LoadoutUi::FinalizeSelection()
+{
+    CloseLists();
+    if (targetSlot == -1)
+        return;
+    GameManager::instance->loadout = PutIn(GameManager::instance->loadout, targetSlot, selectedWeaponEntry);
+    targetSlot = -1;
+    UpdateLoadout();
+}
+
+void LoadoutUi::CancelWeaponSelection()
+{
+    CloseLists();
+    targetSlot = -1;
+}
+
+bool LoadoutUi::IsLargeEntry(const Ref<WeaponEntry>& entry)
+{
+    return entry && (entry->slot == WeaponSlot::Primary || entry->slot == WeaponSlot::LargeGear);
+}
+
+LoadoutSet LoadoutUi::PutIn(LoadoutSet loadout, int slot, const Ref<WeaponEntry>& entry)
+{
+    if (slot == SLOT_PRIMARY)
+        loadout.primary = entry;
+    else if (slot == SLOT_SECONDARY)
+        loadout.secondary = entry;
+    else if (IsLargeEntry(entry))
+    {
+        if (slot == SLOT_GEAR_1) // what is small moves up
+            loadout.gear1 = loadout.gear2 && !IsLargeEntry(loadout.gear2)   ? loadout.gear2
+                            : loadout.gear3 && !IsLargeEntry(loadout.gear3) ? loadout.gear3
+                                                                            : Ref<WeaponEntry>();
+        loadout.gear2 = entry;
+        loadout.gear3 = {};
+    }
+    else
+        (slot == SLOT_GEAR_1 ? loadout.gear1 : slot == SLOT_GEAR_2 ? loadout.gear2 : loadout.gear3) = entry;
+    return loadout;
+}

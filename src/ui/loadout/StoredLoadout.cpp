@@ -1,0 +1,76 @@
+#include "engine/files/Preferences.h"
+#include "game/GameManager.h"
+#include "ui/loadout/LoadoutUi.h"
+#include "weapons/WeaponManager.h"
+
+namespace
+{
+constexpr int nothing = -1;
+
+bool IsOffered(const Ref<WeaponEntry>& entry)
+{
+    const GameManager& game = *GameManager::instance;
+    const int team = GameManager::PlayerTeam();
+    return team == GameManager::SPECTATOR_TEAM || game.gameModeParameters.playerHasAllWeapons ||
+           game.teamInfo.team.at(team).IsWeaponEntryAvailable(entry);
+}
+
+/// The catalogue suggests what to begin with.
+void StoreSuggestions()
+{
+    for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
+        if (entry->isDeafaultWp && !Preferences::Has(LoadoutUi::GetSlotName(entry->deafaultWpSlot)))
+            LoadoutUi::SaveDefaultSlotEntry(entry->deafaultWpSlot, entry);
+}
+} // namespace
+
+LoadoutSet LoadoutUi::LoadInitialLoadout()
+{
+    StoreSuggestions();
+    LoadoutSet loadout;
+    loadout.primary = LoadSlotEntry(WeaponSlot::Primary, "primary");
+    loadout.secondary = LoadSlotEntry(WeaponSlot::Secondary, "secondary");
+    loadout.gear1 = LoadSlotEntry(WeaponSlot::Gear, "gear1");
+    loadout.gear2 = LoadSlotEntry(WeaponSlot::LargeGear, "gear2");
+    if (loadout.gear2 && loadout.gear2->slot != WeaponSlot::LargeGear)
+        loadout.gear3 = LoadSlotEntry(WeaponSlot::Gear, "gear3");
+    return loadout;
+}
+
+/// What is no longer there, or no longer allowed, is replaced by the first of its kind.
+Ref<WeaponEntry> LoadoutUi::LoadSlotEntry(WeaponSlot entrySlot, const std::string& keyName)
+{
+    const bool isStored = Preferences::Has(keyName);
+    const int hash = Preferences::GetInt(keyName, nothing);
+    if (isStored && hash == nothing)
+        return {};
+    const auto fits = [&](const WeaponEntry& entry) {
+        return entry.slot == entrySlot ||
+               (isStored && entrySlot == WeaponSlot::LargeGear && entry.slot == WeaponSlot::Gear);
+    };
+    Ref<WeaponEntry> first;
+    for (const Ref<WeaponEntry>& entry : WeaponManager::instance->allWeapons)
+    {
+        if (!fits(*entry) || !IsOffered(entry))
+            continue;
+        if (!isStored || entry->nameHash == hash)
+            return entry;
+        if (!first)
+            first = entry;
+    }
+    return first;
+}
+
+void LoadoutUi::SaveDefaultSlotEntry(int slot, const Ref<WeaponEntry>& entry)
+{
+    Preferences::SetInt(GetSlotName(slot), entry ? entry->nameHash : nothing);
+    if (slot == SLOT_GEAR_2 && IsLargeEntry(entry))
+        Preferences::SetInt("gear3", nothing);
+    Preferences::Save();
+}
+
+std::string LoadoutUi::GetSlotName(int slot)
+{
+    constexpr const char* names[]{"primary", "secondary", "gear1", "gear2", "gear3"};
+    return names[slot < SLOT_GEAR_3 ? slot : SLOT_GEAR_3];
+}

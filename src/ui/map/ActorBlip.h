@@ -1,0 +1,25 @@
+#pragma once
+
+#include "ui/map/MinimapBlip.h"
+
+class Actor;
+
+/// A soldier on the small map.
+class ActorBlip : public MinimapBlip
+{
+public:
+    static void Describe(Class<ActorBlip>& type);
+
+    void LateUpdate() override;
+    Vector3 GetWorldPosition() const override;
+    float GetYAngle() const override;
+    bool IsVisible() const override;
+
+    void SetActor(Actor& soldier, bool useSightCone);
+
+    Ref<GameObject> sightConePrefab;
+
+private:
+    Ref<Actor> actor;
+    Ref<GameObject> sightCone;
+};

@@ -1,0 +1,181 @@
+#include "ui/map/StrategyUi.h"
+
+#include "ai/squads/Squad.h"
+#include "battle/ActorManager.h"
+#include "core/Extensions.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Class.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/drawing/Sprite.h"
+#include "game/GameManager.h"
+#include "places/SpawnPoint.h"
+#include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
+#include "ui/hud/IngameUi.h"
+#include "ui/map/BattlePlanUi.h"
+#include "ui/map/MinimapCamera.h"
+#include "ui/map/MinimapUi.h"
+#include "vehicles/Vehicle.h"
+
+void StrategyUi::Describe(Class<StrategyUi>& type)
+{
+    type.Field("strategyPanel", &StrategyUi::strategyPanel);
+    type.Field("pointGraphic", &StrategyUi::pointGraphic);
+    type.Field("pointDropdown", &StrategyUi::pointDropdown);
+    type.Field("dropdownButtons", &StrategyUi::dropdownButtons);
+    type.Field("squadOrderMarker", &StrategyUi::squadOrderMarker);
+    type.Field("squadText", &StrategyUi::squadText);
+    type.Field("gotoOrderMarkerTexture", &StrategyUi::gotoOrderMarkerTexture);
+    type.Field("attackOrderMarkerTexture", &StrategyUi::attackOrderMarkerTexture);
+    type.Field("defendOrderMarkerTexture", &StrategyUi::defendOrderMarkerTexture);
+    type.Field("enterVehicleOrderMarkerTexture", &StrategyUi::enterVehicleOrderMarkerTexture);
+    type.Method("MoveClicked", &StrategyUi::MoveClicked);
+    type.Method("AttackClicked", &StrategyUi::AttackClicked);
+    type.Method("DefendClicked", &StrategyUi::DefendClicked);
+    type.Method("EnterClicked", &StrategyUi::EnterClicked);
+    type.Method("RegroupClicked", &StrategyUi::RegroupClicked);
+    type.Method("CloseClicked", &StrategyUi::CloseClicked);
+}
+
+void StrategyUi::Awake()
+{
+    instance = *this;
+    canvas = FindComponent<Canvas>();
+    HideSquadOrderMarker();
+    canvas->SetEnabled(false);
+}
+
+void StrategyUi::Update()
+{
+    pointGraphic->GetGameObject().SetActive(hasPoint);
+    pointDropdown->GetGameObject().SetActive(hasPoint);
+    squadText->text = IngameUi::instance->squadText->text;
+}
+
+void StrategyUi::Show()
+{
+    instance->canvas->SetEnabled(true);
+    instance->hasPoint = false;
+    MinimapUi::PinToStrategyScreen();
+}
+
+void StrategyUi::Hide()
+{
+    instance->canvas->SetEnabled(false);
+    MinimapUi::PinToIngameScreen();
+}
+
+bool StrategyUi::IsOpen()
+{
+    return instance && instance->canvas->IsEnabled();
+}
+
+bool StrategyUi::MayOrder() const
+{
+    return !FpsActorController::instance->actor->dead;
+}
+
+void StrategyUi::ClickedPoint(const Vector2& pixel)
+{
+    instance->hasPoint = false;
+    if (instance->MayOrder() && instance->FindWorldPoint(pixel))
+        instance->IssueOrderGoto();
+}
+
+void StrategyUi::OpenContextMenu(const Vector2& pixel)
+{
+    instance->hasPoint = instance->MayOrder() && instance->FindWorldPoint(pixel);
+    if (instance->hasPoint)
+        instance->ShowPointDropdown();
+}
+
+void StrategyUi::OpenContextMenuAtWorldPoint(const Vector3& world)
+{
+    StrategyUi& map = *instance;
+    map.hasPoint = false;
+    if (!map.MayOrder())
+        return;
+    const Vector3 point = MinimapCamera::WorldToNormalizedPosition(world);
+    map.clickedPoint = {point.x, point.y};
+    if (point.x <= 0 || point.x >= 1 || point.y <= 0 || point.y >= 1)
+        return;
+    map.clickedWorldPoint = world;
+    map.hasPoint = true;
+    map.FindNearbyThings();
+    map.SetPointPosition(map.clickedPoint);
+    map.ShowPointDropdown();
+}
+
+bool StrategyUi::FindWorldPoint(const Vector2& pixel)
+{
+    const Vector2 point = BattlePlanUi::LocalPositionWorldPixel(*strategyPanel, pixel);
+    const auto ground =
+        Physics::Raycast(MinimapCamera::instance->camera->ViewportPointToRay(point), Physics::endless, 1);
+    if (!ground)
+        return false;
+    clickedPoint = point;
+    clickedWorldPoint = ground->point;
+    SetPointPosition(point);
+    FindNearbyThings();
+    return true;
+}
+
+void StrategyUi::FindNearbyThings()
+{
+    clickedSpawnPoint = {};
+    clickedVehicle = {};
+    const auto measure = [&](const SpawnPoint& spawn) {
+        return Length(ToGround(spawn.GetTransform().GetPosition() - clickedWorldPoint));
+    };
+    for (const Ref<SpawnPoint>& spawn : ActorManager::instance->spawnPoints)
+        if (spawn->IsInsideProtectRange(clickedWorldPoint) &&
+            (!clickedSpawnPoint || measure(*spawn) < measure(*clickedSpawnPoint)))
+            clickedSpawnPoint = spawn;
+}
+
+void StrategyUi::SetPointPosition(const Vector2& point)
+{
+    for (const Ref<RectTransform>& mark : {pointGraphic, pointDropdown})
+        mark->SetAnchors(point, point);
+    pointGraphic->SetAnchoredPosition({});
+}
+
+void StrategyUi::ShowPointDropdown()
+{
+    pointDropdown->GetGameObject().SetActive(true);
+    const bool isOurs = clickedSpawnPoint && clickedSpawnPoint->owner == GameManager::PlayerTeam();
+    const auto show = [&](int button, bool isShown) {
+        dropdownButtons.at(button)->GetGameObject().SetActive(isShown);
+    };
+    show(DROPDOWN_BUTTON_GOTO, true);
+    show(DROPDOWN_BUTTON_ATTACK, clickedSpawnPoint && !isOurs);
+    show(DROPDOWN_BUTTON_DEFEND, isOurs);
+    show(DROPDOWN_BUTTON_ENTER_VEHICLE, static_cast<bool>(clickedVehicle));
+}
+
+void StrategyUi::SetSquadOrderMarker(const Vector3& world, MarkerType type)
+{
+    if (!instance || !MinimapCamera::instance)
+        return; // not every level has a map
+    instance->squadOrderMarker->sprite = type == MarkerType::Attack   ? instance->attackOrderMarkerTexture
+                                         : type == MarkerType::Defend ? instance->defendOrderMarkerTexture
+                                         : type == MarkerType::EnterVehicle
+                                             ? instance->enterVehicleOrderMarkerTexture
+                                             : instance->gotoOrderMarkerTexture;
+    RectTransform& plate = *RectOf(*instance->squadOrderMarker).GetParentRect();
+    const Vector3 point = MinimapCamera::WorldToNormalizedPosition(world);
+    plate.SetAnchors({point.x, point.y}, {point.x, point.y});
+    plate.SetAnchoredPosition({});
+    plate.GetGameObject().SetActive(true);
+}
+
+void StrategyUi::HideSquadOrderMarker()
+{
+    if (instance)
+        RectOf(*instance->squadOrderMarker).GetParentRect()->GetGameObject().SetActive(false);
+}

@@ -1,0 +1,117 @@
+#include "ui/menus/IngameMenuUi.h"
+
+#include "ads/AdMgrHelper.h"
+#include "editor/MapEditor.h"
+#include "engine/Engine.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Class.h"
+#include "engine/ui/Canvas.h"
+#include "game/GameManager.h"
+#include "maps/construction/SceneConstructor.h"
+#include "modes/GameModeBase.h"
+#include "ui/options/Options.h"
+
+namespace
+{
+void ShowAds()
+{
+    AdMgrHelper::ShowADS(28);
+    AdMgrHelper::ShowADS(29);
+}
+} // namespace
+
+void IngameMenuUi::Describe(Class<IngameMenuUi>& type)
+{
+    type.Field("backToEditorButton", &IngameMenuUi::backToEditorButton);
+    type.Field("surrenderButton", &IngameMenuUi::surrenderButton);
+    type.Field("unavailableInCampaign", &IngameMenuUi::unavailableInCampaign);
+    type.Method("Resume", &IngameMenuUi::Resume);
+    type.Method("Restart", &IngameMenuUi::Restart);
+    type.Method("Menu", &IngameMenuUi::Menu);
+    type.Method("ShowOptions", &IngameMenuUi::ShowOptions);
+    type.Method("BackToEditor", &IngameMenuUi::BackToEditor);
+    type.Method("Surrender", &IngameMenuUi::Surrender);
+    type.Method("Quit", &IngameMenuUi::Quit);
+}
+
+void IngameMenuUi::Awake()
+{
+    instance = *this;
+    const bool isCampaign = GameManager::IsPlayingCampaign();
+    surrenderButton->SetActive(isCampaign);
+    if (isCampaign)
+        for (const Ref<GameObject>& object : unavailableInCampaign)
+            object->SetActive(false);
+    canvas = FindComponent<Canvas>();
+    backToEditorButton->SetActive(MapEditor::isTestingMap);
+    Hide();
+}
+
+void IngameMenuUi::Show()
+{
+    instance->canvas->SetEnabled(true);
+    GameManager::PauseGame();
+}
+
+void IngameMenuUi::Hide()
+{
+    instance->canvas->SetEnabled(false);
+    if (Options::IsOpen())
+        Options::SaveAndClose();
+    GameManager::UnpauseGame();
+}
+
+bool IngameMenuUi::IsOpen()
+{
+    return instance && instance->canvas->IsEnabled();
+}
+
+void IngameMenuUi::Resume()
+{
+    ShowAds();
+    Hide();
+}
+
+void IngameMenuUi::Restart()
+{
+    ShowAds();
+    GameManager::RestartLevel();
+}
+
+void IngameMenuUi::Menu()
+{
+    ShowAds();
+    GameManager::ReturnToMenu();
+}
+
+void IngameMenuUi::ShowOptions()
+{
+    ShowAds();
+    Options::Show();
+}
+
+void IngameMenuUi::BackToEditor()
+{
+    GameManager::UnpauseGame();
+    try
+    {
+        SceneConstructor::GotoLoadingScreen(MapEditor::descriptorFilePath, MapEditorMode::Edit,
+                                            GameManager::GameParameters().nightMode);
+    }
+    catch (const std::exception& error)
+    {
+        Log(LogKind::Exception, error.what());
+        Menu();
+    }
+}
+
+void IngameMenuUi::Surrender()
+{
+    GameModeBase::instance->OnSurrender();
+    GameManager::ReturnToCampaignLobby();
+}
+
+void IngameMenuUi::Quit()
+{
+    Engine::Quit();
+}

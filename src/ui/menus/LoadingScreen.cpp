@@ -1,0 +1,120 @@
+#include "ui/menus/LoadingScreen.h"
+
+#include "engine/content/Content.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/Text.h"
+#include "game/GameManager.h"
+#include "localisation/multiLangConst.h"
+#include "maps/MapDescriptor.h"
+#include "maps/MapDescriptorException.h"
+#include "maps/construction/SceneConstructor.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+/// The game's own levels are map files as well. Empty: there is no level of this name.
+std::string FindLevelFile(const std::string& name)
+{
+    return Content::FindFile("levels/" + name + MapDescriptor::FILE_EXTENSION);
+}
+
+void LoadSceneAsync(const MapEntry& entry)
+{
+    const std::string night = entry.sceneName + " night";
+    Scene::LoadAsync(entry.nightVersion && Scene::Exists(night) ? night : entry.sceneName);
+}
+} // namespace
+
+void LoadingScreen::Describe(Class<LoadingScreen>& type)
+{
+    type.Field("loadingBar", &LoadingScreen::loadingBar);
+    type.Field("title", &LoadingScreen::title);
+    type.Field("status", &LoadingScreen::status);
+    type.Field("proText", &LoadingScreen::proText);
+}
+
+void LoadingScreen::SetProgress(float progress)
+{
+    loadingBar->SetAnchors({0, 0}, {progress, 1});
+    proText->text = fmt::format("{:.0f}%", progress * 100);
+}
+
+void LoadingScreen::SetStatus(const std::string& text)
+{
+    status->text = text;
+}
+
+void LoadingScreen::OnEnable()
+{
+    Screen::isHurried = true;
+}
+
+void LoadingScreen::OnDisable()
+{
+    Screen::isHurried = false;
+}
+
+void LoadingScreen::Start()
+{
+    MapEntry entry = GameManager::instance->lastMapEntry;
+    title->text = multiLangConst::GetValue(entry.name);
+    SetProgress(0);
+    SetStatus("Finding Map");
+    if (entry.isCustomMap)
+    {
+        StartRoutine(ConstructMap(entry));
+        return;
+    }
+    Log("Loading scene " + entry.sceneName);
+    if (FindLevelFile(entry.sceneName).empty() && !Scene::Exists(entry.sceneName))
+    {
+        Log("Could not load normal version of scene, falling back to island.");
+        entry.sceneName = "island";
+    }
+    if (const std::string file = FindLevelFile(entry.sceneName); file.empty())
+        LoadSceneAsync(entry);
+    else
+    {
+        entry.sceneName = file;
+        StartRoutine(ConstructMap(entry));
+    }
+}
+
+/// The new scene closes this one as soon as it is complete.
+Routine LoadingScreen::ConstructMap(MapEntry entry)
+{
+    std::string failure;
+    for (auto work = SceneConstructor::LoadingScreenWork(entry);;)
+    {
+        try
+        {
+            if (!work.Next())
+                co_return;
+            SetStatus(work.GetValue().status);
+            SetProgress(work.GetValue().progress);
+        }
+        catch (const std::exception& error)
+        {
+            failure = GetFullMessage(error);
+            break;
+        }
+        co_await NextFrame();
+    }
+    co_await GiveUp(failure);
+}
+
+Routine LoadingScreen::GiveUp(std::string reason)
+{
+    constexpr float timeToRead = 5;
+    Screen::isHurried = false;
+    Log(LogKind::Error, reason);
+    SetStatus(reason);
+    co_await RealSeconds(timeToRead);
+    GameManager::ReturnToMenu();
+}

@@ -1,0 +1,90 @@
+#include "weapons/pickups/SecretWeapons.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Class.h"
+#include "game/GameManager.h"
+#include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
+#include "ui/hud/OverlayUi.h"
+#include "weapons/WeaponManager.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr int PLAYER_LAYER = 9;
+
+/// Without a player there is nobody to find it.
+void HideFromSpectators(Component& secret)
+{
+    if (GameManager::PlayerTeam() == -1)
+        secret.GetTransform().GetParent()->GetGameObject().SetActive(false);
+}
+
+void Reward(const Ref<WeaponEntry>& entry, const std::string& color, int slot)
+{
+    OverlayUi::ShowOverlayText("YOU FOUND THE <color=" + color + ">" + entry->name + "</color>", 3.5f);
+    FpsActorController::instance->actor->EquipNewWeaponEntry(entry, slot, true);
+}
+} // namespace
+
+void SecretWeaponTrigger::Describe(Class<SecretWeaponTrigger>& type)
+{
+    type.Field("weaponName", &SecretWeaponTrigger::weaponName);
+    type.Field("autoEquipSlot", &SecretWeaponTrigger::autoEquipSlot);
+    type.Field("secretSound", &SecretWeaponTrigger::secretSound);
+}
+
+void SecretWeaponTrigger::Start()
+{
+    HideFromSpectators(*this);
+    FindEntry();
+}
+
+void SecretWeaponTrigger::FindEntry()
+{
+    for (const Ref<WeaponEntry>& known : WeaponManager::instance->allWeapons)
+        if (known->name == weaponName)
+            entry = known;
+}
+
+void SecretWeaponTrigger::OnTriggerEnter(Collider& other)
+{
+    if (other.GetLayer() != PLAYER_LAYER)
+        return;
+    if (secretSound)
+        secretSound->Play();
+    WeaponManager::UnlockSecretHalloweenWeapon();
+    if (!entry)
+        FindEntry(); // it is known only now
+    Reward(entry, "#ff2222ff", autoEquipSlot);
+    GetGameObject().SetActive(false);
+}
+
+void sswt::Describe(Class<sswt>& type)
+{
+    type.Field("autoEquipSlot", &sswt::autoEquipSlot);
+    type.Field("secretSound", &sswt::secretSound);
+    type.Field("entry", &sswt::entry);
+}
+
+void sswt::Start()
+{
+    HideFromSpectators(*this);
+    if (std::ranges::any_of(WeaponManager::instance->allWeapons,
+                            [&](const Ref<WeaponEntry>& known) { return known->name == entry->name; }))
+        GetGameObject().SetActive(false);
+}
+
+void sswt::OnTriggerEnter(Collider& other)
+{
+    if (other.GetLayer() != PLAYER_LAYER)
+        return;
+    secretSound->Play();
+    WeaponManager::instance->allWeapons.push_back(entry);
+    WeaponManager::instance->CalculateWeaponNameHashes();
+    Reward(entry, "#2299ffff", autoEquipSlot);
+    entry->hidden = false;
+    GetGameObject().SetActive(false);
+}

@@ -1,0 +1,198 @@
+#include "weapons/projectiles/Projectile.h"
+
+#include "battle/ActorManager.h"
+#include "core/SMath.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Collider.h"
+#include "engine/platform/Log.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/scene/Class.h"
+#include "game/GameManager.h"
+#include "level/WaterLevel.h"
+#include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "ui/hud/IngameUi.h"
+#include "vehicles/Vehicle.h"
+#include "weapons/projectiles/ProjectilePoolManager.h"
+
+#include <utility>
+
+void ProjectileConfiguration::Describe(Class<ProjectileConfiguration>& type)
+{
+    type.Field("speed", &ProjectileConfiguration::speed);
+    type.Field("impactForce", &ProjectileConfiguration::impactForce);
+    type.Field("lifetime", &ProjectileConfiguration::lifetime);
+    type.Field("damage", &ProjectileConfiguration::damage);
+    type.Field("balanceDamage", &ProjectileConfiguration::balanceDamage);
+    type.Field("impactDecalSize", &ProjectileConfiguration::impactDecalSize);
+    type.Field("passThroughPenetrateLayer", &ProjectileConfiguration::passThroughPenetrateLayer);
+    type.Field("piercing", &ProjectileConfiguration::piercing);
+    type.Field("makesFlybySound", &ProjectileConfiguration::makesFlybySound);
+    type.Field("flybyPitch", &ProjectileConfiguration::flybyPitch);
+    type.Field("dropoffEnd", &ProjectileConfiguration::dropoffEnd);
+    type.Field("damageDropOff", &ProjectileConfiguration::damageDropOff);
+    type.Field("gravityMultiplier", &ProjectileConfiguration::gravityMultiplier);
+    type.Field("inheritVelocity", &ProjectileConfiguration::inheritVelocity);
+}
+
+void Projectile::Describe(Class<Projectile>& type)
+{
+    type.Field("configuration", &Projectile::configuration);
+    type.Field("autoAssignArmorDamage", &Projectile::autoAssignArmorDamage);
+    type.Field("armorDamage", &Projectile::armorDamage);
+    type.Field("ballistSimulation", &Projectile::ballistSimulation);
+}
+
+void Projectile::Awake()
+{
+    trailRenderer = GetGameObject().FindInChildren<TrailRenderer>(true);
+    GetArmorDamage();
+}
+
+ArmorRating Projectile::GetArmorDamage()
+{
+    if (autoAssignArmorDamage)
+        AssignArmorDamage();
+    return armorDamage;
+}
+
+void Projectile::Start()
+{
+    if (!sourceWeapon) // nobody has fired it
+        StartTravelling();
+}
+
+void Projectile::ResetFields()
+{
+    performInfantryInitialMuzzleTravel = false;
+    initialMuzzleTravelDistance = travelDistance = 0;
+}
+
+void Projectile::StartTravelling()
+{
+    firedByAI = source && source->aiControlled;
+    firedByPlayer = source && !source->aiControlled;
+    if (trailRenderer)
+        trailRenderer->Clear();
+    velocity = GetTransform().GetForward() * configuration.speed;
+    if (configuration.inheritVelocity && source)
+        velocity += source->Velocity();
+    expireTime = Time::now + configuration.lifetime;
+    hitMask = configuration.passThroughPenetrateLayer ? HIT_MASK_PENETRATING : HIT_MASK;
+    if (!firedByAI)
+        hitMask &= ~FIRST_PERSON_MODEL;
+    ActorManager::RegisterProjectile(*this);
+}
+
+void Projectile::Update()
+{
+    if (!ballistSimulation)
+        return HitAtOnce();
+    if (Time::now > expireTime)
+        return Cleanup(false);
+    const Vector3 from = GetTransform().GetPosition();
+    UpdatePosition();
+    if (!firedByPlayer && configuration.makesFlybySound && ActorManager::instance->player)
+        ListenForFlyby(from);
+}
+
+void Projectile::HitAtOnce()
+{
+    const Ray ray{GetTransform().GetPosition(), Normalize(velocity)};
+    HitType result = HitType::None;
+    if (std::optional<RaycastHit> hit = Physics::Raycast(ray, 1000, ~(1 << 11)))
+    {
+        bool showHitIndicator = false;
+        const RaycastHit first = *hit;
+        result = Hit(ray, *hit, showHitIndicator);
+        if (result == HitType::Stop && first.collider && first.collider->GetLayer() == 0)
+            GameManager::CreateBulletSplashEffect(first.point);
+    }
+    if (result == HitType::None || result == HitType::Stutter)
+        Cleanup(false);
+}
+
+void Projectile::UpdatePosition()
+{
+    if (std::exchange(performInfantryInitialMuzzleTravel, false))
+    {
+        const Vector3 stretch = GetTransform().GetForward() * initialMuzzleTravelDistance;
+        GetTransform().SetPosition(GetTransform().GetPosition() - stretch);
+        if (!Travel(stretch))
+            return;
+    }
+    velocity += Physics::gravity * (configuration.gravityMultiplier * Time::delta);
+    const Vector3 step = velocity * Time::delta;
+    Travel(step);
+    travelDistance += Length(step);
+}
+
+bool Projectile::Travel(const Vector3& delta)
+{
+    if (!ballistSimulation)
+        return false;
+    const Vector3 from = GetTransform().GetPosition();
+    const float length = Length(delta);
+    if (length > 0)
+    {
+        const Ray ray{from, delta / length};
+        if (std::optional<RaycastHit> hit = ProjectileRaycast(ray, length * 2, hitMask))
+        {
+            bool showHitIndicator = false;
+            const HitType result = Hit(ray, *hit, showHitIndicator);
+            if (showHitIndicator && SourceIsPlayer())
+                IngameUi::Hit();
+            if (result == HitType::Stutter)
+            {
+                GetTransform().SetPosition(hit->point + Normalize(velocity) * 0.01f);
+                return true;
+            }
+            if (result == HitType::Stop && hit->collider && hit->collider->GetLayer() == 0 &&
+                !hit->collider->GetRigidbody())
+                GameManager::CreateBulletSplashEffect(hit->point);
+            if (result != HitType::None)
+                return false;
+        }
+        GetTransform().SetRotation(Quaternion::LookRotation(delta));
+    }
+    GetTransform().SetPosition(from + delta);
+    return true;
+}
+
+bool Projectile::SourceIsPlayer() const
+{
+    return source && !source->aiControlled;
+}
+
+float Projectile::DamageDropOff() const
+{
+    return configuration.damageDropOff.Evaluate(
+        configuration.dropoffEnd > 0 ? travelDistance / configuration.dropoffEnd : 0);
+}
+
+void Projectile::Cleanup(bool)
+{
+    ProjectilePoolManager::CleanupProjectile(*this);
+}
+
+/// The player hears a shot at the moment in which it passes him.
+void Projectile::ListenForFlyby(const Vector3& from)
+{
+    const Vector3 player = ActorManager::instance->player->Position(), now = GetTransform().GetPosition();
+    const bool wasComing = std::exchange(travellingTowardsPlayer, Dot(now - player, velocity) < 0);
+    if (!wasComing || travellingTowardsPlayer || now == from)
+        return;
+    SoundFlyby(SMath::LineVsPointClosest(from, now - from, player),
+               Random::Range(configuration.flybyPitch * 0.9f, configuration.flybyPitch));
+}
+
+void Projectile::SoundFlyby(const Vector3& place, float pitch) const
+{
+    const Ref<Actor>& player = ActorManager::instance->player;
+    if (!FpsActorController::instance || Length(place - player->Position()) >= PASS_PLAYER_MAX_SOUND_DISTANCE)
+        return;
+    if (player->IsSeated() && player->seat->vehicle->armorDamagedBy > armorDamage)
+        return;
+    FpsActorController::instance->BulletFlyby(place, pitch);
+}

@@ -1,0 +1,156 @@
+#include "engine/physics/Collider.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/platform/Log.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "soldiers/body/Hitbox.h"
+#include "vehicles/Vehicle.h"
+#include "weapons/VehicleDestructibleHitbox.h"
+#include "weapons/projectiles/Projectile.h"
+
+#include <array>
+
+namespace
+{
+std::array<RaycastHit, 1024> RAYCAST_RESULTS; // every shot is done with it before the next one asks
+
+bool IsOnVehicleLayer(const Collider& collider)
+{
+    return collider.GetLayer() == Vehicle::LAYER;
+}
+} // namespace
+
+/// The shooter never hits himself, nor, as a rule, the vehicle he sits in.
+bool Projectile::IsOwn(const Collider& collider) const
+{
+    if (Hitbox::IsHitboxLayer(collider.GetLayer()))
+    {
+        const Ref<Hitbox> hitbox = collider.FindComponent<Hitbox>();
+        return hitbox && hitbox->parent == Ref<Hurtable>(source);
+    }
+    if (!source->seat || !IsOnVehicleLayer(collider))
+        return false;
+    const Ref<Vehicle> vehicle = collider.GetGameObject().FindInParents<Vehicle>();
+    return vehicle && !vehicle->canFireAtOwnVehicle && source->seat->vehicle == vehicle;
+}
+
+std::optional<RaycastHit> Projectile::ProjectileRaycast(const Ray& ray, float distance, int mask) const
+{
+    const int count = Physics::RaycastAll(ray, RAYCAST_RESULTS, distance, mask);
+    const RaycastHit* nearest = nullptr;
+    for (int i = 0; i < count; ++i)
+    {
+        const RaycastHit& hit = RAYCAST_RESULTS[i];
+        if (hit.collider && (!nearest || hit.distance < nearest->distance) &&
+            !(source && IsOwn(*hit.collider)))
+            nearest = &hit;
+    }
+    return nearest ? std::optional(*nearest) : std::nullopt;
+}
+
+Projectile::HitType Projectile::Hit(const Ray& ray, RaycastHit& hit, bool& showHitIndicator)
+try
+{
+    showHitIndicator = false;
+    return Resolve(ray, hit, showHitIndicator);
+}
+catch (const std::exception& error)
+{
+    Log(LogKind::Exception, GetGameObject().GetPath() + ": " + error.what());
+    Cleanup(true);
+    return HitType::StopNoDecal;
+}
+
+Projectile::HitType Projectile::Resolve(const Ray& ray, RaycastHit& hit, bool& showHitIndicator)
+{
+    const bool isAtMuzzle = travelDistance + hit.distance < AI_IGNORE_GEOMETRY_DISTANCE;
+    Pierce(ray, hit);
+    const Ref<Destructible> destructible = hit.collider->FindComponent<Destructible>();
+    if (destructible && DealDamageOnHit())
+    {
+        const DestructibleResult result = OnHitDestructible(*destructible);
+        if (result == DestructibleResult::Stutter)
+            return HitType::Stutter;
+        showHitIndicator = result == DestructibleResult::HitIndicator;
+    }
+    const Ref<Rigidbody> body = hit.collider->GetRigidbody();
+    const bool isClean = !destructible && !body;
+
+    if (Hitbox::IsHitboxLayer(hit.collider->GetLayer()) && !HitSoldier(hit, showHitIndicator))
+        return HitType::None;
+    float push = configuration.impactForce;
+    const bool isVehiclePart = destructible && dynamic_cast<VehicleDestructibleHitbox*>(&*destructible);
+    if (IsOnVehicleLayer(*hit.collider) && !isVehiclePart)
+        if (!HitVehicle(hit, showHitIndicator, push))
+        {
+            Cleanup(true);
+            return HitType::StopNoDecal;
+        }
+    if (body && push > 0)
+        body->AddForceAtPosition(Normalize(velocity) * push, hit.point, ForceMode::Impulse);
+    if (firedByAI && isAtMuzzle) // a bot leans his weapon on his cover
+        return HitType::Stutter;
+    if (!firedByPlayer && configuration.makesFlybySound && travellingTowardsPlayer)
+        SoundFlyby(hit.point, configuration.flybyPitch);
+    Cleanup(true);
+    return isClean ? HitType::Stop : HitType::StopNoDecal;
+}
+
+/// What lies behind armour that it goes through.
+void Projectile::Pierce(const Ray& ray, RaycastHit& hit) const
+{
+    if (!configuration.piercing || hit.collider->GetGameObject().tag != "Piercable")
+        return;
+    const Ref<Collider> armour[] = {hit.collider};
+    if (const auto behind = Physics::Raycast({hit.point, ray.direction}, PIERCING_RANGE, hitMask, armour))
+        hit = *behind;
+}
+
+/// Whether the shot ends here.
+bool Projectile::HitSoldier(const RaycastHit& hit, bool& showHitIndicator)
+{
+    Hitbox& hitbox = hit.collider->GetComponent<Hitbox>();
+    if (firedByAI && hitbox.parent->team == source->team && travelDistance < MIN_AI_FRIENDLY_FIRE_DISTANCE)
+        return false;
+    if (Actor* const soldier = dynamic_cast<Actor*>(&*hitbox.parent))
+    {
+        if (!firedByPlayer && soldier->HeroArmorIgnoresDamage())
+            return false;
+        if (source && source->seat && source->seat->vehicle && source->seat->vehicle->SeatsActor(*soldier))
+            return false;
+    }
+    if (DealDamageOnHit())
+        showHitIndicator = hitbox.ProjectileHit(*this, hit.point);
+    return true;
+}
+
+/// False: there is no vehicle. The push is what remains of it for the vehicle's body.
+bool Projectile::HitVehicle(const RaycastHit& hit, bool& showHitIndicator, float& push)
+{
+    const Ref<Vehicle> vehicle = hit.collider->GetGameObject().FindInParents<Vehicle>();
+    if (!vehicle)
+        return false;
+    push = (push - VEHICLE_IMPACT_FORCE_THRESHOLD) *
+           (vehicle->AnySeatsTaken() ? MANNED_VEHICLE_IMPACT_FORCE_MULTIPLIER : 1);
+    if (!vehicle->IsDamagedByRating(armorDamage))
+        return true;
+    showHitIndicator = !vehicle->dead;
+    if (DealDamageOnHit())
+        vehicle->Damage(source, Damage() * vehicle->GetDamageMultiplier(armorDamage));
+    return true;
+}
+
+Projectile::DestructibleResult Projectile::OnHitDestructible(Destructible& destructible)
+{
+    if (destructible.IsShatteredByRating(armorDamage))
+    {
+        destructible.Shatter();
+        return DestructibleResult::Stutter;
+    }
+    if (destructible.IsDamagedByRating(armorDamage))
+        destructible.Damage(source, Damage() * destructible.GetDamageMultiplier(armorDamage));
+    const auto* const part = dynamic_cast<const VehicleDestructibleHitbox*>(&destructible);
+    return destructible.showHitIndicator && !(part && part->vehicle && part->vehicle->dead)
+               ? DestructibleResult::HitIndicator
+               : DestructibleResult::Default;
+}

@@ -1,0 +1,61 @@
+#include "support/PlayedLevel.h"
+#include "support/Recruit.h"
+#include "support/TestLevel.h"
+#include "support/TestWorld.h"
+
+#include "ai/bots/AiActorController.h"
+#include "ai/squads/Squad.h"
+#include "battle/ActorManager.h"
+#include "engine/scene/World.h"
+#include "soldiers/Actor.h"
+
+#include <gtest/gtest.h>
+
+struct View
+{
+    const char* what;
+    Vector3 blue, red;
+    Vector3 wall = {}; // its size, halfway between them; a wall of no width isn't there
+    int layer = 0;
+    bool canSee = true;
+    float distance = 0; // metres
+};
+
+TEST(Sight, SoldiersKnowWhomTheySeeAndHowFarAwayHeIs)
+{
+    for (const View& row : {View{"in the open", {0, 0, -10}, {0, 0, 10}, {}, 0, true, 20},
+                            View{"a wall hides them", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, 0, false, 20},
+                            View{"a low wall doesn't", {0, 0, -10}, {0, 0, 10}, {8, 1, 1}, 0, true, 20},
+                            View{"a vehicle hides them", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, 12, false, 20},
+                            View{"leaves hide them", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, 23, false, 20},
+                            View{"glass doesn't", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, 21, true, 20},
+                            View{"far away", {-60, 0, -45}, {60, 0, 45}, {}, 0, true, 150}})
+    {
+        const TestLevel level;
+        Actor &blue = *Recruit::Add(0, row.blue).actor, &red = *Recruit::Add(1, row.red).actor;
+        if (row.wall.x > 0)
+            TestWorld::AddBox((row.blue + row.red) / 2, row.wall).GetGameObject().SetLayer(row.layer);
+        EXPECT_EQ(ActorManager::GetNextTargetOfActor(blue), Ref<Actor>()) << "nobody has looked yet";
+        TestLevel::Run(0.5f);
+        EXPECT_EQ(ActorManager::ActorsCanSeeEachOther(blue, red), row.canSee) << row.what;
+        EXPECT_EQ(ActorManager::ActorsCanSeeEachOther(red, blue), row.canSee) << row.what;
+        EXPECT_NEAR(ActorManager::ActorsDistance(red, blue), row.distance, 4) << row.what;
+    }
+}
+
+TEST(Sight, SoldiersWhomAScriptRemovesAreMissedByNobody)
+{
+    const PlayedLevel level;
+    Actor& blue = TestLevel::AddSoldier(0, {3, 0, 5});
+    const Ref<Actor> gone = TestLevel::AddSoldier(1, {6, 0, 40});
+    Actor& red = TestLevel::AddSoldier(1, {6, 0, 60});
+    blue.isInvulnerable = red.isInvulnerable = true;
+    new Squad({gone->controller, red.controller}, {}, {}, {}, 0);
+    TestLevel::Run(2);
+    Destroy(gone->GetGameObject());
+    red.GetTransform().SetPosition({6, 0, 30});
+    TestLevel::Run(1);
+    EXPECT_NEAR(ActorManager::ActorsDistance(blue, red), Distance(blue.Position(), red.Position()), 3);
+    EXPECT_EQ(ActorManager::AliveActorsOnTeam(1).size(), 1u);
+    EXPECT_EQ(red.controller->GetSquad()->leader, red.controller);
+}

@@ -1,0 +1,41 @@
+#include "support/TestLevel.h"
+
+#include "battle/ActorManager.h"
+#include "battle/LevelRegistry.h"
+#include "engine/scene/World.h"
+#include "soldiers/Actor.h"
+
+#include <gtest/gtest.h>
+
+#include <malloc.h>
+
+namespace
+{
+void Fight()
+{
+    for (const int team : {0, 1})
+        for (int i = 0; i < 3; ++i)
+            TestLevel::AddSoldier(team, {static_cast<float>(i), 0, team ? 10.0f : -10.0f});
+    TestLevel::Run(0.3f);
+}
+} // namespace
+
+TEST(Restart, LeavesNothingOfTheLastBattle)
+{
+    TestLevel level;
+    std::size_t before = 0;
+    for (int i = 0; i < 200; ++i)
+    {
+        Fight();
+        TestLevel::Restart();
+        level.log.texts.clear();
+        const ActorManager& now = *ActorManager::instance;
+        ASSERT_EQ(now.actors.size(), 1u) << "the spectator's own soldier";
+        ASSERT_EQ(now.aliveActors[0].size() + now.aliveActors[1].size(), 0u);
+        ASSERT_EQ(now.spawnPoints.size(), 2u);
+        ASSERT_EQ(now.team0Bots + now.team1Bots, 0);
+        if (i == 50)
+            before = mallinfo2().uordblks;
+    }
+    EXPECT_LT(mallinfo2().uordblks, before + 10000);
+}

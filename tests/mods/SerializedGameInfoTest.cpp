@@ -1,0 +1,79 @@
+#include "support/TestLevel.h"
+
+#include "battle/ActorManager.h"
+#include "engine/files/ContentError.h"
+#include "engine/files/File.h"
+#include "mods/SerializedGameInfo.h"
+#include "weapons/WeaponManager.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+namespace
+{
+const std::string file = std::filesystem::temp_directory_path() / "brackmoor-test.cwg";
+
+Ref<WeaponEntry> AddWeapon(const std::string& name)
+{
+    auto& entry = *new WeaponEntry;
+    entry.name = name;
+    return WeaponManager::instance->allWeapons.emplace_back(entry);
+}
+} // namespace
+
+TEST(SerializedGameInfo, ATeamComesBackAsItWasSaved)
+{
+    const TestLevel level;
+    const Ref<WeaponEntry> rifle = AddWeapon("Rifle"), knife = AddWeapon("Knife");
+    Ref<GameObject> tank = GameObject::Create("Tank");
+    ActorManager::instance->defaultVehiclePrefabs.resize(4);
+    ActorManager::instance->defaultVehiclePrefabs[3] = tank;
+
+    GameInfoContainer saved;
+    saved.team[0].AddWeaponEntry(knife);
+    saved.team[1].AddWeaponEntry(rifle);
+    saved.team[1].SetVehicle(VehicleSpawnType::Tank, tank);
+    SerializedGameInfo(saved).WriteToFile(file);
+
+    GameInfoContainer loaded;
+    EXPECT_TRUE(SerializedGameInfo::DeserializeFile(file, loaded).playerHasAllWeapons);
+    for (const int team : {0, 1})
+    {
+        EXPECT_EQ(loaded.team[team].availableWeapons, saved.team[team].availableWeapons);
+        EXPECT_EQ(loaded.team[team].vehiclePrefab, saved.team[team].vehiclePrefab);
+    }
+}
+
+struct BadFile
+{
+    const char* text;
+    bool isRefused;
+    std::size_t weapons; // of the first team
+};
+
+TEST(SerializedGameInfo, FilesFromElsewhereChangeOnlyWhatTheyKnow)
+{
+    const TestLevel level;
+    AddWeapon("Rifle");
+    for (
+        const BadFile& row :
+        {BadFile{"nonsense", true, 7}, BadFile{"[]", true, 7}, BadFile{"{}", false, 7},
+         BadFile{R"({"teamInfo": [{}]})", false, 0},
+         BadFile{
+             R"({"teamInfo": [{"availableWeapons": [{"name": "Rifle"}, {"name": "Gone"}]}, {}, {}], "new": 1})",
+             false, 1},
+         BadFile{R"({"teamInfo": [{"vehicleConfiguration": [{"type": 99}, {"type": -1}]}]})", false, 0}})
+    {
+        WriteFile(file, row.text);
+        GameInfoContainer game;
+        for (int i = 0; i < 7; ++i)
+            game.team[0].AddWeaponEntry(*new WeaponEntry);
+        if (row.isRefused)
+            EXPECT_THROW(SerializedGameInfo::DeserializeFile(file, game), ContentError) << row.text;
+        else
+            SerializedGameInfo::DeserializeFile(file, game);
+        EXPECT_EQ(game.team[0].availableWeapons.size(), row.weapons) << row.text;
+    }
+    std::filesystem::remove(file);
+}

@@ -1,0 +1,141 @@
+#include "ai/ways/Ladder.h"
+#include "battle/ActorManager.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/World.h"
+#include "modes/GameModeBase.h"
+#include "soldiers/Actor.h"
+#include "soldiers/body/ActiveRaggy.h"
+#include "support/Recruit.h"
+#include "support/TestLevel.h"
+#include "weapons/Weapon.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+TEST(Soldier, CrossesWhatLiesInHisWay)
+{
+    struct Case
+    {
+        const char* what;
+        Vector3 from, to;
+        float highest, lowest; // metres
+        bool falls;
+    };
+    for (const Case& row : {Case{"stairs and a slope", {0, 0, 0}, {0, 0, 16}, 1.5f, 0, false},
+                            Case{"a crate and a wall", {10, 0, -2}, {10, 0, 16}, 1, 0, false},
+                            Case{"a pool with a beach", {36, 0, -3}, {36, 0, 20}, 0.4f, -2, true}})
+    {
+        TestLevel level("course");
+        const LogRecorder log;
+        Recruit& recruit = Recruit::Add(0, row.from, 0, "m4");
+        recruit.way = {row.to};
+        const Actor& actor = *recruit.actor;
+        float highest = 0, lowest = 0;
+        bool hasFallen = false, hasSwum = false;
+        for (int frame = 0; frame < 1500 && !recruit.way.empty(); ++frame)
+        {
+            TestLevel::Run(1 / 60.0f);
+            const float height = actor.GetTransform().GetPosition().y;
+            highest = std::max(highest, height);
+            lowest = std::min(lowest, height);
+            hasFallen |= actor.fallenOver;
+            hasSwum |= actor.IsSwimming() && !actor.HasUnholsteredWeapon();
+        }
+        EXPECT_LT(Distance(actor.Position(), row.to), 0.1f) << row.what;
+        EXPECT_NEAR(highest, row.highest, 0.1f) << row.what;
+        EXPECT_NEAR(lowest, row.lowest, 0.7f) << row.what;
+        EXPECT_EQ(hasFallen, row.falls) << row.what;
+        EXPECT_EQ(hasSwum, row.falls) << row.what;
+        TestLevel::Run(1);
+        EXPECT_TRUE(actor.HasUnholsteredWeapon()) << row.what;
+        EXPECT_EQ(log.Count(LogKind::Exception), 0) << log.texts.back();
+    }
+}
+
+TEST(Soldier, FallsFromHeightsOrOpensHisParachute)
+{
+    struct Case
+    {
+        const char* what;
+        float height;
+        bool hasParachute;
+        float damage;
+    };
+    for (const Case& row : {Case{"a low wall", 5, false, 0}, Case{"a house", 18, false, 50},
+                            Case{"a mast", 42, false, 152}, Case{"a tower", 60, true, 0}})
+    {
+        TestLevel level("course");
+        Actor& actor = *Recruit::Add(0, {80, row.height, 0}).actor;
+        actor.canDeployParachute = row.hasParachute;
+        bool hasGlided = false;
+        for (int frame = 0; frame < 720; ++frame)
+        {
+            TestLevel::Run(1 / 60.0f);
+            hasGlided |= actor.parachuteDeployed;
+        }
+        EXPECT_EQ(hasGlided, row.hasParachute) << row.what;
+        EXPECT_NEAR(actor.maxHealth - actor.health, row.damage, 12) << row.what;
+        EXPECT_FALSE(actor.fallenOver) << row.what;
+        EXPECT_NEAR(actor.Position().y, 0, 0.01f) << row.what;
+    }
+}
+
+TEST(Soldier, LeavesLaddersWhereHeIs)
+{
+    struct Case
+    {
+        const char* where;
+        float height;
+        Vector3 exit;
+    };
+    for (const Case& row :
+         {Case{"at the bottom", 0.4f, {20, 0, 4.7f}}, Case{"half way", 2.5f, {20, 2.5f, 4.7f}},
+          Case{"at the top", 4.8f, {20, 5, 6.7f}}})
+    {
+        TestLevel level("course");
+        Actor& actor = *Recruit::Add(0, {20, 0, 4}, 90).actor;
+        actor.GetOnLadderAtHeight(*World::Find<Ladder>(), row.height);
+        TestLevel::Run(0.1f);
+        EXPECT_NEAR(actor.Position().y, row.height, 0.01f) << row.where;
+        EXPECT_GT(actor.GetTransform().GetForward().z, 0.99f) << "he faces it";
+        actor.ExitLadder();
+        EXPECT_LT(Distance(actor.GetTransform().GetPosition(), row.exit), 0.01f) << row.where;
+        EXPECT_FALSE(actor.CanEnterSeat()) << "for a moment";
+    }
+}
+
+TEST(Soldier, GetsUpOrStaysDeadUntilHeIsSentAgain)
+{
+    TestLevel level;
+    GameModeBase::instance->CancelInvoke(); // nobody else brings him back
+    Actor& actor = *Recruit::Add(0, {0, 0, 0}, 0, "m4").actor;
+    actor.KnockOver({0, 100, -250});
+    TestLevel::Run(1);
+    EXPECT_TRUE(actor.fallenOver);
+    EXPECT_FALSE(actor.activeWeapon->GetGameObject().IsActive());
+    TestLevel::Run(6);
+    EXPECT_FALSE(actor.fallenOver);
+    EXPECT_TRUE(actor.activeWeapon->GetGameObject().IsActive());
+
+    actor.Damage({}, {.healthDamage = 1000, .impactForce = {100, 50, 0}});
+    EXPECT_TRUE(actor.IsReadyToSpawn());
+    EXPECT_TRUE(ActorManager::AllActorsOnTeamAreDead(0));
+    EXPECT_FALSE(actor.HasUnholsteredWeapon());
+    TestLevel::Run(12);
+    EXPECT_FALSE(actor.ragdoll->animatedObject->IsActive());
+    EXPECT_TRUE(actor.hipRigidbody->IsSleeping()) << "corpses cost nothing";
+    EXPECT_LT(actor.hipRigidbody->GetPosition().y, 0.4f);
+
+    for (int i = 0; i < 2; ++i) // a script may send somebody who is alive
+        actor.SpawnAt({5, 0, 5}, Quaternion::Euler({40, 90, 0}));
+    TestLevel::Run(1);
+    EXPECT_EQ(ActorManager::AliveActorsOnTeam(0).size(), 1u);
+    EXPECT_EQ(actor.health, actor.maxHealth);
+    EXPECT_TRUE(actor.HasUnholsteredWeapon());
+    EXPECT_FALSE(actor.ragdoll->ragdollObject->IsActive());
+    EXPECT_LT(Distance(actor.Position(), {5, 0, 5}), 0.01f);
+    EXPECT_NEAR(actor.GetTransform().GetUp().y, 1, 1e-4f) << "upright, however he was sent";
+}

@@ -1,0 +1,25 @@
+#include "support/TestWorld.h"
+
+#include "engine/scene/Register.h"
+#include "engine/ui/drawing/Sprite.h"
+#include "ui/dialog/SpriteActorDatabase.h"
+
+#include <gtest/gtest.h>
+
+TEST(SpriteActorDatabase, TalkingNeverShowsTheSameMouthTwice)
+{
+    for (const bool isIdle : {false, true})
+    {
+        SpriteActorDatabase::Pose pose;
+        pose.firstTalkFrameIsIdle = isIdle;
+        for (int i = 0; i < 3; ++i)
+            pose.talkOverlaySprites.emplace_back(*new Sprite);
+        Ref<Sprite> last;
+        for (int i = 0; i < 50; ++i)
+        {
+            const Ref<Sprite> now = pose.GetRandomTalkFrame();
+            EXPECT_FALSE(now == last || (isIdle && now == pose.talkOverlaySprites[0]));
+            last = now;
+        }
+    }
+}
