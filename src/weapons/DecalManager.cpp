@@ -4,6 +4,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Palette.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
@@ -17,7 +18,6 @@ namespace
 constexpr int SCENERY_MASK = 1, maxVerts = 400; // four a mark
 constexpr float NORMAL_OFFSET = 0.03f, MAX_SCENERY_DISTANCE = 0.2f;
 constexpr float splatScale = 0.1f; // metres: puffs are denser than their numbers suggest
-constexpr Color blue{0, 0, 1, 1}, yellow{1, 0.92f, 0.016f, 1};
 
 /// Marks that can't be seen yet.
 Mesh::Triangles MakePlaceholders()
@@ -125,7 +125,7 @@ void DecalManager::SetBloodDecalColor(int team, const Color& color)
 
 void DecalManager::CreateBloodDrop(const Vector3& point, const Vector3& baseVelocity, int team)
 {
-    const Color color = team == 0 ? blue : yellow;
+    const Color color = Palette::Resolve(team == 0 ? "bloodBlue" : "bloodYellow", nullptr);
     const bool isSecret = GameManager::GameParameters().bloodExplosions;
     GameObject& drop = Instantiate(*instance->bloodDropPrefab, {.position = point, .rotation = Quaternion()});
     BloodParticle& blood = drop.GetComponent<BloodParticle>();
