@@ -7,7 +7,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
-#include "engine/ui/drawing/Texture.h"
+#include "engine/ui/drawing/Sprite.h"
 #include "game/GameManager.h"
 #include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"

@@ -19,7 +19,7 @@ class MeshRenderer;
 class Palette;
 class Projectile;
 class TargetTracker;
-class Texture;
+class Sprite;
 class WeaponEntry;
 enum class TargetType;
 
@@ -137,7 +137,7 @@ public:
     float reflectionVolume = 0.35f;
     bool hasAnyAttachedColliders = false;
     float walkBobMultiplier = 1, sprintBobMultiplier = 1, proneBobMultiplier = 1;
-    Ref<Texture> uiSprite;
+    Ref<Sprite> uiSprite; // none: drawn from its model
     Ref<MeshRenderer> arms;
     Ref<Weapon> parentWeapon; // of a sub-weapon
     bool useParentWeaponSightModes = false;
