@@ -1,9 +1,12 @@
 #include "weapons/Weapon.h"
+#include "engine/math/Bounds.h"
 #include "engine/platform/Log.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/World.h"
 #include "soldiers/Actor.h"
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
+#include "weapons/ThrowableWeapon.h"
 #include "weapons/WeaponManager.h"
 #include "weapons/projectiles/Projectile.h"
 
@@ -45,6 +48,30 @@ TEST(Weapon, AllOfTheCatalogueWorkInASoldiersHands)
     }
     TestLevel::Run(5);
     EXPECT_EQ(log.Count(LogKind::Exception) + log.Count(LogKind::Error), 0) << log.texts.back();
+}
+
+TEST(Weapon, NothingOfItHidesWhatItsSightPointsAt)
+{
+    const TestLevel level;
+    for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
+    {
+        const Weapon& weapon = entry->prefab->GetComponent<Weapon>();
+        if (weapon.IsMeleeWeapon() || weapon.IsToggleable() || weapon.configuration.scopeAimObject ||
+            IsA<ThrowableWeapon>(weapon))
+            continue; // nobody looks along them
+        const Transform& model = *weapon.thirdPersonTransform;
+        const Vector3 eye = model.FindChild("Sight")->GetLocalPosition() + Vector3{0, 0.002f, -0.2f};
+        Mesh& mesh = model.GetGameObject().GetComponent<MeshRenderer>().BakeMesh();
+        for (const Mesh::Part& part : mesh.parts)
+        {
+            const Matrix into = Inverse(part.place);
+            float distance = 0;
+            EXPECT_TRUE(part.isDistant ||
+                        !Bounds({}, Vector3::one).Raycast({into * eye, Normalize(into.z)}, distance))
+                << entry->prefab->name << " has something " << part.color << " there";
+        }
+        DestroyNow(mesh);
+    }
 }
 
 TEST(Weapon, ReloadsTakeWhatIsThere)
