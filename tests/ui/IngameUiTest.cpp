@@ -9,6 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
+#include "game/GameManager.h"
 #include "modes/VictoryUi.h"
 #include "places/SpawnPoint.h"
 #include "player/TamberInput.h"
@@ -275,6 +276,28 @@ TEST(LoadoutUi, PutsWeaponsWhereTheyFit)
         const LoadoutSet after = LoadoutUi::PutIn(row.before, row.slot, row.chosen);
         EXPECT_EQ((std::array{after.gear1, after.gear2, after.gear3}), row.gear) << row.what;
     }
+}
+
+TEST(LoadoutUi, KeepsTheWeaponWhenNoneIsChosen)
+{
+    const PlayedLevel level;
+    const LoadoutSet before = GameManager::instance->loadout;
+    LoadoutUi& screen = *LoadoutUi::instance;
+    for (int slot = LoadoutUi::SLOT_PRIMARY; slot <= LoadoutUi::SLOT_GEAR_3; ++slot)
+    {
+        screen.OpenWeaponSelector(slot);
+        screen.FinalizeSelection();
+    }
+    const LoadoutSet& after = GameManager::instance->loadout;
+    EXPECT_EQ(after.primary, before.primary);
+    EXPECT_EQ(after.secondary, before.secondary);
+    EXPECT_EQ((std::array{after.gear1, after.gear2, after.gear3}),
+              (std::array{before.gear1, before.gear2, before.gear3}));
+
+    screen.OpenWeaponSelector(LoadoutUi::SLOT_SECONDARY);
+    screen.secondaryWeaponSelection->buttons.front()->Click();
+    screen.FinalizeSelection();
+    EXPECT_FALSE(GameManager::instance->loadout.secondary) << "nothing can be chosen too";
 }
 
 TEST(LoadoutUi, BringsThePlayerBackWithHisChoice)

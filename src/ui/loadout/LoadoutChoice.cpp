@@ -38,19 +38,19 @@ void LoadoutUi::OpenWeaponSelector(int slot)
 {
     const LoadoutSet& loadout = GameManager::instance->loadout;
     targetSlot = slot;
-    if (slot == SLOT_PRIMARY)
-        selectUI = primaryWeaponSelection->Show(loadout.primary);
-    else if (slot == SLOT_SECONDARY)
-        selectUI = secondaryWeaponSelection->Show(loadout.secondary);
-    else
-        selectUI = gearWeaponSelection->Show(slot == SLOT_GEAR_1   ? loadout.gear1
-                                             : slot == SLOT_GEAR_2 ? loadout.gear2
-                                                                   : loadout.gear3);
+    selectedWeaponEntry = slot == SLOT_PRIMARY     ? loadout.primary
+                          : slot == SLOT_SECONDARY ? loadout.secondary
+                          : slot == SLOT_GEAR_1    ? loadout.gear1
+                          : slot == SLOT_GEAR_2    ? loadout.gear2
+                                                   : loadout.gear3;
+    selectUI = (slot == SLOT_PRIMARY     ? primaryWeaponSelection
+                : slot == SLOT_SECONDARY ? secondaryWeaponSelection
+                                         : gearWeaponSelection)
+                   ->Show(selectedWeaponEntry);
     SetLoadoutVisible(false);
     SetMinimapVisible(false);
     arsenalInspectorContainer->SetActive(true);
-    Inspect({});
-    selectedWeaponEntry = {};
+    Inspect(selectedWeaponEntry);
 }
 
 void LoadoutUi::Inspect(const Ref<WeaponEntry>& entry)
