@@ -138,7 +138,9 @@ TEST(IngameUi, ListsTheFallenAndCountsThePlayersKills)
     EXPECT_EQ(Read("Player/Experience/Number") + Read("Player/Experience/Full"), "40/ 600");
     EXPECT_EQ(Read("Streak/Text"), "五杀");
     EXPECT_EQ(ReadShown("Messages", "Mask/Plate/Text").front(), "击败 <color=#FFB2B2>Enemy 4</color>");
-    TestLevel::Run(6);
+    TestLevel::Run(4.85f);
+    EXPECT_EQ(ReadShown("Feed", "Victim"), std::vector{names.back()}) << "each row counts its own time";
+    TestLevel::Run(1);
     EXPECT_TRUE(ReadShown("Feed", "Victim").empty());
 }
 

@@ -35,6 +35,7 @@ void IngameUi::ShowStreak(const KillIcon& icon)
     lianShaDialog->SetActive(true);
     lianShaText->text = multiLangConst::GetValue(icon.name);
     lianShaImage->sprite = icon.sprite;
+    CancelInvoke("HideStreak");
     Invoke("HideStreak", 1.75f);
 }
 
@@ -52,6 +53,7 @@ void IngameUi::HideKillImage()
 void IngameUi::AddKillNumber(int count)
 {
     killImage->SetActive(true);
+    CancelInvoke("HideKillImage");
     Invoke("HideKillImage", 1);
     killText->text = multiLangConst::GetValue("击败敌人") + std::to_string(++tempKillNumber);
 

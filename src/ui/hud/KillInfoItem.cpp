@@ -20,5 +20,6 @@ void KillInfoItem::ShowInfo(const Actor& killer, const Actor& dead)
     GetTransform().SetSiblingIndex(std::numeric_limits<int>::max());
     killerText->text = killer.name;
     deadText->text = multiLangConst::GetValue(dead.name);
+    CancelInvoke("Hide"); // of whoever stood here before
     Invoke("Hide", 5);
 }
