@@ -150,7 +150,8 @@ void BattleMode::OnNoTicketsRemaining(int team)
         UpdateInfantryPanels(team);
         return Win(1 - team);
     }
-    OverlayUi::ShowOverlayText(GameManager::GetRichTextColorTeamName(team) + " LOST A BATTALION", 3.5f);
+    OverlayUi::ShowOverlayText(
+        GameManager::GetRichTextColorTeamName(team) + multiLangConst::GetValue(" 损失一个营"), 3.5f);
     NewTicketWave(team);
 }
 

@@ -226,8 +226,8 @@ void DominationMode::UpdateBarUI()
         blip->GetTransform().SetLocalRotation(
             Quaternion::Euler({0, 0, static_cast<float>(std::fmod(10 * Time::now, 360))}));
     if (!startDominationAction.TrueDone())
-        infoText->text =
-            "统治开始于 " + std::to_string(static_cast<int>(std::ceil(startDominationAction.Remaining())));
+        infoText->text = multiLangConst::GetValue("统治开始于 ") +
+                         std::to_string(static_cast<int>(std::ceil(startDominationAction.Remaining())));
 }
 
 void DominationMode::UpdateFlagUI()
@@ -250,7 +250,8 @@ void DominationMode::EndDominationRound(int winner)
     StartRoutine(StartDominationRoundRoutine());
     for (const Ref<GameObject>& sign : arrow)
         sign->SetActive(false);
-    OverlayUi::ShowOverlayText(GameManager::GetRichTextColorTeamName(loser) + " LOST A BATTALION", 3.5f);
+    OverlayUi::ShowOverlayText(
+        GameManager::GetRichTextColorTeamName(loser) + multiLangConst::GetValue(" 损失一个营"), 3.5f);
 }
 
 void DominationMode::Win(int winningTeam)

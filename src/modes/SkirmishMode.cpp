@@ -174,7 +174,8 @@ bool SkirmishMode::UpdateFlagUI()
     if (leader < 0 || leader == before)
         return true;
     if (AllowDomination())
-        OverlayUi::ShowOverlayText(GameManager::GetRichTextColorTeamName(leader) + " IS DOMINATING", 3.5f);
+        OverlayUi::ShowOverlayText(
+            GameManager::GetRichTextColorTeamName(leader) + multiLangConst::GetValue(" 占据优势"), 3.5f);
     return false;
 }
 
@@ -195,8 +196,8 @@ void SkirmishMode::Update()
     if (AllowDomination())
         MoveBar();
     else if (gameStarted)
-        info->text =
-            "UNLOCK IN " + std::to_string(static_cast<int>(std::ceil(lockDominationAction.Remaining())));
+        info->text = multiLangConst::GetValue("解锁倒计时 ") +
+                     std::to_string(static_cast<int>(std::ceil(lockDominationAction.Remaining())));
     const float sway = 0.02f * static_cast<float>(std::sin(5 * Time::now));
     arrowParent->SetAnchors({sway, 0}, {1 + sway, 1});
 }

@@ -85,14 +85,15 @@ Routine SkirmishMode::SpawnReinforcementsCoroutine(int team)
     const Vector3 direction = GetFlightDirection(team);
     ShowAirdrop(team, *airfield, direction);
     const std::string name = GameManager::GetRichTextColorTeamName(team);
-    OverlayUi::ShowOverlayText("INCOMING " + name + " REINFORCEMENTS", announcement);
+    OverlayUi::ShowOverlayText(
+        multiLangConst::GetValue("即将到达：") + name + multiLangConst::GetValue(" 增援部队"), announcement);
     co_await Seconds(8.5f);
 
     if (team == GameManager::PlayerTeam() && ActorManager::instance->player->dead)
         EffectUi::FadeOut(FadeType::FullScreen, 1, darkness);
     co_await Seconds(1.5f);
 
-    OverlayUi::ShowOverlayText(name + " REINFORCEMENTS HAVE ARRIVED", announcement);
+    OverlayUi::ShowOverlayText(name + multiLangConst::GetValue(" 增援部队已到达"), announcement);
     --reinforcementWavesRemaining.at(team);
     spawningReinforcements.at(team) = false;
     Drop(team, airfield, direction);

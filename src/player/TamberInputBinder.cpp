@@ -6,6 +6,7 @@
 #include "engine/scene/Routine.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "localisation/multiLangConst.h"
 #include "player/TamberInput.h"
 
 #include <cmath>
@@ -46,7 +47,7 @@ void TamberInputBinder::Wait(bool isPositive)
     Cancel();
     waitingForRebind = true;
     rebindPositive = isPositive;
-    GetSide().label->text = REBIND_MESSAGE;
+    GetSide().label->text = multiLangConst::GetValue(REBIND_MESSAGE);
     GetSide().button->interactable = false;
     initialAxisValue.clear();
     for (const std::string& axis : TamberInput::GetBindableCorvelAxes())

@@ -10,7 +10,7 @@ class Text;
 class TamberInputBinder : public Behaviour
 {
 public:
-    static constexpr const char* REBIND_MESSAGE = "Press a button";
+    static constexpr const char* REBIND_MESSAGE = "请按任意键";
     static constexpr float BIND_MIN_AXIS_CHANGE = 0.2f;
 
     static void Describe(Class<TamberInputBinder>& type);

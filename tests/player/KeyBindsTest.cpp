@@ -102,7 +102,7 @@ TEST(KeyBinds, AreChosenByPressingThem)
         TestLevel::Run(0.05f);
     };
     buttons[0]->Click();
-    EXPECT_EQ(label.text, "Press a button");
+    EXPECT_EQ(label.text, TamberInputBinder::REBIND_MESSAGE);
     EXPECT_FALSE(buttons[0]->interactable);
     press(KeyCode::Escape);
     EXPECT_EQ(label.text, "Space") << "nothing has changed";

@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
+#include "localisation/multiLangConst.h"
 #include "places/CapturePoint.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
@@ -100,9 +101,9 @@ void IngameUi::UpdateSquad()
     const std::size_t others = squad->members.size() - 1;
     const bool isMoving =
         std::ranges::any_of(squad->aiMembers, [](const auto& member) { return member && member->HasPath(); });
-    squadText->text = !others ? "NO SQUAD"
-                              : "SQUAD (" + std::to_string(others) + "): " +
-                                    (squad->shouldFollow ? "FOLLOWING"
-                                     : isMoving          ? "MOVING"
-                                                         : "HOLDING");
+    squadText->text = !others ? multiLangConst::GetValue("没有队友")
+                              : multiLangConst::GetValue("小队") + " (" + std::to_string(others) + "): " +
+                                    multiLangConst::GetValue(squad->shouldFollow ? "跟随中"
+                                                             : isMoving          ? "行进中"
+                                                                                 : "待命中");
 }

@@ -63,5 +63,5 @@ void SpawnCountdownUi::LateUpdate()
     respawnTimeText->text = GameManager::gameLanguage == "en"
                                 ? "Will resurrect at the " + multiLangConst::GetValue(place->shortName) +
                                       " in " + seconds + " seconds"
-                                : "即将  复活  倒计时 " + seconds;
+                                : multiLangConst::GetValue("即将  复活  倒计时 ") + seconds;
 }

@@ -31,7 +31,7 @@ void LoadoutUi::UpdateLoadoutButton(Button& button, const Ref<WeaponEntry>& entr
     place.FindChild("Image")->GetComponent<Image>().sprite =
         entry ? Ref<Sprite>(WeaponPicture::Find(*entry)) : nothingSprite;
     place.FindChild("Label")->GetComponent<Text>().text =
-        entry ? multiLangConst::GetValue(entry->name) : "Nothing";
+        multiLangConst::GetValue(entry ? entry->name : "未装备");
 }
 
 void LoadoutUi::OpenWeaponSelector(int slot)

@@ -67,7 +67,7 @@ void WeaponSelectionUi::Add(const Ref<WeaponEntry>& entry)
     object.GetTransform().FindChild("Image")->GetComponent<Image>().sprite =
         entry ? Ref<Sprite>(WeaponPicture::Find(*entry)) : LoadoutUi::instance->nothingSprite;
     object.GetTransform().FindChild("Label")->GetComponent<Text>().text =
-        entry ? multiLangConst::GetValue(entry->name) : "NOTHING";
+        multiLangConst::GetValue(entry ? entry->name : "未装备");
     button.onClick.AddListener(*this,
                                [entry, &object] { LoadoutUi::instance->WeaponSelected(entry, object); });
     buttons.emplace_back(button);

@@ -24,7 +24,9 @@ void HideFromSpectators(Component& secret)
 
 void Reward(const Ref<WeaponEntry>& entry, const std::string& color, int slot)
 {
-    OverlayUi::ShowOverlayText("YOU FOUND THE <color=" + color + ">" + entry->name + "</color>", 3.5f);
+    OverlayUi::ShowOverlayText(multiLangConst::GetValue("你找到了") + "<color=" + color + ">" +
+                                   multiLangConst::GetValue(entry->name) + "</color>",
+                               3.5f);
     FpsActorController::instance->actor->EquipNewWeaponEntry(entry, slot, true);
 }
 } // namespace
