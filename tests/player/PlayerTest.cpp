@@ -7,6 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "engine/render/ImageEffect.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "game/GameManager.h"
@@ -226,6 +227,11 @@ TEST(Player, TakesPicturesWhileTheWorldStandsStill)
     PlayedLevel::Hold(KeyCode::W, 0.5f);
     EXPECT_GT(Distance(start, SpectatorCamera::instance->GetTransform().GetPosition()), 5) << "the eye flies";
     EXPECT_LT(level.soldier->Position().z, 0.1f) << "the soldier stays";
+    for (const bool isBlurred : {true, false})
+    {
+        PlayedLevel::Hold(KeyCode::I, 0.05f);
+        EXPECT_EQ(SpectatorCamera::instance->depthOfField->IsEnabled(), isBlurred);
+    }
     PlayedLevel::Hold(KeyCode::F8, 0.05f);
     EXPECT_FALSE(GameManager::IsPaused());
     EXPECT_TRUE(FpsActorController::instance->fpCamera->IsEnabled());

@@ -145,7 +145,7 @@ void SpectatorCamera::SwitchImageEffectMode()
 {
     const bool isLast = currentEffectType == ImageEffectType::DepthOfField;
     currentEffectType = isLast ? ImageEffectType::None : ImageEffectType::DepthOfField;
-    depthOfField->SetEnabled(true);
+    depthOfField->SetEnabled(!isLast);
 }
 
 void SpectatorCamera::DisableImageEffects()
@@ -172,18 +172,23 @@ void SpectatorCamera::ReadEffectKeys()
 
 void SpectatorCamera::ShowHelp() const
 {
-    const auto write = [](float y, const std::string& text) { Overlay::Write(4, y, text); };
-    write(0, "Press I for image effects, Ctrl+I to disable image effects. Hide the UI with Home/End");
+    const auto write = [](float y, const std::string& key, const std::string& value = "") {
+        const std::string text = multiLangConst::GetValue(key) + value;
+        const float top = Screen::size.y / 2 + y; // below the map
+        Overlay::Write(5, top + 1, text, {0, 0, 0, 1});
+        Overlay::Write(4, top, text);
+    };
+    write(0, "按 I 切换画面效果，Ctrl+I 关闭画面效果。Home/End 隐藏界面");
     if (currentEffectType == ImageEffectType::None)
     {
-        write(60, fmt::format("Camera Speed (scroll): {:g}", speedMultiplier));
-        write(80, fmt::format("Camera FOV (ctrl+scroll): {:g}", camera->fieldOfView));
+        write(60, "镜头速度（滚轮）：", fmt::format("{:g}", speedMultiplier));
+        write(80, "镜头视野（Ctrl+滚轮）：", fmt::format("{:g}", camera->fieldOfView));
         return;
     }
-    write(40, "Depth Of Field");
-    write(60, "Press F to set focus distance");
-    write(80, fmt::format("Focal Length (scroll): {:g}", depthOfField->focalLength));
-    write(100, fmt::format("Aperture (ctrl+scroll): {:g}", depthOfField->aperture));
+    write(40, "景深");
+    write(60, "按 F 对焦");
+    write(80, "焦距（滚轮）：", fmt::format("{:g}", depthOfField->focalLength));
+    write(100, "光圈（Ctrl+滚轮）：", fmt::format("{:g}", depthOfField->aperture));
     if (Input::GetKey(KeyCode::F))
         Overlay::Write(Screen::size.x / 2 - 4, Screen::size.y / 2 - 8, "+");
 }
