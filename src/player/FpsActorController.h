@@ -278,7 +278,9 @@ private:
     bool isCalling = false, pointOrderCanceled = true, readyToIssueRegroupOrder = false;
 
     Ref<Actor> killer;
+    float killerInSight = 0; // 1: fully
     Quaternion faceKillerOrigin;
+    Vector3 tpCameraPivot;
     Ref<Camera> photoModeOverridenCamera;
 
     bool playingVictoryAnimation = false;

@@ -1,6 +1,8 @@
+#include "battle/ActorManager.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/Overlay.h"
 #include "level/SceneryCamera.h"
 #include "player/FirstPersonMover.h"
@@ -159,25 +161,31 @@ void FpsActorController::UpdateThirdPersonCamera(bool forceUseActorPosition)
         return;
     Transform& eye = tpCamera->GetTransform();
     eye.SetRotation(fpCamera->GetTransform().GetRotation());
-    if (actor->dead && !forceUseActorPosition)
+    if (!actor->dead || forceUseActorPosition)
+        tpCameraPivot = actor->CenterPosition() + Vector3{0, 0.5f, 0};
+    else if (faceKillerAction.TrueDone())
         return;
     constexpr float distance = 3; // metres
-    const Vector3 origin = actor->CenterPosition() + Vector3{0, 0.5f, 0}, back = -eye.GetForward();
-    const auto wall = Physics::Sweep(Probe::Sphere(origin, 0.3f), back, distance, CAMERA_LAYER_MASK);
-    Vector3 place = wall ? wall->point + wall->normal * 0.15f : origin + back * distance;
+    const Vector3 back = -eye.GetForward();
+    const auto wall = Physics::Sweep(Probe::Sphere(tpCameraPivot, 0.3f), back, distance, CAMERA_LAYER_MASK);
+    Vector3 place = wall ? wall->point + wall->normal * 0.15f : tpCameraPivot + back * distance;
     if (actor->immersedInWater)
         place.y = std::max(place.y, actor->waterHeight + 0.4f); // waves don't wash over it
     eye.SetPosition(place);
 }
 
-/// After his death the player's eyes turn to who has shot him, come nearer for a moment and go back.
+/// After his death the player's eyes turn to who has shot him, around the place where he fell: from there he
+/// was to be seen. Then they come nearer for a moment and go back, as long as nothing stands in between.
 void FpsActorController::LookAtKiller()
 {
     constexpr float usualFov = 60;
-    const Vector3 way = killer->Position() - tpCamera->GetTransform().GetPosition() + Vector3::up;
+    const Vector3 eye = tpCamera->GetTransform().GetPosition(), way = killer->Position() - eye + Vector3::up;
     const float closeFov = std::min(usualFov, std::atan2(10.0f, Length(way)) * degreesPerRadian),
                 ratio = faceKillerAction.Ratio(), turn = Clamp01((ratio - 0.1f) * 6),
                 zoom = Clamp01((ratio - 0.2f) * 1.1f);
+    const bool isInSight = ActorManager::CanSeeRayTest(*actor, *killer, eye, killer->CenterPosition());
+    killerInSight = MoveTowards(killerInSight, isInSight ? 1.0f : 0.0f, 2 * Time::delta);
     fpCameraRoot->SetRotation(Lerp(faceKillerOrigin, Quaternion::LookRotation(way), SmoothStep(0, 1, turn)));
-    tpCamera->fieldOfView = Lerp(usualFov, closeFov, SmoothStep(0, 1, 2 * std::sin(2 * pi * zoom)));
+    tpCamera->fieldOfView =
+        Lerp(usualFov, closeFov, killerInSight * SmoothStep(0, 1, 2 * std::sin(2 * pi * zoom)));
 }

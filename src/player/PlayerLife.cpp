@@ -165,6 +165,7 @@ void FpsActorController::Die(Ref<Actor> newKiller)
         KillCamera::Show(*newKiller, "Info about stuff");
         faceKillerOrigin = fpCameraRoot->GetRotation();
         killer = newKiller;
+        killerInSight = 0;
         faceKillerAction.Start();
     }
     else
