@@ -62,9 +62,13 @@ void VictoryUi::ShowResult()
 {
     const bool isSpectating = GameManager::IsSpectating(), hasWon = winner == GameManager::PlayerTeam();
     audio->PlayOneShot(isSpectating || hasWon ? victoryClip : defeatClip);
-    const char* const result = isSpectating ? (winner ? "红方胜利" : "蓝方胜利") : hasWon ? "获胜" : "失败";
+    const char* const winners = winner ? "红方胜利" : "蓝方胜利";
+    const char* const result = isSpectating ? winners : hasWon ? "获胜" : "失败";
     victoryText->text = multiLangConst::GetValue(result);
-    newVictoryText->text = multiLangConst::GetValue(winner ? "恭喜红队获胜！" : "恭喜蓝队获胜！");
+    newVictoryText->text =
+        multiLangConst::GetValue(!isSpectating && !hasWon ? winners // he won't congratulate them
+                                 : winner                 ? "恭喜红队获胜！"
+                                                          : "恭喜蓝队获胜！");
     newVictoryText->color = winner ? Color{1, 0, 0, 1} : Color{0, 0, 1, 1};
     VectoryImage->GetGameObject().SetActive(hasWon);
     DefeatImage->GetGameObject().SetActive(!hasWon);

@@ -237,7 +237,7 @@ TEST(VictoryUi, TellsThePlayerHowItEnded)
         int winner;
         const char *result, *winners;
     };
-    for (const Case& row : {Case{0, "获胜", "恭喜蓝队获胜！"}, {1, "失败", "恭喜红队获胜！"}})
+    for (const Case& row : {Case{0, "获胜", "恭喜蓝队获胜！"}, {1, "失败", "红方胜利"}})
     {
         const PlayedLevel level;
         ActorManager::instance->killNumber = 3 * ActorManager::instance->levelExp - 20;
