@@ -5,13 +5,16 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "localisation/multiLangConst.h"
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
+#include "player/TamberInput.h"
 #include "player/cameras/ParentToMainCamera.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "ui/hud/IngameUi.h"
+#include "ui/hud/OverlayUi.h"
 #include "vehicles/Vehicle.h"
 
 namespace
@@ -19,6 +22,15 @@ namespace
 constexpr float MAX_USE_DISTANCE = 3, EXIT_VEHICLE_PAD_UP = 0.8f;                     // metres
 constexpr float HELICOPTER_FOV = 75, HELICOPTER_ZOOM_FOV = 50, DEFAULT_ZOOM_FOV = 45; // degrees
 constexpr Vector3 SEAT_CAMERA_OFFSET{0, 0.85f, 0.2f}, LADDER_CAMERA_OFFSET{0, 1.6f, -0.5f};
+
+/// From inside a driver sees little of the road.
+void ShowKeyForOutsideView()
+{
+    const InputAxis& key = TamberInput::GetInput(KeyBinds::ThirdPersonToggle);
+    if (key.IsBound() && !TamberInput::UsesFingers())
+        OverlayUi::ShowOverlayText("[" + key.PositiveLabel() + "] " + multiLangConst::GetValue("载具外视角"),
+                                   3.5f);
+}
 } // namespace
 
 Ref<Ladder> FpsActorController::FindLadderInReach() const
@@ -115,6 +127,8 @@ void FpsActorController::StartSeated(Seat& seat)
         playerSquad->PlayerOrderEnterVehicle(*seat.vehicle);
     }
     IngameUi::instance->ShowVehicleBar(seat.vehicle->GetHealthRatio());
+    if (seat.IsDriverSeat() && seat.thirdPersonCamera)
+        ShowKeyForOutsideView();
     crouchInput.Reset();
     proneInput.Reset();
     (seat.UseMuffledSoundMix() ? enclosedMix : defaultMix)->TransitionTo(0.4f);

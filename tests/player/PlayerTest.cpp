@@ -10,6 +10,7 @@
 #include "engine/render/ImageEffect.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
+#include "engine/ui/Text.h"
 #include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "places/PlayerStart.h"
@@ -21,6 +22,7 @@
 #include "player/orders/SquadOrderPoint.h"
 #include "player/touch/InputCancasRoot.h"
 #include "soldiers/Actor.h"
+#include "ui/hud/OverlayUi.h"
 #include "ui/options/Options.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
@@ -271,6 +273,7 @@ TEST(Player, DrivesOffAndLooksAtHisCarFromBehind)
     TestLevel::Run(0.5f);
     PlayedLevel::Hold(KeyCode::F, 0.05f);
     ASSERT_TRUE(level.soldier->IsDriver()) << "he took the seat that he looked at";
+    EXPECT_EQ(OverlayUi::instance->overlayText->text, "[T] 载具外视角");
     const FpsActorController& player = *FpsActorController::instance;
     EXPECT_FALSE(player.UseThirdPersonVehicleCamera());
     PlayedLevel::Hold(KeyCode::T, 0.05f);
