@@ -1,6 +1,7 @@
 #include "modes/FlagArrow.h"
 
 #include "engine/render/Camera.h"
+#include "engine/scene/Active.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/Canvas.h"
@@ -28,10 +29,12 @@ void FlagArrow::Start()
         canvas = static_cast<RectTransform&>(shared.GetTransform());
     }
     m_flagArrow = Instantiate(*flagArrow, {.parent = &*canvas}).GetComponent<Graphic>();
-    if (const Ref<Text> name = m_flagArrow->GetGameObject().FindInChildren<Text>())
+    name = m_flagArrow->GetGameObject().FindInChildren<Text>();
+    if (name)
     {
         const auto& point = GetComponent<CapturePoint>();
         name->text = multiLangConst::GetValue(point.pointName.empty() ? point.shortName : point.pointName);
+        RectOf(*name).SetSize(0, name->GetWish(0).preferred);
     }
     m_flagArrow->GetGameObject().SetActive(false); // until somebody looks
 }
@@ -53,4 +56,31 @@ void FlagArrow::LateUpdate()
     m_flagArrow->color = owner == 0 ? blue : owner == 1 ? red : grey;
     const Vector2 size = canvas->GetRect().GetSize();
     RectOf(*m_flagArrow).SetAnchoredPosition({(place.x - 0.5f) * size.x, (place.y - 0.5f) * size.y});
+    distance = place.z;
+    LeaveOutWhatCovers();
+}
+
+/// Nearer places come first, and nothing lies on what the player aims at.
+void FlagArrow::LeaveOutWhatCovers()
+{
+    m_flagArrow->GetGameObject().SetActive(!IsInTheWay(RectOf(*m_flagArrow)));
+    if (name)
+        name->GetGameObject().SetActive(!IsInTheWay(RectOf(*name)));
+}
+
+bool FlagArrow::IsInTheWay(const RectTransform& part) const
+{
+    constexpr float keptClear = 24; // around the crosshair, in the canvas' units
+    const Rect bounds = part.GetBounds(), screen = canvas->GetBounds();
+    const float clear = keptClear * screen.height / canvas->GetRect().height;
+    const Vector2 middle = screen.GetMin() + screen.GetSize() * 0.5f;
+    bool isInTheWay = bounds.Overlaps({middle.x - clear, middle.y - clear, 2 * clear, 2 * clear});
+    EachActive<FlagArrow>([&](const FlagArrow& other) {
+        const auto covers = [&](const Ref<Graphic>& shown) {
+            return shown && shown->GetGameObject().IsActive() && RectOf(*shown).GetBounds().Overlaps(bounds);
+        };
+        if (other.distance < distance)
+            isInTheWay = isInTheWay || covers(other.m_flagArrow) || covers(other.name);
+    });
+    return isInTheWay;
 }

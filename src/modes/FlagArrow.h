@@ -4,6 +4,7 @@
 
 class Graphic;
 class RectTransform;
+class Text;
 
 /// Shows over the picture where its capture point lies, and whose it is.
 class FlagArrow : public Behaviour
@@ -17,7 +18,12 @@ public:
     Ref<GameObject> flagArrow, arrowParent; // templates: an arrow, and the canvas that all of them share
 
 private:
+    void LeaveOutWhatCovers();
+    bool IsInTheWay(const RectTransform& part) const;
+
     static inline Ref<RectTransform> canvas;
 
     Ref<Graphic> m_flagArrow;
+    Ref<Text> name;
+    float distance = 0; // metres ahead of the player's eye
 };

@@ -56,7 +56,6 @@ void Vehicle::OccupantEntered(Seat& seat)
     if (seat.IsDriverSeat())
         OnDriverEntered();
     ownerTeam = seat.occupant->team;
-    UpdateTeamColor();
     if (!seat.occupant->aiControlled)
     {
         if (const Ref<Squad> players = seat.occupant->controller->GetSquad(); players && seat.IsDriverSeat())
@@ -73,6 +72,7 @@ void Vehicle::OccupantEntered(Seat& seat)
         }
         engine.RaisePriority();
     }
+    UpdateTeamColor();
     CancelInvoke("AutoDamage");
 }
 
@@ -103,8 +103,8 @@ void Vehicle::OccupantLeft(Seat& seat, Actor& leaver)
     {
         StartAutoDamage();
         ownerTeam = -1;
-        UpdateTeamColor();
     }
+    UpdateTeamColor();
 }
 
 /// He hears his own guns from where he sits.
@@ -125,7 +125,8 @@ void Vehicle::OnPlayerExited()
             weapon->ResetAudioMix();
 }
 
-/// Its marks and the arrow above it have the colour of those who sit in it.
+/// Its marks and the arrow above it have the colour of those who sit in it. The player knows his own, and
+/// the arrow would hang before his eyes.
 void Vehicle::UpdateTeamColor()
 {
     static const char* const palettes[]{"palettes/blue", "palettes/red"};
@@ -139,7 +140,7 @@ void Vehicle::UpdateTeamColor()
             }
     if (!m_Jiantou)
         return;
-    m_Jiantou->SetActive(ownerTeam >= 0);
+    m_Jiantou->SetActive(ownerTeam >= 0 && !playerIsInside);
     const std::vector<Transform*>& signs = m_Jiantou->GetTransform().GetChildren();
     signs.at(0)->GetGameObject().SetActive(ownerTeam == 1);
     signs.at(1)->GetGameObject().SetActive(ownerTeam == 0);

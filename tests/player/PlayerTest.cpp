@@ -274,6 +274,7 @@ TEST(Player, DrivesOffAndLooksAtHisCarFromBehind)
     PlayedLevel::Hold(KeyCode::F, 0.05f);
     ASSERT_TRUE(level.soldier->IsDriver()) << "he took the seat that he looked at";
     EXPECT_EQ(OverlayUi::instance->overlayText->text, "[T] 载具外视角");
+    EXPECT_FALSE(jeep.m_Jiantou->IsActive()) << "the arrow of his team would hang before his eyes";
     const FpsActorController& player = *FpsActorController::instance;
     EXPECT_FALSE(player.UseThirdPersonVehicleCamera());
     PlayedLevel::Hold(KeyCode::T, 0.05f);

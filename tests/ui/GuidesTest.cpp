@@ -56,6 +56,25 @@ TEST(ObjectiveUi, LeadsToThePlacesInTheirOrder)
     ScoreboardUi::activeScoreboardType = ActiveScoreboardUI::Scoreboard;
 }
 
+TEST(FlagArrow, KeepsPlacesApartAndTheCrosshairClear)
+{
+    const PlayedLevel level("outpost");
+    level.soldier->SetPositionAndRotation({-125, 30, -28}, Quaternion::Euler({0, 90, 0}));
+    TestLevel::Run(0.2f);
+    const Ref<GameObject> canvas = GameObject::Find("Flag Arrows(Clone)");
+    const Rect screen = RectOf(canvas->GetComponent<Canvas>()).GetBounds();
+    std::vector<Rect> shown;
+    for (const Ref<Graphic>& part : canvas->FindAllInChildren<Graphic>())
+        shown.push_back(RectOf(*part).GetBounds());
+    EXPECT_FALSE(shown.empty());
+    for (std::size_t i = 0; i < shown.size(); ++i)
+    {
+        EXPECT_FALSE(shown[i].Contains(screen.GetMin() + screen.GetSize() * 0.5f));
+        for (std::size_t k = 0; k < i; ++k)
+            EXPECT_FALSE(shown[i].Overlaps(shown[k])) << i << " lies on " << k;
+    }
+}
+
 TEST(DetectionUi, PointsToWhoeverMakesThePlayerOut)
 {
     const PlayedLevel level;
