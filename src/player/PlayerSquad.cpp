@@ -73,7 +73,7 @@ void FpsActorController::PointSquad()
     {
         SquadPointUi::Show(pointOrderBaseType);
         readyToIssueRegroupOrder = GetActiveCamera()->GetTransform().GetForward().y < lookingDown;
-        SquadPointUi::SetDefaultText(readyToIssueRegroupOrder ? "REGROUP" : "GO TO");
+        SquadPointUi::SetDefaultText(readyToIssueRegroupOrder ? "归队" : "去那里");
     }
     if (InputFireStare::isPressed != (pointOrderBaseType == SquadPointOrderBaseType::TargetOrder))
         CancelPointSquadOrder();

@@ -6,6 +6,8 @@
 #include "localisation/multiLangConst.h"
 #include "player/orders/SquadPointUi.h"
 
+#include <array>
+
 void Describe(Enum<ObjectiveType>& type)
 {
     type.Value("Attack", ObjectiveType::Attack)
@@ -47,6 +49,8 @@ void SquadOrderPoint::OnDestroy()
 std::string SquadOrderPoint::ToString() const
 {
     const std::string target = multiLangConst::GetValue(targetText);
-    return type == ObjectiveType::Custom ? target
-                                         : TypeFor(TypeTag<ObjectiveType>()).ToText(&type) + " " + target;
+    constexpr std::array names{"攻击", "防守", "进入", "离开", "征用"}; // in the order of the types
+    return type == ObjectiveType::Custom
+               ? target
+               : multiLangConst::GetValue(names.at(static_cast<std::size_t>(type))) + " " + target;
 }

@@ -10,6 +10,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
+#include "localisation/multiLangConst.h"
 #include "player/FpsActorController.h"
 #include "player/orders/SquadOrderPoint.h"
 #include "soldiers/Actor.h"
@@ -189,5 +190,5 @@ void SquadPointUi::FramePoint(float scale)
     }
     selector->SetPosition({Screen::size.x / 2, Screen::size.y / 2, 0});
     selector->SetLocalScale(Vector3::one * scale);
-    text->text = defaultText;
+    text->text = multiLangConst::GetValue(defaultText);
 }

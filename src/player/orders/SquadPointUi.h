@@ -55,7 +55,7 @@ public:
     Ref<GameObject> selectorLabel, pointSelector, targetSelector;
     Ref<AudioClip> openUiSound, orderUiSound, orderQuickUiSound, cancelOrderUiSound;
     std::vector<Ref<SquadOrderPoint>> points;
-    std::string defaultText = "ISSUE ORDER";
+    std::string defaultText = "下达命令";
 
 private:
     static void Play(Ref<AudioClip> SquadPointUi::*sound);

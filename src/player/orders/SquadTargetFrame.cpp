@@ -33,9 +33,10 @@ Target Measure(const Actor& soldier)
     if (soldier.IsSeated())
     {
         const float side = std::max(3.0f, soldier.seat->vehicle->avoidanceSize.x);
-        return {middle, side, side, "ATTACK " + multiLangConst::GetValue(soldier.seat->vehicle->name)};
+        return {middle, side, side,
+                multiLangConst::GetValue("攻击 ") + multiLangConst::GetValue(soldier.seat->vehicle->name)};
     }
-    const std::string label = "ATTACK SOLDIER";
+    const std::string label = multiLangConst::GetValue("攻击士兵");
     if (soldier.fallenOver)
         return {middle, 1.4f, 1.4f, label};
     switch (soldier.stance)
