@@ -158,11 +158,6 @@ Signal Repeat(int count, double pause, Signal (*make)())
     return row;
 }
 
-Signal Other(const std::string& name)
-{
-    return std::ranges::find(Sounds(), name, &Sound::name)->make();
-}
-
 // clang-format off
 const Sound table[] = {
     // Weapons
@@ -211,8 +206,6 @@ const Sound table[] = {
     {"reload-bolt", handling, [] {
          return Click(1900, 0.06) * 0.7 + After(0.15, Click(1400, 0.08)) +
                 After(0.04, Scrape({.seconds = 0.06, .low = 1500, .high = 6000, .attack = 0.03}) * 0.25); }},
-    {"reload", handling, [] {
-         return Other("reload-out") + After(0.9, Other("reload-in")) + After(1.5, Other("reload-bolt")); }},
     {"reload-shell", handling, [] { return Click(1200, 0.03) * 0.6 + After(0.05, Click(2000, 0.05)); }},
     {"click-empty", handling, [] { return Click(2900, 0.02); }},
     {"switch-mode", handling, [] { return Click(3600, 0.02) * 0.5 + After(0.025, Click(2500, 0.03)); }},

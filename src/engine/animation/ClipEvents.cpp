@@ -4,9 +4,14 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/GameObject.h"
 #include "engine/scene/Guard.h"
+#include "engine/scene/Transform.h"
 
 void CallFromClip(const std::string& method, const GameObject& player, const GameObject* owner)
 {
+    if (const std::size_t dot = method.rfind('.'); dot != std::string::npos)
+        if (const Transform* const below = player.GetTransform().FindChild(method.substr(0, dot)))
+            return CallFromClip(method.substr(dot + 1), below->GetGameObject());
+
     bool isHeard = false;
     for (const GameObject* object : {&player, owner})
     {

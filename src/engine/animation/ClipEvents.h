@@ -5,5 +5,5 @@
 class GameObject;
 
 /// Calls a method that a clip names in passing, on the components beside its player and on those of an owner,
-/// each inside the guard.
+/// each inside the guard. "Bolt.Play" means the object Bolt below the player.
 void CallFromClip(const std::string& method, const GameObject& player, const GameObject* owner = nullptr);

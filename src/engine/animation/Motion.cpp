@@ -9,11 +9,11 @@
 Motion::Motion(const AnimationClip& clip, const Rig& rig) : clip(&clip), size(rig.layout.GetSize())
 {
     constexpr float rate = 30;
-    const int steps = std::max(1, static_cast<int>(std::lround(clip.length * rate)));
-    interval = clip.length / static_cast<float>(steps);
+    last = std::max(1, static_cast<int>(std::lround(clip.length * rate)));
+    interval = clip.length / static_cast<float>(last);
     std::vector<float> moments;
-    for (int i = 0; i <= steps; ++i)
-        moments.push_back(static_cast<float>(clip.backwards ? steps - i : i) * interval);
+    for (int i = 0; i <= last; ++i)
+        moments.push_back(static_cast<float>(clip.backwards ? last - i : i) * interval);
     postures.resize(moments.size() * static_cast<std::size_t>(size));
     rig.Bake(clip, moments, postures.data());
     Align(rig.layout);
@@ -37,7 +37,6 @@ Frames Motion::At(float seconds) const
 {
     const float length = clip->length;
     const float time = clip->loop ? seconds - std::floor(seconds / length) * length : seconds;
-    const int last = static_cast<int>(postures.size()) / size - 1;
     const float place = std::clamp(time / interval, 0.0f, static_cast<float>(last));
     const int frame = std::min(static_cast<int>(place), last - 1);
     const float* const from = postures.data() + frame * size;

@@ -21,6 +21,7 @@ private:
 
     const AnimationClip* clip;
     std::vector<float> postures;
-    int size;       // numbers of one
+    int size;       // numbers of one; none if the clip has only events
+    int last;       // number of the last one
     float interval; // seconds between two
 };
