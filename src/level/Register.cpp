@@ -6,6 +6,7 @@
 #include "level/LevelMarkers.h"
 #include "level/ReflectionProber.h"
 #include "level/SceneryCamera.h"
+#include "level/SurfaceAudio.h"
 #include "level/TimeOfDay.h"
 #include "level/WaterEffects.h"
 #include "level/WaterLevel.h"
@@ -23,6 +24,7 @@ void RegisterLevel()
     Register<ChangeEmissionAtNight>();
     Register<LevelColorGrading>();
     Register<ReflectionProber>();
+    Register<SurfaceAudio>();
     Register<TimeOfDay>();
     Register<DeactivateUnderwater>();
     Register<UnderwaterCamera>();

@@ -3,8 +3,6 @@
 #include "core/Extensions.h"
 #include "engine/math/Maths.h"
 #include "engine/physics/CharacterController.h"
-#include "engine/physics/Physics.h"
-#include "engine/physics/TerrainCollider.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Time.h"
 
@@ -40,10 +38,9 @@ bool FirstPersonMover::OnGround() const
     return capsule->IsGrounded() || inWater;
 }
 
-bool FirstPersonMover::IsOnTerrain() const
+std::optional<RaycastHit> FirstPersonMover::FindGround() const
 {
-    const auto ground = Physics::Raycast({GetTransform().GetPosition() + Vector3::up, -Vector3::up}, 2, 1);
-    return !ground || ::IsA<TerrainCollider>(*ground->collider);
+    return Physics::Raycast({GetTransform().GetPosition() + Vector3::up, -Vector3::up}, 2, 1);
 }
 
 /// From now on his body turns with him, so it takes over where his head looks.

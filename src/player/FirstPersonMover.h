@@ -1,11 +1,13 @@
 #pragma once
 
 #include "engine/math/Vector2.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Transform.h"
 #include "player/MouseLook.h"
 
 #include <functional>
+#include <optional>
 
 class AudioSource;
 class CharacterController;
@@ -23,8 +25,8 @@ public:
     void DisableCharacterController();
     void ResetVelocity() { velocity = {}; }
     bool OnGround() const;
-    bool IsOnTerrain() const; // rather than on a floor
-    bool IsWalking() const;   // the capsule is in use
+    std::optional<RaycastHit> FindGround() const; // below his feet
+    bool IsWalking() const;                       // the capsule is in use
     Vector3 Velocity() const { return velocity; }
     float StepCycle() const { return stepCycle; }
     float StepSpeed() const { return stepSpeed; }

@@ -7,11 +7,12 @@
 #include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/physics/CharacterController.h"
-#include "engine/physics/Physics.h"
+#include "engine/physics/TerrainCollider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "game/GameManager.h"
+#include "level/SurfaceAudio.h"
 #include "localisation/multiLangConst.h"
 #include "modes/GameModeBase.h"
 #include "player/FirstPersonMover.h"
@@ -155,9 +156,12 @@ void FpsActorController::PlayFootsteps()
     const bool isProne = actor->stance == Stance::Prone, isWet = actor->feetAreInWater;
     source->pitch = isWet || isProne ? 0.5f : 1;
     source->volume = isWet ? 0.5f : isProne ? 0.15f : 0.4f;
-    source->PlayOneShot(isWet                                  ? FootstepAudio::GetWaterClip()
-                        : isProne || controller->IsOnTerrain() ? FootstepAudio::GetOutdoorClip()
-                                                               : FootstepAudio::GetIndoorClip());
+    const std::optional<RaycastHit> ground = controller->FindGround();
+    const FootstepType type = isWet                                                  ? FootstepType::Water
+                              : !ground || ::IsA<TerrainCollider>(*ground->collider) ? FootstepType::Terrain
+                                                                                     : FootstepType::Indoor;
+    source->PlayOneShot(
+        FootstepAudio::GetClip(type, isProne, ground ? SurfaceAudio::FindStep(*ground) : Ref<AudioClip>()));
 }
 
 void FpsActorController::UpdateAim()

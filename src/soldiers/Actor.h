@@ -28,6 +28,7 @@ class Text;
 class Vehicle;
 struct ActorAccessory;
 struct MeshSkin;
+struct RaycastHit;
 
 enum class TargetType
 {
@@ -312,8 +313,8 @@ private:
     void Walk(float dt);
     void ReachWaypoint(Vector3& target, float dt);
     void ProjectToGround(Vector3& target);
-    void MakeSteps(bool onTerrain);
-    void PlayFootstep(bool onTerrain) const;
+    void MakeSteps(const RaycastHit& ground);
+    void PlayFootstep(const RaycastHit& ground) const;
     void ClimbObstacle(const Vector3& target);
     void MoveTo(const Vector3& target);
     void UpdateOffset(float dt);

@@ -5,6 +5,7 @@
 #include "engine/physics/TerrainCollider.h"
 #include "engine/platform/Log.h"
 #include "game/GameManager.h"
+#include "level/SurfaceAudio.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/FootstepAudio.h"
 #include "ui/menus/IngameMenuUi.h"
@@ -110,7 +111,7 @@ void Actor::ProjectToGround(Vector3& target)
     if (ground)
     {
         height = fallStartHeight = ground->point.y;
-        MakeSteps(::IsA<TerrainCollider>(*ground->collider));
+        MakeSteps(*ground);
     }
     else if (!immersedInWater && recentlyInWaterAction.TrueDone() && justExitedLadderAction.TrueDone())
     {
@@ -126,25 +127,26 @@ void Actor::ProjectToGround(Vector3& target)
     target.y = height;
 }
 
-void Actor::MakeSteps(bool onTerrain)
+void Actor::MakeSteps(const RaycastHit& ground)
 {
     footstepPhase += Length(ToGround(cachedVelocity)) * Time::delta * FOOTSTEP_PHASE_PER_SPEED;
     footstepPhase -= std::floor(footstepPhase);
     const bool isUnderHalf = footstepPhase < 0.5f;
     if (isUnderHalf != footstepPhaseUnderHalf)
-        PlayFootstep(onTerrain);
+        PlayFootstep(ground);
     footstepPhaseUnderHalf = isUnderHalf;
 }
 
-void Actor::PlayFootstep(bool onTerrain) const
+void Actor::PlayFootstep(const RaycastHit& ground) const
 {
     if (muteFootsteps || IsSwimming())
         return;
     FootstepAudio::Play(cachedPosition,
-                        feetAreInWater ? FootstepType::Water
-                        : onTerrain    ? FootstepType::Terrain
-                                       : FootstepType::Indoor,
-                        stance == Stance::Prone, ActorManager::ActorCanSeePlayer(*this));
+                        feetAreInWater                             ? FootstepType::Water
+                        : ::IsA<TerrainCollider>(*ground.collider) ? FootstepType::Terrain
+                                                                   : FootstepType::Indoor,
+                        stance == Stance::Prone, ActorManager::ActorCanSeePlayer(*this),
+                        SurfaceAudio::FindStep(ground));
     if (feetAreInWater)
         GameManager::CreateSplashEffect(false, {cachedPosition.x, waterHeight, cachedPosition.z});
 }

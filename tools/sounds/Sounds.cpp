@@ -256,16 +256,16 @@ const Sound table[] = {
          return Thud(110) + Noise(0.13).Band({1600, 400, 0.03}, 0.8).Fall(0.002, 0.12).Fit(0.9) +
                 After(0.015, Scrape({.seconds = 0.06, .low = 600, .high = 3000, .grains = 10}) * 0.4); }, 2},
     {"hit-wood", hits, [] {
-         return Strike({.pitch = 320, .ring = 0.09, .hardness = 3500, .contact = 1, .spread = 0.7}) +
-                Scrape({.seconds = 0.12, .low = 1500, .high = 6000, .grains = 40}) * 0.5; }},
+         return Strike({.pitch = Random(290, 360), .ring = 0.09, .hardness = 3500, .contact = 1, .spread = 0.7}) +
+                Scrape({.seconds = 0.12, .low = 1500, .high = 6000, .grains = 40}) * 0.5; }, 3},
     {"hit-metal", hits, [] {
-         return Strike({.pitch = 1050, .ring = 0.6, .hardness = 12000, .contact = 1.2, .notes = 8}); }},
+         return Strike({.pitch = Random(850, 1250), .ring = 0.6, .hardness = 12000, .contact = 1.2, .notes = 8}); }, 3},
     {"hit-ground", hits, [] {
-         return Thud(85) +
-                Scrape({.seconds = 0.22, .low = 300, .high = 3500, .attack = 0.002, .grains = 90}); }},
+         return Thud(Random(75, 100)) +
+                Scrape({.seconds = Random(0.16, 0.26), .low = 300, .high = 3500, .attack = 0.002, .grains = 90}); }, 4},
     {"hit-water", hits, [] {
          return Scrape({.seconds = 0.35, .low = 400, .high = 3800, .attack = 0.01, .grains = 90}) +
-                Bubbles(0.4, 12, 500, 1500); }},
+                Bubbles(0.4, 12, 500, 1500); }, 2},
     {"swing", hits, [] { return Noise(0.3).Band({450, 1900, 0.1}, 1.3).Fall(0.1, 0.17); }},
     {"horn", hits, [] {
          return (Tone(0.9, {360, 372, 0.05}, 9) + Tone(0.9, {455, 468, 0.05}, 9)).Hold(0.02, 0.12) +

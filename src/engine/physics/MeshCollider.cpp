@@ -34,15 +34,16 @@ Triangles MakeTriangles(const Mesh& mesh, const Transform& root)
 {
     const std::vector<std::optional<Matrix>> bones = FindBones(mesh, root);
     std::vector<TriangleTree::Triangle> triangles;
-    for (const Mesh::Part& part : mesh.parts)
+    for (int number = 0; const Mesh::Part& part : mesh.parts)
     {
+        const int own = number++;
         if (part.sway > 0 || part.isDistant || !bones.at(part.bone))
             continue;
         const Matrix place = *bones[part.bone] * part.place;
         const Solid& solid = Solid::GetAll()[Solid::GetAll()[part.solid].cheaper];
         const auto corner = [&](std::size_t i) { return place * solid.corners[solid.indices[i]].position; };
         for (std::size_t i = 0; i + 2 < solid.indices.size(); i += 3)
-            triangles.push_back({corner(i), corner(i + 1), corner(i + 2)});
+            triangles.push_back({corner(i), corner(i + 1), corner(i + 2), own});
     }
     return triangles.empty() ? nullptr : std::make_shared<TriangleTree>(std::move(triangles));
 }
@@ -138,12 +139,17 @@ bool MeshCollider::Holds(const Vector3& point) const
         const Ray ray = ToLocal({point, way});
         int left = 0;
         triangles->EachAlong(BoxRay(ray), Physics::endless, [&](int number) {
-            const auto& [a, b, c] = triangles->GetTriangles()[number];
+            const auto& [a, b, c, part] = triangles->GetTriangles()[number];
             Meeting any{Physics::endless};
             left += Enter(a, c, b, ray, any) - Enter(a, b, c, ray, any);
         });
         return left > 0;
     });
+}
+
+const std::string& MeshCollider::GetColor(int triangle) const
+{
+    return mesh->parts.at(triangles->GetTriangles().at(triangle).part).color;
 }
 
 void MeshCollider::AddTriangles(std::vector<Vector3>& corners) const

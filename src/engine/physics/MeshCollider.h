@@ -14,6 +14,7 @@ public:
     static void Describe(Class<MeshCollider>& type);
 
     void AddTriangles(std::vector<Vector3>& corners) const override;
+    const std::string& GetColor(int triangle) const; // of its part: a name from the palette, or a hex value
 
     Ref<Mesh> mesh; // by itself that of the MeshRenderer beside it
     bool convex = false;

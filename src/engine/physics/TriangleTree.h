@@ -12,6 +12,7 @@ public:
     struct Triangle
     {
         Vector3 a, b, c; // clockwise from outside
+        int part = 0;    // of the mesh to which it belongs
     };
 
     explicit TriangleTree(std::vector<Triangle> triangles);

@@ -34,18 +34,25 @@ void FootstepAudio::Awake()
         source->volume = 1;
 }
 
-void FootstepAudio::Play(const Vector3& position, FootstepType type, bool isProne, bool hasSight)
+void FootstepAudio::Play(const Vector3& position, FootstepType type, bool isProne, bool hasSight,
+                         const Ref<AudioClip>& own)
 {
     if (!instance)
         return; // a level without sounds
-    const Ref<AudioClip> clip = type == FootstepType::Water                ? GetWaterClip()
-                                : type == FootstepType::Indoor && !isProne ? GetIndoorClip()
-                                                                           : GetOutdoorClip();
+    const Ref<AudioClip> clip = GetClip(type, isProne, own);
     AudioSource& source = *TakeNext(instance->audioSources, instance->audioSourceIndex);
     source.GetTransform().SetPosition(position);
     source.output = hasSight ? instance->sightOutputGroup : instance->noSightOutputGroup;
     source.pitch = isProne ? 0.5f : Random::Range(0.9f, 1.05f);
     source.PlayOneShot(clip);
+}
+
+Ref<AudioClip> FootstepAudio::GetClip(FootstepType type, bool isProne, const Ref<AudioClip>& own)
+{
+    const Ref<AudioClip> usual = type == FootstepType::Water                ? GetWaterClip()
+                                 : type == FootstepType::Indoor && !isProne ? GetIndoorClip()
+                                                                            : GetOutdoorClip();
+    return own && !isProne && type != FootstepType::Water ? own : usual;
 }
 
 Ref<AudioClip> FootstepAudio::GetOutdoorClip()

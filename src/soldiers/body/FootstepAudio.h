@@ -22,7 +22,11 @@ public:
 
     void Awake() override;
 
-    static void Play(const Vector3& position, FootstepType type, bool isProne, bool hasSight);
+    static void Play(const Vector3& position, FootstepType type, bool isProne, bool hasSight,
+                     const Ref<AudioClip>& own);
+
+    /// The ground's own sound, if it has any, unless he wades or crawls.
+    static Ref<AudioClip> GetClip(FootstepType type, bool isProne, const Ref<AudioClip>& own);
 
     /// Another one each time, as a rule.
     static Ref<AudioClip> GetOutdoorClip();

@@ -8,6 +8,7 @@
 #include "engine/render/LineRenderer.h"
 #include "engine/scene/Class.h"
 #include "game/GameManager.h"
+#include "level/SurfaceAudio.h"
 #include "level/WaterLevel.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
@@ -137,7 +138,13 @@ bool Projectile::Travel(const Vector3& delta)
     if (length > 0)
     {
         const Ray ray{from, delta / length};
-        if (std::optional<RaycastHit> hit = ProjectileRaycast(ray, length * 2, hitMask))
+        std::optional<RaycastHit> hit = ProjectileRaycast(ray, length * 2, hitMask);
+        if (const auto surface = WaterLevel::Raycast(ray, hit ? hit->distance : length))
+        {
+            GameManager::CreateSplashEffect(false, surface->point);
+            SurfaceAudio::PlaySplash(surface->point);
+        }
+        if (hit)
         {
             bool showHitIndicator = false;
             const HitType result = Hit(ray, *hit, showHitIndicator);

@@ -1,6 +1,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/platform/Log.h"
+#include "level/SurfaceAudio.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "soldiers/body/Hitbox.h"
@@ -92,6 +93,8 @@ Projectile::HitType Projectile::Resolve(const Ray& ray, RaycastHit& hit, bool& s
         return HitType::Stutter;
     if (!firedByPlayer && configuration.makesFlybySound && travellingTowardsPlayer)
         SoundFlyby(hit.point, configuration.flybyPitch);
+    if (!Hitbox::IsHitboxLayer(hit.collider->GetLayer()))
+        SurfaceAudio::PlayHit(hit, ray.direction);
     Cleanup(true);
     return isClean ? HitType::Stop : HitType::StopNoDecal;
 }
