@@ -178,7 +178,12 @@ try
     if (const Ref<Particles>& flash = muzzleFlashes.at(muzzleIndex))
         flash->Play();
     if (const auto& casings = configuration.casingParticles; UserIsPlayer() && !casings.empty())
-        casings[muzzleIndex % casings.size()]->Play();
+    {
+        Particles& cases = *casings[muzzleIndex % casings.size()];
+        cases.Play();
+        if (const Ref<AudioSource> ground = cases.FindComponent<AudioSource>())
+            ground->PlayDelayed(cases.lifetime); // of a burst one hears the last
+    }
 }
 catch (const std::exception& error)
 {
