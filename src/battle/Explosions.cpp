@@ -1,10 +1,12 @@
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
 #include "core/SMath.h"
+#include "engine/content/Content.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
 #include "game/GameManager.h"
 #include "level/WaterLevel.h"
 #include "mods/ModManager.h"
@@ -102,7 +104,13 @@ void Splash(const Vector3& point)
     float depth;
     for (const Vector3& place : {point, point - Vector3{0, 0.2f, 0}})
         if (WaterLevel::IsInWater(place, depth) && depth < deepest)
-            return GameManager::CreateSplashEffect(true, point + Vector3{0, depth, 0});
+        {
+            constexpr float lasting = 4; // seconds
+            const Vector3 surface = point + Vector3{0, depth, 0};
+            Destroy(Instantiate(Content::Get<GameObject>("effects/splash-blast"), {.position = surface}),
+                    lasting);
+            return;
+        }
 }
 
 void Flash(const ActorManager::Explosion& explosion)
