@@ -2,6 +2,7 @@
 
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/content/Content.h"
 #include "engine/math/Random.h"
 #include "engine/render/MeshRenderer.h"
@@ -199,6 +200,8 @@ void CapturePoint::MoveControl(int winner, int majority, float passed)
     if (control < 1 || owner == pendingOwner)
         return;
     SetOwner(pendingOwner, false);
+    if (const Ref<AudioSource> audio = FindComponent<AudioSource>())
+        audio->Play();
     for (const Ref<Actor>& actor : ActorManager::ActorsOnTeam(owner))
         if (actor->GetCurrentCapturePoint() == Ref<CapturePoint>(*this))
             actor->OnGotFlagCapture();
