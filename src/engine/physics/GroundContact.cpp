@@ -1,5 +1,7 @@
 #include "engine/physics/GroundContact.h"
 
+#include "engine/physics/Collider.h"
+
 #include <BulletCollision/CollisionDispatch/btCollisionObjectWrapper.h>
 #include <BulletCollision/CollisionShapes/btTriangleShape.h>
 #include <BulletCollision/NarrowPhaseCollision/btGjkEpaPenetrationDepthSolver.h>
@@ -117,6 +119,15 @@ bool GroundContact::Stand(const btCollisionObjectWrapper& body, const btCollisio
     return stands;
 }
 
+/// Whether the body's middle has got into the ground.
+bool GroundContact::IsWithin(const btCollisionObjectWrapper& body, const btCollisionObjectWrapper& ground)
+{
+    const btCollisionShape& shape = *ground.getCollisionObject()->getCollisionShape();
+    return shape.getShapeType() == TERRAIN_SHAPE_PROXYTYPE ||
+           static_cast<const Collider*>(shape.getUserPointer())
+               ->Holds(FromBullet(body.getCollisionObject()->getWorldTransform().getOrigin()));
+}
+
 /// For every new touch that Stand has not found.
 bool GroundContact::PushOutwards(btManifoldPoint& touch, const btCollisionObjectWrapper* a, int, int,
                                  const btCollisionObjectWrapper* b, int, int)
@@ -134,10 +145,11 @@ bool GroundContact::PushOutwards(btManifoldPoint& touch, const btCollisionObject
         return false;
 
     btVector3 onBody, onGround;
-    if (outwards > -0.2f)
+    if (outwards > -0.2f || !IsWithin(body, ground))
     {
         // Its edge stands in the way, as those within a flat floor seem to. If it is a real one, the triangle
-        // on its other side says so too.
+        // on its other side says so too. Or it is the far side of something thin: between that and the near
+        // one, a car would hang on every pole.
         onGround = groundFirst ? touch.m_positionWorldOnA : touch.m_positionWorldOnB;
         onBody = onGround + front;
     }

@@ -172,6 +172,20 @@ TEST_F(BodyTest, GroundMadeOfTrianglesIsSolid)
     EXPECT_NEAR(sunk.GetPosition().y, 0.5f, 0.05f) << "its middle was below the surface";
 }
 
+TEST_F(BodyTest, NobodyHangsOnAPole)
+{
+    auto& pole = Add<MeshCollider>("Pole", {0, 0, 0});
+    pole.mesh = Content::Get<Mesh>("meshes/cube");
+    pole.Refresh();
+    pole.GetTransform().SetLocalScale({0.2f, 6, 0.2f});
+    Rigidbody& car = AddCube({0.7f, 0, 0.4f});
+    car.GetTransform().SetLocalScale({2, 1, 4});
+    car.SetVelocity({3, 0, 0});
+    for (int i = 0; i < 60; ++i)
+        Engine::Run(step);
+    EXPECT_GT(car.GetPosition().x, 1.05f) << "it can't drive off the pole that it has run into";
+}
+
 TEST_F(BodyTest, NothingTripsOverTheSeamsOfTheGround)
 {
     auto& terrain = GameObject::Create("Land").AddComponent<Terrain>();
