@@ -270,6 +270,7 @@ private:
     void WishForSmoke(const Path& path) const;
     void MarkPath(const Path& path) const;
     bool VerifyPathDestinationIsNotUnderwater(const Path& path) const;
+    void MakeRoom();
     void TrimStart();
     void SwimToShore();
     void ReachedShore();

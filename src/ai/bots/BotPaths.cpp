@@ -6,6 +6,7 @@
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
 #include "engine/math/Random.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/navigation/Seeker.h"
 #include "engine/physics/Physics.h"
 #include "soldiers/Seat.h"
@@ -191,6 +192,8 @@ void AiActorController::OnPath(const Path& path)
         MarkPath(path);
         SetAlternativePathPenalty(0);
     }
+    if (isDriver && !aquatic)
+        MakeRoom();
     vectorPath.insert(vectorPath.end(), pathAppendedNodes.begin(), pathAppendedNodes.end());
     if (cover && !inCover)
         vectorPath.push_back(cover->GetTransform().GetPosition());
@@ -246,6 +249,30 @@ void AiActorController::MarkPath(const Path& path) const
     if (count > 4)
         for (int i = 0; i < count / 5; ++i)
             PathfindingManager::PushAlternatePathNode(Random::Pick(path.nodes), pathGraphType, actor->team);
+}
+
+/// The graph knows neither how wide his vehicle is nor what came after the level: he passes that at the side.
+void AiActorController::MakeRoom()
+{
+    constexpr int solid = 1 | 1 << Vehicle::LAYER;
+    const Vehicle& vehicle = *actor->seat->vehicle;
+    const Vector3 room{vehicle.avoidanceSize.x / 2 + 0.5f, 0.5f, seeker->traveller.spacing / 2};
+    const NodeLimits roads{.graphs = PathfindingManager::GetGraphMask(pathGraphType)};
+    for (std::size_t i = 1; i + 1 < vectorPath.size(); ++i)
+    {
+        if (Distance(vectorPath[i], GetTravelPosition()) < vehicle.GetAvoidanceCoarseRadius() + room.z)
+            continue; // that is his own place
+        const Quaternion along = Quaternion::LookRotation(vectorPath[i + 1] - vectorPath[i - 1]);
+        for (const float aside : {0, 1, -1, 2, -2, 3, -3, 4, -4, 5, -5}) // metres
+        {
+            const Vector3 place = vectorPath[i] + along * Vector3(aside, 0, 0);
+            if (Physics::Check(Probe::Box(place + Vector3::up * 1.1f, room, along), solid) ||
+                Navigation::GetWorld().FindNearest(place, roads).distance > 1) // beside a bridge
+                continue;
+            vectorPath[i] = place;
+            break;
+        }
+    }
 }
 
 /// He doesn't turn back for a beginning that lies behind him.

@@ -94,6 +94,13 @@ NodeId PathSearch::Settle()
     return noNode;
 }
 
+/// What a gap costs that leaves the traveller little room, in metres of detour.
+float PathSearch::GetSqueeze(const Connection& gap, const Traveller& traveller)
+{
+    constexpr float detour = 10; // for every metre that is missing
+    return detour * std::max(0.0f, traveller.radius - Distance(gap.left, gap.right));
+}
+
 void PathSearch::Expand(NodeId node, const Traveller& traveller)
 {
     const NavMesh& mesh = world.GetMesh();
@@ -108,7 +115,7 @@ void PathSearch::Expand(NodeId node, const Traveller& traveller)
     for (const Connection& way : mesh.GetConnections(node))
     {
         const Vector3 entry = way.GetCrossing(here.entry, goal);
-        enter(way.target, entry, Distance(here.entry, entry) * costPerMetre);
+        enter(way.target, entry, (Distance(here.entry, entry) + GetSqueeze(way, traveller)) * costPerMetre);
     }
     for (const Link& link : world.GetLinks(node))
     {

@@ -40,6 +40,7 @@ private:
     NodeId FindWay(NodeId end, const Traveller& traveller);
     NodeId FindRefuge(const PathRequest& request);
     NodeId Settle(); // the cheapest candidate, or none
+    static float GetSqueeze(const Connection& gap, const Traveller& traveller);
     void Expand(NodeId node, const Traveller& traveller);
     void Open(NodeId node, NodeId from, const Vector3& entry, float cost);
     std::vector<NodeId> GetWay(NodeId end) const;
