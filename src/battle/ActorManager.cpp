@@ -9,7 +9,6 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
-#include "game/GameManager.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/CustomActorModel.h"

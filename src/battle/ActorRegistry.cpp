@@ -3,12 +3,12 @@
 #include "ai/ways/Ladder.h"
 #include "battle/ActorManager.h"
 #include "battle/InteractionTables.h"
+#include "core/CalderscriptEvents.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Transform.h"
 #include "places/DamageZone.h"
 #include "places/SpawnPoint.h"
 #include "places/SpeedLimitZone.h"
-#include "scripting/CalderscriptManager.h"
 #include "soldiers/Actor.h"
 #include "ui/map/MinimapUi.h"
 #include "vehicles/Vehicle.h"
@@ -35,7 +35,7 @@ void ActorManager::Register(Actor& actor)
         team.emplace_back(actor);
     }
     manager.interactions->Grow();
-    CalderscriptManager::events.onActorCreated.Invoke(actor);
+    gameEvents.onActorCreated.Invoke(actor);
 }
 
 /// His places in the lists stay his, though nobody is there any more.

@@ -1,8 +1,8 @@
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
-#include "game/GameManager.h"
 #include "localisation/multiLangConst.h"
 #include "soldiers/Actor.h"
 #include "ui/hud/ScoreboardUi.h"
@@ -11,7 +11,7 @@
 
 void ActorManager::CreateDefaultAiActors(bool ignoreBalance)
 {
-    const GameModeParameters& game = GameManager::GameParameters();
+    const GameModeParameters& game = CurrentBattle::GameParameters();
     const int all = game.actorCount;
     const int red =
         ignoreBalance ? all / 2 : static_cast<int>(std::nearbyint(game.balance * static_cast<float>(all)));
@@ -39,7 +39,7 @@ void Grow(Actor& actor, float factor)
 /// Monsters come slow, and the crawling ones in three sizes.
 void MakeMonster(Actor& actor, bool isBoss)
 {
-    const GameManager& game = *GameManager::instance;
+    const CurrentBattle& game = *CurrentBattle::instance;
     if (isBoss)
         actor.health = actor.maxHealth = 1000;
     actor.speedMultiplier = Random::Value() < 0.5f ? 0.5f : 0.2f;
@@ -66,14 +66,14 @@ void MakeMonster(Actor& actor, bool isBoss)
 std::string MakeMonsterName()
 {
     const std::string kind =
-        GameManager::instance->isChongziMode ? multiLangConst::GetValue("食腐虫") : "变异者";
+        CurrentBattle::instance->isChongziMode ? multiLangConst::GetValue("食腐虫") : "变异者";
     return kind + std::to_string(Random::RangeInt(1, 5)) + "级";
 }
 } // namespace
 
 Actor& ActorManager::CreateAIActor(int team)
 {
-    const GameManager& game = *GameManager::instance;
+    const CurrentBattle& game = *CurrentBattle::instance;
     const bool isMonster = team != 0 && (game.isZombieMode || game.isChongziMode);
     const bool isBoss = team == 1 && isMonster && Random::Value() < 0.2f;
     const Ref<Actor> prefab = !isMonster           ? (team == 0 ? actorPrefabBlue : actorPrefabRed)

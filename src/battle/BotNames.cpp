@@ -4,7 +4,7 @@
 #include "engine/math/Random.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
-#include "game/GameManager.h"
+#include "localisation/multiLangConst.h"
 #include "ui/options/Options.h"
 
 #include <algorithm>
@@ -21,8 +21,8 @@ namespace
 const ActorNameSet& GetBuiltInNames()
 {
     const ActorManager& manager = *ActorManager::instance;
-    return GameManager::gameLanguage == "en" ? manager.defaultEnglishActorNameSet
-                                             : manager.defaultActorNameSet;
+    return multiLangConst::language == "en" ? manager.defaultEnglishActorNameSet
+                                            : manager.defaultActorNameSet;
 }
 
 /// The player's own names, one a line.

@@ -1,5 +1,6 @@
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
+#include "core/CalderscriptEvents.h"
 #include "core/SMath.h"
 #include "engine/content/Content.h"
 #include "engine/physics/Physics.h"
@@ -7,11 +8,9 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
-#include "game/GameManager.h"
 #include "level/WaterLevel.h"
 #include "mods/ModManager.h"
 #include "player/FpsActorController.h"
-#include "scripting/CalderscriptManager.h"
 #include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/MuzzleFlashManager.h"
@@ -134,7 +133,7 @@ try
     for (const ExplosionListener& listener : std::vector(instance->explosionListeners))
         if (listener.owner)
             listener.hear(explosion);
-    CalderscriptManager::events.onExplosion.Invoke(point, configuration.damageRange, source);
+    gameEvents.onExplosion.Invoke(point, configuration.damageRange, source);
     Splash(point);
     Flash(explosion);
 

@@ -2,7 +2,7 @@
 
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
-#include "game/GameManager.h"
+#include "battle/CurrentBattle.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
@@ -24,8 +24,8 @@ void InteractionTables::Grow()
     for (std::vector<Pair>& row : pairs)
         row.resize(level.actorsOnTeam[1].size());
     senses.resize(level.actors.size());
-    if (!GameManager::IsSpectating())
-        teammates.resize(level.actorsOnTeam.at(GameManager::PlayerTeam()).size());
+    if (!CurrentBattle::IsSpectating())
+        teammates.resize(level.actorsOnTeam.at(CurrentBattle::PlayerTeam()).size());
 }
 
 /// Enough for a whole pass in 0.7 seconds at 60 frames a second.
@@ -124,7 +124,7 @@ void InteractionTables::Forget(const Actor& actor, const Actor& target)
 void InteractionTables::CompletePass()
 {
     for (std::size_t i = 0; i < teammates.size(); ++i)
-        if (const Ref<Actor>& comrade = level.actorsOnTeam[GameManager::PlayerTeam()][i])
+        if (const Ref<Actor>& comrade = level.actorsOnTeam[CurrentBattle::PlayerTeam()][i])
             teammates[i].canSee = ActorManager::DoCanSeeCheck(*comrade, *level.player, teammates[i].distance);
     level.EachActor([](Actor& actor) { actor.ShiftClosestEnemyDistance(); });
     for (std::size_t i = 0; i < senses.size(); ++i)
@@ -173,17 +173,18 @@ float ActorManager::ActorsDistance(const Actor& a, const Actor& b)
 
 bool ActorManager::ActorCanSeePlayer(const Actor& actor)
 {
-    if (GameManager::IsSpectating())
+    if (CurrentBattle::IsSpectating())
         return true;
-    return actor.team == GameManager::PlayerTeam() ? instance->interactions->GetTeammateOfPlayer(actor).canSee
-                                                   : ActorsCanSeeEachOther(actor, *instance->player);
+    return actor.team == CurrentBattle::PlayerTeam()
+               ? instance->interactions->GetTeammateOfPlayer(actor).canSee
+               : ActorsCanSeeEachOther(actor, *instance->player);
 }
 
 float ActorManager::ActorDistanceToPlayer(const Actor& actor)
 {
     if (!instance->interactions->IsInitialized())
         return 0;
-    return actor.team == GameManager::PlayerTeam()
+    return actor.team == CurrentBattle::PlayerTeam()
                ? instance->interactions->GetTeammateOfPlayer(actor).distance
                : ActorsDistance(actor, *instance->player);
 }

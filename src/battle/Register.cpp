@@ -2,10 +2,14 @@
 
 #include "battle/ActorManager.h"
 #include "battle/AirdropAnimation.h"
+#include "battle/CurrentBattle.h"
+#include "battle/SoundRouting.h"
 #include "engine/scene/Register.h"
 
 void RegisterBattle()
 {
+    Register<CurrentBattle>();
     Register<AirdropAnimation>();
     Register<ActorManager>();
+    Register<SoundRouting>();
 }

@@ -3,12 +3,12 @@
 #include "ai/squads/Squad.h"
 #include "ai/squads/SquadCluster.h"
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "battle/InteractionTables.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Transform.h"
-#include "game/GameManager.h"
 #include "places/CapturePoint.h"
 #include "places/DamageZone.h"
 #include "soldiers/Actor.h"
@@ -21,7 +21,7 @@
 
 void ActorManager::Update()
 {
-    if (!GameManager::IsIngame())
+    if (!CurrentBattle::IsIngame())
         return;
     TickBots();
     UpdateCapturePoint();
@@ -29,11 +29,11 @@ void ActorManager::Update()
     UpdateVehicles();
     interactions->Update();
     UpdateSquads();
-    if (!GameManager::IsSpectating())
+    if (!CurrentBattle::IsSpectating())
         ChooseFootsteps();
     UpdateSmokeTargets();
     ApplyDamageZones();
-    if (const Ref<Camera> camera = debug ? GameManager::GetMainCamera() : Ref<Camera>())
+    if (const Ref<Camera> camera = debug ? CurrentBattle::GetMainCamera() : Ref<Camera>())
         ShowBotLabels(*camera);
 }
 
@@ -127,7 +127,7 @@ void ActorManager::UpdateVehicles()
     constexpr int CAN_SEE_RAY_NO_VEHICLE_MASK = 1 << 0 | 1 << 23;
     if (vehicles.empty())
         return;
-    const Ref<Camera> camera = GameManager::GetMainCamera();
+    const Ref<Camera> camera = CurrentBattle::GetMainCamera();
     if (!camera)
         return; // nobody is watching
     const Vector3 eye = camera->GetTransform().GetPosition();

@@ -1,8 +1,8 @@
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "core/ColorScheme.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
-#include "game/GameManager.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/ActorSkin.h"
 
@@ -23,7 +23,7 @@ void Wear(MeshRenderer& renderer, const MeshSkin& skin, const Ref<Material>& tea
 
 void ActorManager::SetupTeamSkin(int team)
 {
-    const GameManager& game = *GameManager::instance;
+    const CurrentBattle& game = *CurrentBattle::instance;
     const Ref<ActorSkin> usual = team == 0                    ? defaultActorSkin
                                  : game.isDifficultZombieMode ? defaultActorSkinZombieDifficult
                                  : game.isZombieMode          ? defaultActorSkinZombie

@@ -1,9 +1,9 @@
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
+#include "core/CalderscriptEvents.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
-#include "scripting/CalderscriptManager.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
@@ -32,7 +32,7 @@ bool WillPass(const Actor& actor, const Vector3& origin, const Vector3& directio
 
 void ActorManager::RegisterProjectile(Projectile& projectile)
 {
-    CalderscriptManager::events.onProjectileSpawned.Invoke(projectile);
+    gameEvents.onProjectileSpawned.Invoke(projectile);
     if (!projectile.source)
         return;
     const Vector3 origin = projectile.GetTransform().GetPosition(),

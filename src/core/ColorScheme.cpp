@@ -1,8 +1,8 @@
 #include "core/ColorScheme.h"
 
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "engine/render/Material.h"
-#include "game/GameManager.h"
 
 #include <fmt/format.h>
 
@@ -31,7 +31,7 @@ Ref<Material> ColorScheme::GetActorMaterial(int team)
 {
     if (team < 0)
         return {};
-    const GameManager& game = *GameManager::instance;
+    const CurrentBattle& game = *CurrentBattle::instance;
     const int index = team == 1 && game.isZombieMode ? (game.isDifficultZombieMode ? 3 : 2) : team;
     return ActorManager::instance->teamActorMaterial.at(index);
 }

@@ -1,11 +1,11 @@
 #include "core/SoundBank.h"
 
+#include "battle/SoundRouting.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Class.h"
-#include "game/GameManager.h"
 
 void SoundBank::Describe(Class<SoundBank>& type)
 {
@@ -19,7 +19,7 @@ void SoundBank::Start()
     if (!audioSource)
         audioSource = GetComponent<AudioSource>();
     if (!audioSource->output)
-        audioSource->output = GameManager::instance->worldMixerGroup;
+        audioSource->output = SoundRouting::instance->worldMixerGroup;
     lastIndex = Random::RangeInt(0, static_cast<int>(clips.size()));
     originalPriority = audioSource->priority;
     originalVolume = audioSource->volume;

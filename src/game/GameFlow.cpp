@@ -25,17 +25,6 @@ enum BuildIndex
 };
 }
 
-bool GameManager::IsInCustomLevel()
-{
-    return Scene::GetActive().GetBuildIndex() == -1;
-}
-
-bool GameManager::IsIngame()
-{
-    return !instance->isInNoGameplayScene &&
-           (IsInCustomLevel() || Scene::GetActive().GetBuildIndex() > LoadingScreen);
-}
-
 bool GameManager::IsInMainMenu()
 {
     return Scene::GetActive().GetBuildIndex() == MainMenu;
@@ -51,7 +40,7 @@ bool GameManager::IsInMapEditor()
     return Scene::GetActive().GetName() == "MapEditor";
 }
 
-Ref<Camera> GameManager::GetMainCamera()
+Ref<Camera> GameManager::FindMainCamera() const
 {
     const Ref<Camera> spectator =
         SpectatorCamera::instance ? SpectatorCamera::instance->camera : Ref<Camera>();
@@ -67,25 +56,9 @@ Ref<Camera> GameManager::GetMainCamera()
     return main ? main->FindComponent<Camera>() : Ref<Camera>();
 }
 
-Vector3 GameManager::GetPlayerCameraPosition()
-{
-    return GetMainCamera()->GetTransform().GetPosition();
-}
-
 Ref<GameObject> GameManager::GetGameModePrefab(GameModeType type)
 {
     return instance->officialGameModePrefabs.at(static_cast<std::size_t>(type));
-}
-
-std::string GameManager::GetTeamName(int team)
-{
-    return team == 0 ? "蓝队" : team == 1 ? "红队" : "未知队伍";
-}
-
-std::string GameManager::GetRichTextColorTeamName(int team)
-{
-    return ColorScheme::RichTextColorTagOfTeam(team) + multiLangConst::GetValue(GetTeamName(team)) +
-           "</color>";
 }
 
 void GameManager::SetTeamColors(const Color& c1, const Color& c2)
@@ -175,22 +148,6 @@ void GameManager::DisableNightVision()
 void GameManager::ToggleNightVision()
 {
     instance->defaultNightVisionGoggles->Toggle(false);
-}
-
-void GameManager::CreateBulletSplashEffect(const Vector3& position)
-{
-    Destroy(Instantiate(*instance->bulletSplashPrefab, {.position = position, .rotation = Quaternion()}), 10);
-}
-
-void GameManager::CreateSplashEffect(bool large, const Vector3& position)
-{
-    Instantiate(Content::Get<GameObject>(large ? "effects/splash" : "effects/splash-step"),
-                {.position = position});
-}
-
-void GameManager::ShowConfigFlagsScreen()
-{
-    Instantiate(*instance->configureFlagPrefab);
 }
 
 void GameManager::CoastlineHqCall()

@@ -38,29 +38,10 @@ void GameManager::Describe(Class<GameManager>& type)
     type.Field("halloweenAtmosphere", &GameManager::halloweenAtmosphere);
     type.Field("ufoPrefab", &GameManager::ufoPrefab);
     type.Field("hqCallPrefab", &GameManager::hqCallPrefab);
-    type.Field("bulletSplashPrefab", &GameManager::bulletSplashPrefab);
     type.Field("defaultNightVisionGoggles", &GameManager::defaultNightVisionGoggles);
     type.Field("defaultSpriteActorDatabases", &GameManager::defaultSpriteActorDatabases);
     type.Field("sfxMixer", &GameManager::sfxMixer);
-    type.Field("fpMixerGroup", &GameManager::fpMixerGroup);
-    type.Field("playerVehicleMixerGroup", &GameManager::playerVehicleMixerGroup);
-    type.Field("playerVehicleInteriorMixerGroup", &GameManager::playerVehicleInteriorMixerGroup);
-    type.Field("reflectionMixerGroup", &GameManager::reflectionMixerGroup);
-    type.Field("masterMixerGroup", &GameManager::masterMixerGroup);
-    type.Field("ingameMixerGroup", &GameManager::ingameMixerGroup);
-    type.Field("importantMixerGroup", &GameManager::importantMixerGroup);
-    type.Field("worldMixerGroup", &GameManager::worldMixerGroup);
-    type.Field("combatMixerGroup", &GameManager::combatMixerGroup);
-    type.Field("combatFarMixerGroup", &GameManager::combatFarMixerGroup);
-    type.Field("combatMuffledMixerGroup", &GameManager::combatMuffledMixerGroup);
-    type.Field("combatMuffledFarMixerGroup", &GameManager::combatMuffledFarMixerGroup);
-    type.Field("vehiclesMixerGroup", &GameManager::vehiclesMixerGroup);
-    type.Field("vehiclesFarMixerGroup", &GameManager::vehiclesFarMixerGroup);
-    type.Field("musicMixerGroup", &GameManager::musicMixerGroup);
     type.Field("defaultSnapshot", &GameManager::defaultSnapshot);
-    type.Field("reflectionsOpen", &GameManager::reflectionsOpen);
-    type.Field("reflectionsClose", &GameManager::reflectionsClose);
-    type.Field("reflectionAudioSourceParent", &GameManager::reflectionAudioSourceParent);
     type.Method("CoastlineHqCall", &GameManager::CoastlineHqCall);
     type.Method("UfoAttack", &GameManager::UfoAttack);
 }
@@ -68,12 +49,9 @@ void GameManager::Describe(Class<GameManager>& type)
 void GameManager::Awake()
 {
     instance = *this;
+    CurrentBattle::instance = *this;
     Scene::Keep(GetGameObject());
     SetupDefaultGameParameters();
-    if (reflectionAudioSourceParent)
-        reflectionAudioSources =
-            reflectionAudioSourceParent->GetGameObject().FindAllInChildren<AudioSource>(true);
-    reflectionAudioPriority.resize(reflectionAudioSources.size());
     SetupExternalFiles();
     Scene::OnLoaded().AddListener(*this, [this](const Ref<Scene>&) { OnLevelLoaded(); });
 }

@@ -3,6 +3,7 @@
 #include "ai/ways/PathfindingManager.h"
 #include "ai/ways/SpawnPointNeighborManager.h"
 #include "battle/ActorManager.h"
+#include "battle/SoundRouting.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Log.h"
@@ -85,7 +86,7 @@ void GameManager::PrepareLevel()
     actors.LoadActorNameSet();
     EachActive<AudioSource>([&](AudioSource& source) {
         if (source.GetGameObject().FindScene() == &Scene::GetActive())
-            source.output = worldMixerGroup;
+            source.output = SoundRouting::instance->worldMixerGroup;
     });
     Instantiate(*ingameUiPrefab);
     Instantiate(*gameModeParameters.gameModePrefab);

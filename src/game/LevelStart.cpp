@@ -17,6 +17,7 @@
 #include "player/TamberInput.h"
 #include "ui/hud/EffectUi.h"
 #include "ui/options/Options.h"
+#include "vehicles/TemplatePreparation.h"
 #include "weapons/DecalManager.h"
 #include "weapons/WeaponManager.h"
 
@@ -57,7 +58,7 @@ void GameManager::OnAllContentLoaded()
     for (const auto* const prefabs : {&defaults.defaultVehiclePrefabs, &defaults.defaultTurretPrefabs})
         for (const Ref<GameObject>& vehicle : *prefabs)
             if (vehicle)
-                SetupVehiclePrefab(*vehicle);
+                TemplatePreparation::SetupVehiclePrefab(*vehicle);
     if (!testContentModMode)
         teamInfo = GameInfoContainer::Default();
 }

@@ -1,7 +1,7 @@
+#include "core/CalderscriptEvents.h"
 #include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "player/cameras/KillCamera.h"
-#include "scripting/CalderscriptManager.h"
 #include "ui/hud/KillIndicatorUi.h"
 #include "weapons/WeaponManager.h"
 
@@ -19,9 +19,9 @@ bool EarnsSecretWeapon(int winner)
 }
 } // namespace
 
-bool GameManager::OnWin(int winner, bool continueNeverendingBattle)
+bool GameManager::End(int winner, bool continueNeverendingBattle)
 {
-    if (CalderscriptManager::events.onMatchEnd.Invoke(Team(winner)))
+    if (gameEvents.onMatchEnd.Invoke(Team(winner)))
         return false;
     if (!continueNeverendingBattle)
     {
@@ -31,7 +31,7 @@ bool GameManager::OnWin(int winner, bool continueNeverendingBattle)
     }
     if (EarnsSecretWeapon(winner))
     {
-        instance->Invoke("CoastlineHqCall", 7);
+        Invoke("CoastlineHqCall", 7);
         WeaponManager::UnlockSecretWeapon();
     }
     return true;

@@ -1,10 +1,10 @@
 #include "level/ChangeEmissionAtNight.h"
 
+#include "battle/CurrentBattle.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Graphic.h"
-#include "game/GameManager.h"
 
 #include <unordered_map>
 
@@ -35,7 +35,7 @@ Material& ChangeEmissionAtNight::GetNightVersion(Material& material) const
 
 void ChangeEmissionAtNight::Start()
 {
-    if (!GameManager::GameParameters().nightMode)
+    if (!CurrentBattle::GameParameters().nightMode)
         return;
     for (MaterialTarget& target : targets)
     {

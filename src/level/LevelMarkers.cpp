@@ -1,16 +1,16 @@
 #include "level/LevelMarkers.h"
 
+#include "battle/CurrentBattle.h"
 #include "engine/input/Input.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Transform.h"
 #include "game/Game.h"
-#include "game/GameManager.h"
 
 void LevelTester::Awake()
 {
-    if (!GameManager::instance)
+    if (!CurrentBattle::instance)
         Game::CreateManagers();
 }
 

@@ -1,5 +1,6 @@
 #include "level/TimeOfDay.h"
 
+#include "battle/CurrentBattle.h"
 #include "engine/math/Maths.h"
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
@@ -7,7 +8,6 @@
 #include "engine/scene/Active.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
-#include "game/GameManager.h"
 #include "level/LevelColorGrading.h"
 #include "level/ReflectionProber.h"
 #include "mods/ModManager.h"
@@ -89,7 +89,7 @@ void TimeOfDay::SwitchTo(bool day)
 
 void TimeOfDay::StartGame()
 {
-    const bool isNight = GameManager::GameParameters().nightMode;
+    const bool isNight = CurrentBattle::GameParameters().nightMode;
     if (isNight)
         ApplyNight();
     else

@@ -1,9 +1,10 @@
 #include "modes/BattleMode.h"
 
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Text.h"
-#include "game/GameManager.h"
+#include "localisation/multiLangConst.h"
 #include "modes/VictoryUi.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
@@ -35,21 +36,21 @@ void BattleMode::StartGame()
 {
     GameModeBase::StartGame();
     ActorManager::instance->CreateDefaultAiActors();
-    ticketsPerBattalions = TICKET_COUNT.at(std::clamp(GameManager::GameParameters().gameLength, 0, 3));
+    ticketsPerBattalions = TICKET_COUNT.at(std::clamp(CurrentBattle::GameParameters().gameLength, 0, 3));
     InitializeMode();
     StartRoutine(Drain());
 }
 
 void BattleMode::InitializeMode()
 {
-    const GameModeParameters& parameters = GameManager::GameParameters();
+    const GameModeParameters& parameters = CurrentBattle::GameParameters();
     if (parameters.useConquestRules)
         for (const int team : {0, 1})
             remainingBattalions.at(team) =
                 std::clamp(parameters.conquestBattalions.at(team), 1, MAX_BATTALIONS);
     NewTicketWave(0);
     NewTicketWave(1);
-    if (GameManager::IsSpectating())
+    if (CurrentBattle::IsSpectating())
         AllowBleeding();
 }
 
@@ -129,7 +130,7 @@ void BattleMode::ActorDied(Actor& actor, const Vector3&, bool wasSilentKill)
 
 void BattleMode::DrainTicket(int team)
 {
-    if (GameManager::gameOver || remainingBattalions.at(team) == 0)
+    if (CurrentBattle::gameOver || remainingBattalions.at(team) == 0)
         return;
     const int left = --tickets.at(team);
     if (remainingBattalions.at(team) == 1)
@@ -143,7 +144,7 @@ void BattleMode::DrainTicket(int team)
 void BattleMode::OnNoTicketsRemaining(int team)
 {
     --remainingBattalions.at(team);
-    if (GameModeParameters& parameters = GameManager::GameParameters(); parameters.useConquestRules)
+    if (GameModeParameters& parameters = CurrentBattle::GameParameters(); parameters.useConquestRules)
         parameters.conquestBattalions.at(team) = remainingBattalions.at(team); // the campaign's own count
     if (remainingBattalions.at(team) == 0)
     {
@@ -151,7 +152,7 @@ void BattleMode::OnNoTicketsRemaining(int team)
         return Win(1 - team);
     }
     OverlayUi::ShowOverlayText(
-        GameManager::GetRichTextColorTeamName(team) + multiLangConst::GetValue(" 损失一个营"), 3.5f);
+        CurrentBattle::GetRichTextColorTeamName(team) + multiLangConst::GetValue(" 损失一个营"), 3.5f);
     NewTicketWave(team);
 }
 
@@ -197,5 +198,5 @@ void BattleMode::Win(int winningTeam)
 
 void BattleMode::OnSurrender()
 {
-    BattleResult::Store(1 - GameManager::PlayerTeam(), remainingBattalions);
+    BattleResult::Store(1 - CurrentBattle::PlayerTeam(), remainingBattalions);
 }

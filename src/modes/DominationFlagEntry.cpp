@@ -1,6 +1,7 @@
 #include "modes/DominationFlagEntry.h"
 
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "core/ColorScheme.h"
 #include "core/Extensions.h"
 #include "engine/render/Camera.h"
@@ -8,7 +9,6 @@
 #include "engine/scene/Routine.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/GameManager.h"
 #include "places/CapturePoint.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
@@ -32,7 +32,7 @@ void DominationFlagEntry::Initialize(CapturePoint& place)
 void DominationFlagEntry::Update()
 {
     UpdateColor();
-    if (!GameManager::IsSpectating() && !ActorManager::instance->player->dead)
+    if (!CurrentBattle::IsSpectating() && !ActorManager::instance->player->dead)
         Point();
 }
 

@@ -2,6 +2,7 @@
 
 #include "ai/squads/Order.h"
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
@@ -9,7 +10,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "game/GameManager.h"
+#include "localisation/multiLangConst.h"
 #include "modes/DominationFlagEntry.h"
 #include "modes/VictoryUi.h"
 #include "places/CapturePoint.h"
@@ -44,14 +45,14 @@ void DominationMode::Describe(Class<DominationMode>& type)
 
 void DominationMode::OnSurrender()
 {
-    Win(1 - GameManager::PlayerTeam());
+    Win(1 - CurrentBattle::PlayerTeam());
 }
 
 void DominationMode::Awake()
 {
     GameModeBase::Awake();
     infoText->GetGameObject().SetActive(false);
-    const GameModeParameters& parameters = GameManager::GameParameters();
+    const GameModeParameters& parameters = CurrentBattle::GameParameters();
     if (parameters.useConquestRules)
         for (const int team : {0, 1})
             remainingBattalions.at(team) = std::clamp(parameters.conquestBattalions.at(team), 0, 3);
@@ -251,7 +252,7 @@ void DominationMode::EndDominationRound(int winner)
     for (const Ref<GameObject>& sign : arrow)
         sign->SetActive(false);
     OverlayUi::ShowOverlayText(
-        GameManager::GetRichTextColorTeamName(loser) + multiLangConst::GetValue(" 损失一个营"), 3.5f);
+        CurrentBattle::GetRichTextColorTeamName(loser) + multiLangConst::GetValue(" 损失一个营"), 3.5f);
 }
 
 void DominationMode::Win(int winningTeam)

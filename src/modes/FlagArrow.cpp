@@ -7,7 +7,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "game/GameManager.h"
 #include "localisation/multiLangConst.h"
 #include "places/CapturePoint.h"
 #include "player/FpsActorController.h"

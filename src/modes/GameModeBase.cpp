@@ -2,9 +2,9 @@
 
 #include "ai/squads/OrderManager.h"
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
-#include "game/GameManager.h"
 #include "localisation/multiLangConst.h"
 #include "modes/VictoryUi.h"
 #include "places/CapturePoint.h"
@@ -47,7 +47,7 @@ void GameModeBase::Awake()
 void GameModeBase::StartGame()
 {
     SetupDefaultLevelLayout();
-    if (!GameManager::IsSpectating() && !GameManager::GameParameters().configFlags)
+    if (!CurrentBattle::IsSpectating() && !CurrentBattle::GameParameters().configFlags)
         OpenLoadoutWhileDeadAfterDelay(1);
 }
 
@@ -72,7 +72,7 @@ void GameModeBase::CapturePointChangedOwner(CapturePoint& capturePoint, int, boo
     if (initialOwner || capturePoint.owner < 0)
         return;
     constexpr float seconds = 3.5f;
-    OverlayUi::ShowOverlayText(GameManager::GetRichTextColorTeamName(capturePoint.owner) +
+    OverlayUi::ShowOverlayText(CurrentBattle::GetRichTextColorTeamName(capturePoint.owner) +
                                    multiLangConst::GetValue(" 占领 ") +
                                    multiLangConst::GetValue(capturePoint.shortName),
                                seconds);

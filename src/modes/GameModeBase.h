@@ -1,8 +1,8 @@
 #pragma once
 
+#include "battle/GameModeType.h"
 #include "core/TimedAction.h"
 #include "engine/scene/Behaviour.h"
-#include "modes/GameModeType.h"
 #include "weapons/LoadoutSet.h"
 #include "weapons/WeaponEntry.h"
 

@@ -1,6 +1,6 @@
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "engine/scene/World.h"
-#include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "modes/LevelLayout.h"
 #include "places/SpawnPoint.h"
@@ -38,10 +38,10 @@ void GameModeBase::ApplyLevelLayout(const Ref<GameModeLevelLayout>& layout)
 
 void GameModeBase::SetupOwnersDefault(bool allowConfiguration)
 {
-    const GameModeParameters& parameters = GameManager::GameParameters();
+    const GameModeParameters& parameters = CurrentBattle::GameParameters();
     if (allowConfiguration && parameters.configFlags)
     {
-        GameManager::ShowConfigFlagsScreen(); // there the player hands them out
+        CurrentBattle::ShowConfigFlagsScreen(); // there the player hands them out
         return;
     }
     for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)

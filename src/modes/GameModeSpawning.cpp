@@ -3,10 +3,10 @@
 #include "ai/ways/CoverManager.h"
 #include "ai/ways/SpawnPointNeighborManager.h"
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
-#include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "places/CapturePoint.h"
 #include "places/PlayerStart.h"
@@ -69,7 +69,7 @@ WeaponDistance Vary(WeaponDistance distance)
 
 void GameModeBase::StartRecurringSpawnWave()
 {
-    const auto period = static_cast<float>(std::clamp(GameManager::GameParameters().respawnTime, 1, 120));
+    const auto period = static_cast<float>(std::clamp(CurrentBattle::GameParameters().respawnTime, 1, 120));
     InvokeRepeating("SpawnDeadActors", 2, period);
     respawnWaveAction = TimedAction(period);
 }
@@ -240,7 +240,7 @@ std::vector<Ref<Squad>> GameModeBase::CreateAiSquads(const ActorList& actors, in
 float GameModeBase::TimeToPlayerRespawn()
 {
     const double deadline = ActorManager::instance->player->deathTimestamp + MIN_DEAD_TIME;
-    const int step = std::max(GameManager::GameParameters().respawnTime, 1);
+    const int step = std::max(CurrentBattle::GameParameters().respawnTime, 1);
     double wave = respawnWaveAction.GetEnd();
     for (int i = 0; i < 10 && wave <= deadline; ++i)
         wave += step;

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "battle/GameModeType.h"
 #include "engine/scene/Behaviour.h"
-#include "modes/GameModeType.h"
 
 #include <vector>
 

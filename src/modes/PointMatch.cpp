@@ -1,10 +1,10 @@
 #include "modes/PointMatch.h"
 
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/GameManager.h"
 #include "localisation/multiLangConst.h"
 #include "modes/VictoryUi.h"
 #include "places/SpawnPoint.h"
@@ -93,7 +93,7 @@ void PointMatch::StartGame()
 
 void PointMatch::OnSurrender()
 {
-    BattleResult::SetWinner(1 - GameManager::PlayerTeam());
+    BattleResult::SetWinner(1 - CurrentBattle::PlayerTeam());
 }
 
 void PointMatch::ActorDied(Actor& actor, const Vector3&, bool wasSilentKill)

@@ -3,13 +3,14 @@
 #include "ai/squads/Order.h"
 #include "ai/squads/OrderManager.h"
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "game/GameManager.h"
+#include "localisation/multiLangConst.h"
 #include "modes/LevelLayout.h"
 #include "modes/VictoryUi.h"
 #include "places/CapturePoint.h"
@@ -64,7 +65,7 @@ void SkirmishMode::Awake()
     audioSource = GetGameObject().GetComponent<AudioSource>();
     blueArrow->SetActive(false);
     redArrow->SetActive(false);
-    const GameModeParameters& parameters = GameManager::GameParameters();
+    const GameModeParameters& parameters = CurrentBattle::GameParameters();
     for (const int team : {0, 1})
         reinforcementWavesRemaining.at(team) =
             parameters.useConquestRules ? std::clamp(parameters.conquestBattalions.at(team) - 1, 0, mostWaves)
@@ -175,7 +176,7 @@ bool SkirmishMode::UpdateFlagUI()
         return true;
     if (AllowDomination())
         OverlayUi::ShowOverlayText(
-            GameManager::GetRichTextColorTeamName(leader) + multiLangConst::GetValue(" 占据优势"), 3.5f);
+            CurrentBattle::GetRichTextColorTeamName(leader) + multiLangConst::GetValue(" 占据优势"), 3.5f);
     return false;
 }
 
@@ -243,13 +244,13 @@ void SkirmishMode::Win(int winningTeam)
     StopTakeOver();
     VictoryUi::EndGame(winningTeam, true);
     StoreResult(winningTeam);
-    if (wasTakingOver && !GameManager::gameOver) // the battle goes on, and so does the player
+    if (wasTakingOver && !CurrentBattle::gameOver) // the battle goes on, and so does the player
         takeOverCoroutine = StartRoutine(PlayerTakeOverBot());
 }
 
 void SkirmishMode::OnSurrender()
 {
-    StoreResult(1 - GameManager::PlayerTeam());
+    StoreResult(1 - CurrentBattle::PlayerTeam());
 }
 
 void SkirmishMode::StoreResult(int winningTeam) const

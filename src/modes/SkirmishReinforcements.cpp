@@ -2,8 +2,9 @@
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "battle/AirdropAnimation.h"
+#include "battle/CurrentBattle.h"
 #include "engine/scene/Instantiate.h"
-#include "game/GameManager.h"
+#include "localisation/multiLangConst.h"
 #include "modes/SkirmishMode.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
@@ -63,7 +64,7 @@ void SkirmishMode::ShowAirdrop(int team, const SpawnPoint& airfield, const Vecto
     AirdropAnimation& flight = Instantiate(*airdropPrefab, {.position = airfield.GetTransform().GetPosition(),
                                                             .rotation = Quaternion::LookRotation(direction)})
                                    .GetComponent<AirdropAnimation>();
-    if (team != GameManager::PlayerTeam())
+    if (team != CurrentBattle::PlayerTeam())
         return;
     playerAirdopAnimation = flight;
     if (takeOverCoroutine.id == 0)
@@ -84,12 +85,12 @@ Routine SkirmishMode::SpawnReinforcementsCoroutine(int team)
     spawningReinforcements.at(team) = true;
     const Vector3 direction = GetFlightDirection(team);
     ShowAirdrop(team, *airfield, direction);
-    const std::string name = GameManager::GetRichTextColorTeamName(team);
+    const std::string name = CurrentBattle::GetRichTextColorTeamName(team);
     OverlayUi::ShowOverlayText(
         multiLangConst::GetValue("即将到达：") + name + multiLangConst::GetValue(" 增援部队"), announcement);
     co_await Seconds(8.5f);
 
-    if (team == GameManager::PlayerTeam() && ActorManager::instance->player->dead)
+    if (team == CurrentBattle::PlayerTeam() && ActorManager::instance->player->dead)
         EffectUi::FadeOut(FadeType::FullScreen, 1, darkness);
     co_await Seconds(1.5f);
 

@@ -2,11 +2,11 @@
 #include "ai/squads/Order.h"
 #include "battle/ActorManager.h"
 #include "battle/AirdropAnimation.h"
+#include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/render/Camera.h"
-#include "game/GameManager.h"
 #include "modes/SkirmishMode.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/KillCamera.h"
@@ -42,7 +42,7 @@ Ref<Actor> FindBest()
 {
     Ref<Actor> best;
     float highest = -999999;
-    for (const Ref<Actor>& actor : ActorManager::AliveActorsOnTeam(GameManager::PlayerTeam()))
+    for (const Ref<Actor>& actor : ActorManager::AliveActorsOnTeam(CurrentBattle::PlayerTeam()))
         if (const float score = GetTakeOverScore(*actor); actor->aiControlled && score > highest)
         {
             highest = score;
@@ -63,7 +63,7 @@ Routine SkirmishMode::PlayerTakeOverBot()
 {
     for (;;)
     {
-        if (GameManager::gameOver)
+        if (CurrentBattle::gameOver)
             break;
         co_await Seconds(4);
         EffectUi::FadeOut(FadeType::FullScreen, 1, black);
@@ -146,7 +146,7 @@ void SkirmishMode::LateUpdate()
 Routine SkirmishMode::ActivateAirdropCamera()
 {
     co_await Seconds(2);
-    if (!ActorManager::instance->player->dead || !spawningReinforcements.at(GameManager::PlayerTeam()) ||
+    if (!ActorManager::instance->player->dead || !spawningReinforcements.at(CurrentBattle::PlayerTeam()) ||
         !playerAirdopAnimation)
         co_return;
     EffectUi::FadeIn(FadeType::FullScreen, 1, black);

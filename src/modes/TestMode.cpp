@@ -3,7 +3,7 @@
 #include "ai/bots/AiActorController.h"
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
-#include "game/GameManager.h"
+#include "battle/CurrentBattle.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
 #include "ui/menus/BattleResult.h"
@@ -19,13 +19,13 @@ void TestMode::StartGame()
 void TestMode::Start()
 {
     for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
-        point->SetOwner(GameManager::PlayerTeam(), false);
+        point->SetOwner(CurrentBattle::PlayerTeam(), false);
 }
 
 void TestMode::PlayerAcceptedLoadoutFirstTime()
 {
     GameModeBase::PlayerAcceptedLoadoutFirstTime();
-    SpawnDeadActorsOfTeam(GameManager::PlayerTeam(), true);
+    SpawnDeadActorsOfTeam(CurrentBattle::PlayerTeam(), true);
 }
 
 void TestMode::SpawnActorList(ActorList actorsToSpawn, int team)
@@ -47,5 +47,5 @@ void TestMode::SpawnActorList(ActorList actorsToSpawn, int team)
 
 void TestMode::OnSurrender()
 {
-    BattleResult::SetWinner(1 - GameManager::PlayerTeam());
+    BattleResult::SetWinner(1 - CurrentBattle::PlayerTeam());
 }

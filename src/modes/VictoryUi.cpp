@@ -2,6 +2,7 @@
 
 #include "ads/AdMgrHelper.h"
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Class.h"
@@ -9,7 +10,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Tween.h"
-#include "game/GameManager.h"
+#include "localisation/multiLangConst.h"
 #include "player/FpsActorController.h"
 #include "ui/hud/IngameUi.h"
 #include "ui/options/Options.h"
@@ -43,8 +44,8 @@ void VictoryUi::EndGame(int winner, bool allowContinueBattle)
         return;
     VictoryUi& ui = *instance;
     const bool wantsMore =
-        Options::GetToggle(OptionToggle::NeverendingBattles) || GameManager::IsSpectating();
-    const bool goesOn = allowContinueBattle && !GameManager::IsPlayingCampaign() && wantsMore;
+        Options::GetToggle(OptionToggle::NeverendingBattles) || CurrentBattle::IsSpectating();
+    const bool goesOn = allowContinueBattle && !CurrentBattle::IsPlayingCampaign() && wantsMore;
     ui.winner = winner;
     ui.ShowResult();
     ui.ShowLevel();
@@ -52,7 +53,7 @@ void VictoryUi::EndGame(int winner, bool allowContinueBattle)
     ui.victoryContainer->SetActive(true);
     for (const Ref<Graphic>& graphic : {Ref<Graphic>(ui.victoryText), ui.victoryLine, ui.victoryBackground})
         graphic->CrossFadeAlpha(0, 0, true);
-    if (GameManager::OnWin(winner, goesOn))
+    if (CurrentBattle::OnWin(winner, goesOn))
         goesOn ? PeekVictoryGraphics() : FpsActorController::instance->PlayVictoryCameraAnimation();
     AdMgrHelper::ShowADS(26);
     AdMgrHelper::ShowADS(27);
@@ -60,7 +61,7 @@ void VictoryUi::EndGame(int winner, bool allowContinueBattle)
 
 void VictoryUi::ShowResult()
 {
-    const bool isSpectating = GameManager::IsSpectating(), hasWon = winner == GameManager::PlayerTeam();
+    const bool isSpectating = CurrentBattle::IsSpectating(), hasWon = winner == CurrentBattle::PlayerTeam();
     audio->PlayOneShot(isSpectating || hasWon ? victoryClip : defeatClip);
     const char* const winners = winner ? "红方胜利" : "蓝方胜利";
     const char* const result = isSpectating ? winners : hasWon ? "获胜" : "失败";

@@ -1,6 +1,7 @@
 #include "places/CapturePoint.h"
 
 #include "battle/ActorManager.h"
+#include "core/CalderscriptEvents.h"
 #include "core/Extensions.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/content/Content.h"
@@ -9,7 +10,6 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "modes/GameModeBase.h"
-#include "scripting/CalderscriptManager.h"
 #include "soldiers/Actor.h"
 #include "ui/TeamPaint.h"
 #include "ui/map/MinimapUi.h"
@@ -135,9 +135,9 @@ void CapturePoint::SetOwner(int team, bool initialOwner)
     SetPendingOwner(team);
     GameModeBase::instance->CapturePointChangedOwner(*this, oldOwner, initialOwner);
     if (team < 0)
-        CalderscriptManager::events.onCapturePointNeutralized.Invoke(*this, Team(oldOwner));
+        gameEvents.onCapturePointNeutralized.Invoke(*this, Team(oldOwner));
     else
-        CalderscriptManager::events.onCapturePointCaptured.Invoke(*this, Team(team));
+        gameEvents.onCapturePointCaptured.Invoke(*this, Team(team));
     MinimapUi::UpdateSpawnPointButtons();
 }
 

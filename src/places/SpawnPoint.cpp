@@ -5,6 +5,7 @@
 #include "ai/ways/CoverPoint.h"
 #include "ai/ways/LandingZone.h"
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
 #include "engine/animation/Animation.h"
 #include "engine/math/Random.h"
@@ -13,7 +14,6 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
-#include "game/GameManager.h"
 #include "player/orders/SquadOrderPoint.h"
 #include "ui/map/MinimapUi.h"
 #include "vehicles/TurretSpawner.h"
@@ -107,7 +107,7 @@ void SpawnPoint::UpdateOrderPoint()
 {
     if (squadOrderPoint)
         squadOrderPoint->type =
-            owner == GameManager::PlayerTeam() ? ObjectiveType::Defend : ObjectiveType::Attack;
+            owner == CurrentBattle::PlayerTeam() ? ObjectiveType::Defend : ObjectiveType::Attack;
 }
 
 Vector3 SpawnPoint::GetSpawnPosition()

@@ -26,6 +26,7 @@
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/body/FootstepAudio.h"
 #include "ui/hud/ScoreboardUi.h"
+#include "vehicles/TemplatePreparation.h"
 #include "weapons/Weapon.h"
 
 namespace
@@ -68,7 +69,7 @@ void FpsActorController::Awake()
     fpCamera->farClipPlane = tpCamera->farClipPlane = Options::maxDrawDistance;
     if (kickAnimation)
     {
-        GameManager::SetupRecursiveLayer(kickAnimation->GetTransform(), FIRST_PERSON_LAYER);
+        TemplatePreparation::SetupRecursiveLayer(kickAnimation->GetTransform(), FIRST_PERSON_LAYER);
         kickAnimation->SetActive(false);
     }
     DisableCameras();

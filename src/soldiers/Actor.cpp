@@ -2,12 +2,12 @@
 
 #include "ai/ways/Ladder.h"
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
-#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/body/ActorIk.h"
@@ -96,7 +96,7 @@ void Actor::Update()
     UpdateCachedValues();
     if (hasHeroArmor)
         DrainHeroArmorDamage();
-    if (GameManager::IsPaused() || isFrozen)
+    if (CurrentBattle::IsPaused() || isFrozen)
         return;
 
     const bool wasImmersed = immersedInWater;

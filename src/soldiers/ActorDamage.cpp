@@ -1,4 +1,5 @@
 #include "ads/AdMgrHelper.h"
+#include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
 #include "engine/animation/Animator.h"
 #include "engine/math/Maths.h"
@@ -7,7 +8,6 @@
 #include "engine/platform/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Routine.h"
-#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "services/RunForever.h"
 #include "services/SuperKey.h"
@@ -35,7 +35,7 @@ bool Actor::Damage(Ref<Actor> source, const DamageInfo& info)
 {
     const bool isFriendly = source && source->team == team;
     if (isInvulnerable || (!aiControlled && SuperKey::IsTakeDamage) ||
-        (GameManager::instance->isZombieMode && isFriendly) || onTakeDamage.Invoke(*this, source, info))
+        (CurrentBattle::instance->isZombieMode && isFriendly) || onTakeDamage.Invoke(*this, source, info))
         return false;
     const DamageInfo felt = WearHeroArmor(info);
     disableForceSleepAction.Start();
@@ -104,7 +104,7 @@ void Actor::Bleed(const DamageInfo& info) const
         return;
     const int drops =
         std::min(static_cast<int>(std::ceil(info.healthDamage / 10)), MAX_BLOOD_DROPS_PER_DAMAGE);
-    const float share = GameManager::GameParameters().bloodExplosions ? 0.3f : 0.1f;
+    const float share = CurrentBattle::GameParameters().bloodExplosions ? 0.3f : 0.1f;
     for (int i = 0; i < drops; ++i)
         DecalManager::CreateBloodDrop(info.point, ClampLength(info.impactForce * share, 5), team);
 }

@@ -1,5 +1,6 @@
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
+#include "core/CalderscriptEvents.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
@@ -8,7 +9,6 @@
 #include "engine/scene/Routine.h"
 #include "localisation/multiLangConst.h"
 #include "modes/GameModeBase.h"
-#include "scripting/CalderscriptManager.h"
 #include "soldiers/Actor.h"
 #include "soldiers/ActorInfo.h"
 #include "soldiers/body/ActiveRaggy.h"
@@ -60,7 +60,7 @@ void Actor::Die(const Ref<Actor>& killer, bool isSilentKill)
     injuredWaitRecover.Stop();
     controller->Die(killer);
     animator->SetBool("dead", true);
-    CalderscriptManager::events.onActorDied.Invoke(*this, killer, isSilentKill);
+    gameEvents.onActorDied.Invoke(*this, killer, isSilentKill);
     for (int slot = 0; slot < static_cast<int>(weapons.size()); ++slot)
         DropWeapon(slot);
     if (seat)

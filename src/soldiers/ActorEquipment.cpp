@@ -1,8 +1,8 @@
+#include "battle/CurrentBattle.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
 #include "engine/ui/Text.h"
-#include "game/GameManager.h"
 #include "soldiers/Actor.h"
 #include "ui/hud/IngameUi.h"
 #include "ui/loadout/InGameWeaponBagUI.h"
@@ -17,7 +17,7 @@ Ref<Weapon> Actor::SpawnWeapon(const Ref<WeaponEntry>& entry, int slot)
     Weapon& weapon = Instantiate(*entry->prefab).GetComponent<Weapon>();
     weapon.GetGameObject().name = entry->name;
     weapon.weaponEntry = entry;
-    if (GameManager::instance->isZombieMode && entry->prefab->name.starts_with("ZombieHands"))
+    if (CurrentBattle::instance->isZombieMode && entry->prefab->name.starts_with("ZombieHands"))
         static_cast<MeleeWeapon&>(weapon).damage *= zombieDamageMultiplier;
     PutInHand(weapon);
     weapon.Equip(*this);

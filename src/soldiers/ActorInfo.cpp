@@ -1,11 +1,11 @@
 #include "soldiers/ActorInfo.h"
 
+#include "battle/CurrentBattle.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "game/GameManager.h"
 #include "ui/TeamPaint.h"
 
 void ActorInfo::Describe(Class<ActorInfo>& type)
@@ -18,7 +18,7 @@ void ActorInfo::Describe(Class<ActorInfo>& type)
 
 void ActorInfo::LateUpdate()
 {
-    const Ref<Camera> camera = GameManager::GetMainCamera();
+    const Ref<Camera> camera = CurrentBattle::GetMainCamera();
     if (!camera)
         return;
     GetTransform().SetPositionAndRotation({}, {}); // the canvas below stays on the screen

@@ -1,9 +1,9 @@
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "engine/animation/Animator.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/World.h"
-#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "soldiers/ActorInfo.h"
@@ -46,7 +46,7 @@ bool Actor::ShouldDistanceCull() const
 {
     const Ref<FpsActorController>& player = FpsActorController::instance;
     if (!aiControlled || !player || player->attractMode || !player->allowPlayerControlledTpCamera ||
-        player->inPhotoMode || GameManager::IsSpectating())
+        player->inPhotoMode || CurrentBattle::IsSpectating())
         return false;
     const float ahead = (player->activeCameraWorldToLocalMatrix * cachedPosition).z;
     return ahead > player->lqDistance || ahead < -5;
@@ -84,7 +84,7 @@ void Actor::SetTeam(int newTeam)
 {
     team = newTeam;
     if (ActorInfo)
-        ActorInfo->ChangeColor(team == GameManager::PlayerTeam() ? Color{0, 0, 1, 1} : Color{1, 0, 0, 1});
+        ActorInfo->ChangeColor(team == CurrentBattle::PlayerTeam() ? Color{0, 0, 1, 1} : Color{1, 0, 0, 1});
     ActorManager::OnSetTeam(*this);
 }
 

@@ -4,7 +4,7 @@
 #include "engine/math/Maths.h"
 #include "engine/physics/TerrainCollider.h"
 #include "engine/platform/Log.h"
-#include "game/GameManager.h"
+#include "level/Splashes.h"
 #include "level/SurfaceAudio.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/FootstepAudio.h"
@@ -148,7 +148,7 @@ void Actor::PlayFootstep(const RaycastHit& ground) const
                         stance == Stance::Prone, ActorManager::ActorCanSeePlayer(*this),
                         SurfaceAudio::FindStep(ground));
     if (feetAreInWater)
-        GameManager::CreateSplashEffect(false, {cachedPosition.x, waterHeight, cachedPosition.z});
+        Splashes::CreateSplashEffect(false, {cachedPosition.x, waterHeight, cachedPosition.z});
 }
 
 void Actor::ClimbObstacle(const Vector3& target)

@@ -1,13 +1,13 @@
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
+#include "core/CalderscriptEvents.h"
 #include "engine/animation/Animator.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
-#include "game/GameManager.h"
 #include "localisation/multiLangConst.h"
 #include "modes/GameModeBase.h"
 #include "player/FpsActorController.h"
-#include "scripting/CalderscriptManager.h"
 #include "soldiers/Actor.h"
 #include "soldiers/ActorInfo.h"
 #include "soldiers/Seat.h"
@@ -40,8 +40,7 @@ void Actor::SpawnAt(const Vector3& position, const Quaternion& fullRotation, con
 
     LoadoutSet loadout = forcedLoadout ? *forcedLoadout : GameModeBase::instance->GetLoadout(*this);
     const Ref<AiActorController> bot = ActorManager::FindBot(*this);
-    CalderscriptManager::events.onActorSelectedLoadout.Invoke(*this, &loadout,
-                                                              bot ? &bot->loadoutStrategy : nullptr);
+    gameEvents.onActorSelectedLoadout.Invoke(*this, &loadout, bot ? &bot->loadoutStrategy : nullptr);
     SpawnLoadoutWeapons(loadout);
     if (aiControlled && ActorInfo)
         ActorInfo->Begin(multiLangConst::GetValue(name));
@@ -65,7 +64,7 @@ void Actor::SpawnAt(const Vector3& position, const Quaternion& fullRotation, con
     }
     ActorManager::SetAlive(*this);
     UpdateCachedValues();
-    CalderscriptManager::events.onActorSpawn.Invoke(*this);
+    gameEvents.onActorSpawn.Invoke(*this);
     if (Jiantou)
         Jiantou->SetActive(false);
 }
@@ -131,8 +130,8 @@ void Actor::SpawnLoadoutWeapons(const LoadoutSet& loadout)
     weaponImposterRenderers.clear();
     hasAmmoBox = hasMedipack = hasRepairTool = hasSmokeScreen = false;
 
-    const bool isZombie = GameManager::instance->isZombieMode && team == 1;
-    LoadoutSet carried = !aiControlled ? GameManager::instance->loadout
+    const bool isZombie = CurrentBattle::instance->isZombieMode && team == 1;
+    LoadoutSet carried = !aiControlled ? CurrentBattle::instance->loadout
                          : isZombie    ? loadout
                                        : PickBotLoadout();
     if (const Ref<AiActorController> bot = ActorManager::FindBot(*this);

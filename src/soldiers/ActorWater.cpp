@@ -1,6 +1,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
-#include "game/GameManager.h"
+#include "level/Splashes.h"
 #include "level/WaterLevel.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
@@ -81,7 +81,7 @@ void Actor::HitWater(bool wasImmersed)
     if (speed <= SPLASH_IN_WATER_SPEED_THRESHOLD || wasImmersed || !splashCooldownAction.TrueDone())
         return;
     const Vector3 center = CenterPosition();
-    GameManager::CreateSplashEffect(true, {center.x, waterHeight, center.z});
+    Splashes::CreateSplashEffect(true, {center.x, waterHeight, center.z});
     splashCooldownAction.Start();
 }
 

@@ -2,7 +2,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
-#include "game/GameManager.h"
 #include "mods/ModManager.h"
 #include "player/touch/InputCancasRoot.h"
 #include "soldiers/Actor.h"

@@ -1,11 +1,11 @@
 #include "vehicles/MountedWeapon.h"
 
+#include "battle/SoundRouting.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
-#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
@@ -97,7 +97,7 @@ void MountedWeapon::AssignFpVehicleAudioMix()
     audio->priority = 0;
     if (configuration.forceWorldAudioOutput)
         return;
-    audio->output = GameManager::instance->fpMixerGroup;
+    audio->output = SoundRouting::instance->fpMixerGroup;
     audio->spatialBlend = 0;
 }
 
@@ -107,7 +107,7 @@ void MountedWeapon::AssignPlayerVehicleAudioMix()
         return;
     audio->priority = 1;
     if (!configuration.forceWorldAudioOutput)
-        audio->output = GameManager::instance->playerVehicleMixerGroup;
+        audio->output = SoundRouting::instance->playerVehicleMixerGroup;
 }
 
 void MountedWeapon::ResetAudioMix()

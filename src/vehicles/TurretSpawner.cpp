@@ -1,12 +1,13 @@
 #include "vehicles/TurretSpawner.h"
 
+#include "battle/CurrentBattle.h"
+#include "core/CalderscriptEvents.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
-#include "game/GameManager.h"
-#include "scripting/CalderscriptManager.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
+#include "vehicles/TemplatePreparation.h"
 #include "vehicles/Vehicle.h"
 
 void Describe(Enum<TurretSpawnType>& type)
@@ -26,12 +27,12 @@ void TurretSpawner::Describe(Class<TurretSpawner>& type)
 void TurretSpawner::Awake()
 {
     if (prefab)
-        GameManager::SetupVehiclePrefab(*prefab);
+        TemplatePreparation::SetupVehiclePrefab(*prefab);
 }
 
 Ref<GameObject> TurretSpawner::GetPrefab(int team) const
 {
-    return prefab ? prefab : GameManager::instance->teamInfo.team.at(team).GetTurret(typeToSpawn);
+    return prefab ? prefab : CurrentBattle::instance->teamInfo.team.at(team).GetTurret(typeToSpawn);
 }
 
 void TurretSpawner::SpawnTurrets()
@@ -57,7 +58,7 @@ void TurretSpawner::ActivateTurret(int team)
     if (const Ref<Vehicle> own = spawnedTurret.at(team))
     {
         own->GetGameObject().SetActive(true);
-        CalderscriptManager::events.onTurretActivated.Invoke(own, *this);
+        gameEvents.onTurretActivated.Invoke(own, *this);
     }
     const Ref<Vehicle> other = spawnedTurret.at(1 - team);
     if (!other)

@@ -2,13 +2,14 @@
 
 #include "ai/squads/OrderManager.h"
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
+#include "battle/SoundRouting.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
-#include "game/GameManager.h"
 #include "level/WaterLevel.h"
 #include "player/orders/SquadOrderPoint.h"
 #include "soldiers/Actor.h"
@@ -107,7 +108,7 @@ void Vehicle::Awake()
     engine.Start(FindComponent<AudioSource>());
     if (interiorAudioSource)
     {
-        interiorAudioSource->output = GameManager::instance->playerVehicleInteriorMixerGroup;
+        interiorAudioSource->output = SoundRouting::instance->playerVehicleInteriorMixerGroup;
         interiorAudioSourceBaseVolume = interiorAudioSource->volume;
     }
     if (impactAudio)
@@ -117,7 +118,7 @@ void Vehicle::Awake()
         targetLockPoint = GetTransform();
     health = maxHealth;
     isHuge = avoidanceSize.x * avoidanceSize.y > hugeArea;
-    if (!OrderManager::instance || !OrderManager::instance->orderPointPrefab || !GameManager::IsIngame())
+    if (!OrderManager::instance || !OrderManager::instance->orderPointPrefab || !CurrentBattle::IsIngame())
         return;
     squadOrderPoint = OrderManager::CreateOrderPoint(GetTransform(), ObjectiveType::Enter,
                                                      OrderManager::instance->pointOrderVehicleTexture);
@@ -150,7 +151,7 @@ void Vehicle::PlayEngine()
     if (!engine.audio || engine.power == 0)
         return;
     engine.audio->output =
-        GameManager::GetSoundOutputGroupVehicle(playerDistance, playerIsInside, canSeePlayer);
+        SoundRouting::GetSoundOutputGroupVehicle(playerDistance, playerIsInside, canSeePlayer);
     if (engine.throttleAudioSource)
         engine.throttleAudioSource->output = engine.audio->output;
 }

@@ -1,11 +1,11 @@
 #include "battle/ActorManager.h"
+#include "battle/SoundRouting.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
-#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
 #include "player/orders/SquadOrderPoint.h"
@@ -145,7 +145,7 @@ void Vehicle::Explode()
     engine.Reset();
     if (!deathSound)
         return;
-    GameManager::UpdateSoundOutputGroupCombat(*deathSound, playerDistance, canSeePlayer);
+    SoundRouting::UpdateSoundOutputGroupCombat(*deathSound, playerDistance, canSeePlayer);
     deathSound->Play();
 }
 

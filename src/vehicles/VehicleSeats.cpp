@@ -1,12 +1,12 @@
 #include "ai/bots/AiActorController.h"
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/content/Content.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Palette.h"
 #include "engine/scene/Transform.h"
-#include "game/GameManager.h"
 #include "player/orders/SquadOrderPoint.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
@@ -168,7 +168,7 @@ void Vehicle::SquadClaim(const Ref<Squad>& squad)
     claimingSquad = squad;
     if (!squadOrderPoint)
         return;
-    squadOrderPoint->SetEnabled(squad->team == GameManager::PlayerTeam());
+    squadOrderPoint->SetEnabled(squad->team == CurrentBattle::PlayerTeam());
     squadOrderPoint->type = squad->HasPlayerLeader() ? ObjectiveType::Exit : ObjectiveType::Commandeer;
 }
 

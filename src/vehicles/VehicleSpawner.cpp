@@ -1,13 +1,14 @@
 #include "vehicles/VehicleSpawner.h"
 
+#include "battle/CurrentBattle.h"
+#include "core/CalderscriptEvents.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
-#include "game/GameManager.h"
 #include "places/SpawnPoint.h"
-#include "scripting/CalderscriptManager.h"
+#include "vehicles/TemplatePreparation.h"
 #include "vehicles/Vehicle.h"
 
 void Describe(Enum<VehicleSpawnType>& type)
@@ -50,7 +51,7 @@ void VehicleSpawner::Describe(Class<VehicleSpawner>& type)
 void VehicleSpawner::Awake()
 {
     if (prefab)
-        GameManager::SetupVehiclePrefab(*prefab);
+        TemplatePreparation::SetupVehiclePrefab(*prefab);
 }
 
 int VehicleSpawner::GetOwner() const
@@ -68,7 +69,7 @@ Ref<GameObject> VehicleSpawner::GetPrefab() const
 
 Ref<GameObject> VehicleSpawner::GetPrefab(int team, VehicleSpawnType type)
 {
-    return GameManager::instance->teamInfo.team.at(team).GetVehicle(type);
+    return CurrentBattle::instance->teamInfo.team.at(team).GetVehicle(type);
 }
 
 void VehicleSpawner::SpawnVehicleWhenClear()
@@ -102,7 +103,7 @@ Ref<Vehicle> VehicleSpawner::SpawnVehicle()
     vehicle.applyAutoDamage = respawnType != VehicleRespawnType::Never;
     lastSpawnedVehicle = vehicle;
     lastSpawnedVehicleHasBeenUsed = false;
-    CalderscriptManager::events.onVehicleSpawn.Invoke(vehicle, *this);
+    gameEvents.onVehicleSpawn.Invoke(vehicle, *this);
     return vehicle;
 }
 

@@ -3,8 +3,8 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
-#include "game/GameManager.h"
 #include "soldiers/Actor.h"
+#include "vehicles/TemplatePreparation.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>
@@ -23,8 +23,8 @@ void LaserSight::Describe(Class<LaserSight>& type)
 void LaserSight::Start()
 {
     weapon = GetGameObject().FindInParents<Weapon>();
-    GameManager::SetupRecursiveLayer(*beamTransform, 0);
-    GameManager::SetupRecursiveLayer(dotObject->GetTransform(), 0);
+    TemplatePreparation::SetupRecursiveLayer(*beamTransform, 0);
+    TemplatePreparation::SetupRecursiveLayer(dotObject->GetTransform(), 0);
 }
 
 bool LaserSight::IsOn() const

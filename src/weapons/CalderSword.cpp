@@ -9,9 +9,9 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/World.h"
-#include "game/GameManager.h"
 #include "player/PlayerFpParent.h"
 #include "soldiers/Actor.h"
+#include "vehicles/TemplatePreparation.h"
 
 #include <cmath>
 
@@ -109,7 +109,7 @@ void CalderSword::ShowOnBlade(const MeshRenderer& body)
                                          {.parent = &skeweredSoldier->GetTransform()});
     figure.GetTransform().SetLocalPosition({});
     figure.GetTransform().SetLocalRotation({});
-    GameManager::SetupRecursiveLayer(skeweredSoldier->GetTransform(), LAYER_FIRST_PERSON);
+    TemplatePreparation::SetupRecursiveLayer(skeweredSoldier->GetTransform(), LAYER_FIRST_PERSON);
     skeweredSoldier->SetActive(true);
 }
 

@@ -1,5 +1,6 @@
 #include "weapons/DecalManager.h"
 
+#include "battle/CurrentBattle.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
@@ -8,7 +9,6 @@
 #include "engine/render/Particles.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
-#include "game/GameManager.h"
 #include "soldiers/body/BloodParticle.h"
 
 #include <algorithm>
@@ -74,7 +74,7 @@ void DecalManager::Upload(MeshData& data, int type)
 
 void DecalManager::Update()
 {
-    if (!GameManager::instance->ingame)
+    if (!CurrentBattle::instance->ingame)
         return;
     for (int type = 0; type < static_cast<int>(decalMeshData.size()); ++type)
         if (decalMeshData[type].needsUpdating)
@@ -126,7 +126,7 @@ void DecalManager::SetBloodDecalColor(int team, const Color& color)
 void DecalManager::CreateBloodDrop(const Vector3& point, const Vector3& baseVelocity, int team)
 {
     const Color color = Palette::Resolve(team == 0 ? "bloodBlue" : "bloodYellow", nullptr);
-    const bool isSecret = GameManager::GameParameters().bloodExplosions;
+    const bool isSecret = CurrentBattle::GameParameters().bloodExplosions;
     GameObject& drop = Instantiate(*instance->bloodDropPrefab, {.position = point, .rotation = Quaternion()});
     BloodParticle& blood = drop.GetComponent<BloodParticle>();
     blood.team = team;
@@ -137,7 +137,7 @@ void DecalManager::CreateBloodDrop(const Vector3& point, const Vector3& baseVelo
     renderer.color = color;
     renderer.Paint();
 
-    const Ref<Camera> eye = GameManager::GetMainCamera();
+    const Ref<Camera> eye = CurrentBattle::GetMainCamera();
     constexpr float arm = 1.5f; // metres
     if (eye && Distance(eye->GetTransform().GetPosition(), point) < arm)
         return; // it would hide everything

@@ -1,9 +1,9 @@
 #include "weapons/MuzzleFlashManager.h"
 
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "engine/render/Light.h"
 #include "engine/scene/Transform.h"
-#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
@@ -33,8 +33,8 @@ void MuzzleFlashManager::RegisterMuzzleFlash(const Vector3& position, Actor& sou
     if (source.aiControlled && isMountedWeapon && player && player->seat && source.seat &&
         player->seat->vehicle == source.seat->vehicle && FpsActorController::instance->firstPerson)
         return;
-    const float distance = GameManager::IsSpectating()
-                               ? Length(position - GameManager::GetPlayerCameraPosition())
+    const float distance = CurrentBattle::IsSpectating()
+                               ? Length(position - CurrentBattle::GetPlayerCameraPosition())
                            : source.aiControlled ? ActorManager::ActorDistanceToPlayer(source)
                                                  : 0;
     RegisterLightFlash(position, distance, !source.aiControlled,

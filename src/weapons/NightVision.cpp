@@ -1,13 +1,13 @@
 #include "weapons/NightVision.h"
 
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Maths.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 
@@ -34,7 +34,7 @@ void NightVision::Equip(Actor& soldier)
 void NightVision::Toggle(bool ignoreCooldown)
 {
     const Ref<FpsActorController>& player = FpsActorController::instance;
-    ToggleableItem::Toggle(ignoreCooldown || GameManager::IsSpectating() || !player || player->inPhotoMode);
+    ToggleableItem::Toggle(ignoreCooldown || CurrentBattle::IsSpectating() || !player || player->inPhotoMode);
 }
 
 void NightVision::ToggleEnable()
@@ -76,10 +76,10 @@ void NightVision::ForceDisable()
 /// For the first half of a switch everything is black.
 void NightVision::LateUpdate()
 {
-    if (const Ref<Camera> eye = isToggledOn && !user ? GameManager::GetMainCamera() : Ref<Camera>())
+    if (const Ref<Camera> eye = isToggledOn && !user ? CurrentBattle::GetMainCamera() : Ref<Camera>())
         activatedObject->GetTransform().SetPosition(eye->GetTransform().GetPosition()); // nobody carries it
     if (!user || user->aiControlled)
         return;
-    blackOverlay->SetEnabled(!toggleAction.TrueDone() && !GameManager::IsPaused());
+    blackOverlay->SetEnabled(!toggleAction.TrueDone() && !CurrentBattle::IsPaused());
     blackOverlay->color = {0, 0, 0, Clamp01((1 - toggleAction.Ratio()) * 2)};
 }

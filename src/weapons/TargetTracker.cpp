@@ -4,9 +4,9 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
-#include "game/GameManager.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
+#include "vehicles/TemplatePreparation.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 #include "weapons/projectiles/TargetSeekingMissile.h"
@@ -83,7 +83,7 @@ void TargetTracker::Start()
 {
     for (const Ref<Transform>& mark : {trackingPositionIndicator, pointTargetPositionIndicator})
         if (mark)
-            GameManager::SetupRecursiveLayer(*mark, 0);
+            TemplatePreparation::SetupRecursiveLayer(*mark, 0);
 }
 
 bool TargetTracker::CanFire() const

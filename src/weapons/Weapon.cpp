@@ -1,5 +1,6 @@
 #include "weapons/Weapon.h"
 
+#include "battle/SoundRouting.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
@@ -8,7 +9,6 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "game/GameManager.h"
 #include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/TargetTracker.h"
@@ -52,10 +52,10 @@ void Weapon::Awake()
     if (!animator && parentWeapon)
         animator = parentWeapon->animator;
     if (reloadAudio)
-        GameManager::SetOutputAudioMixer(*reloadAudio, IsMountedWeapon() ? AudioMixerType::PlayerVehicle
-                                                                         : AudioMixerType::FirstPerson);
+        SoundRouting::SetOutputAudioMixer(*reloadAudio, IsMountedWeapon() ? AudioMixerType::PlayerVehicle
+                                                                          : AudioMixerType::FirstPerson);
     if (audio)
-        GameManager::SetOutputAudioMixer(*audio, AudioMixerType::World);
+        SoundRouting::SetOutputAudioMixer(*audio, AudioMixerType::World);
     ammo = configuration.ammo;
     spareAmmo = configuration.spareAmmo;
     configuration.followupSpreadDissipateTime = std::max(configuration.followupSpreadDissipateTime, 0.01f);

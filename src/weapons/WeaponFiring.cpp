@@ -1,12 +1,13 @@
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
+#include "battle/SoundRouting.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/Material.h"
 #include "engine/render/Particles.h"
-#include "game/GameManager.h"
 #include "mods/ModManager.h"
 #include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
@@ -222,7 +223,7 @@ void Weapon::ApplyRecoil()
 void Weapon::PlayFiringSound()
 {
     if (user && reflectionVolume > 0 && reflectionSound != ReflectionSound::None)
-        GameManager::PlayReflectionSound(
+        SoundRouting::PlayReflectionSound(
             UserIsPlayer(), configuration.auto_, reflectionSound, reflectionVolume,
             GetTransform().GetPosition() + user->controller->FacingDirection() * 30);
     UpdateSoundOutputGroup();
@@ -239,10 +240,10 @@ void Weapon::PlayFiringSound()
 
 void Weapon::UpdateSoundOutputGroup()
 {
-    if (!audio || GameManager::IsSpectating() || !UserIsAI())
+    if (!audio || CurrentBattle::IsSpectating() || !UserIsAI())
         return;
-    GameManager::UpdateSoundOutputGroupCombat(*audio, ActorManager::ActorDistanceToPlayer(*user),
-                                              ActorManager::ActorCanSeePlayer(*user));
+    SoundRouting::UpdateSoundOutputGroupCombat(*audio, ActorManager::ActorDistanceToPlayer(*user),
+                                               ActorManager::ActorCanSeePlayer(*user));
 }
 
 void Weapon::StartFireLoop()

@@ -1,3 +1,4 @@
+#include "battle/SoundRouting.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
@@ -6,10 +7,10 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
-#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "ui/hud/IngameUi.h"
+#include "vehicles/TemplatePreparation.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>
@@ -97,13 +98,13 @@ Ref<GameObject> Weapon::CreateTpImposter(Ref<Transform>& thirdPersonNode)
 
 void Weapon::SetupFirstPerson()
 {
-    GameManager::SetupRecursiveLayer(GetTransform(), LAYER_FIRST_PERSON);
+    TemplatePreparation::SetupRecursiveLayer(GetTransform(), LAYER_FIRST_PERSON);
     if (!audio)
         return;
     audio->spatialBlend = 0.4f;
     if (configuration.forceWorldAudioOutput)
         return;
-    GameManager::SetOutputAudioMixer(*audio, AudioMixerType::FirstPerson);
+    SoundRouting::SetOutputAudioMixer(*audio, AudioMixerType::FirstPerson);
     audio->priority = 0;
 }
 

@@ -1,5 +1,6 @@
 #include "weapons/WeaponManager.h"
 
+#include "battle/CurrentBattle.h"
 #include "engine/content/Content.h"
 #include "engine/files/File.h"
 #include "engine/files/Folders.h"
@@ -8,8 +9,8 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/GameObject.h"
-#include "game/GameManager.h"
 #include "mods/ModManager.h"
+#include "vehicles/TemplatePreparation.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>
@@ -70,7 +71,7 @@ void WeaponManager::PrepareWeapons() const
     all.insert(all.end(), {secretWeapon, secretMemeWeapon, secretHalloweenWeapon});
     for (const Ref<WeaponEntry>& entry : all)
         for (const Ref<Weapon>& weapon : entry->prefab->FindAllInChildren<Weapon>(true))
-            GameManager::SetupWeaponPrefab(*weapon);
+            TemplatePreparation::SetupWeaponPrefab(*weapon);
 }
 
 void WeaponManager::ClearContentModWeapons()
@@ -121,7 +122,7 @@ void WeaponManager::Unlock(const char* key, const Ref<WeaponEntry>& entry)
 void WeaponManager::UnlockSecretWeapon()
 {
     Unlock(SECRET_WEAPON_KEY,
-           GameManager::IsConnectedToSteam() ? instance->secretWeapon : instance->secretMemeWeapon);
+           CurrentBattle::IsConnectedToSteam() ? instance->secretWeapon : instance->secretMemeWeapon);
 }
 
 void WeaponManager::UnlockSecretHalloweenWeapon()
@@ -158,9 +159,10 @@ void WeaponManager::SetupAiWeaponEntries(const Entries& entries)
     for (int team = 0; team < 2; ++team)
         for (const Ref<WeaponEntry>& entry : entries)
         {
-            const bool isBarred = team == 1 && !entry->canUseByZombie && GameManager::instance->isZombieMode;
+            const bool isBarred =
+                team == 1 && !entry->canUseByZombie && CurrentBattle::instance->isZombieMode;
             if (!entry->usableByAi || isBarred ||
-                !GameManager::instance->teamInfo.team[team].IsWeaponEntryAvailable(entry))
+                !CurrentBattle::instance->teamInfo.team[team].IsWeaponEntryAvailable(entry))
                 continue;
             if (entry->slot == WeaponSlot::Primary)
                 aiPrimary[team].push_back(entry);

@@ -8,7 +8,6 @@
 #include "battle/ActorManager.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
-#include "game/GameManager.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
 

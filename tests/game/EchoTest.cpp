@@ -1,6 +1,6 @@
+#include "battle/SoundRouting.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Transform.h"
-#include "game/GameManager.h"
 #include "soldiers/Actor.h"
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
@@ -14,7 +14,7 @@ namespace
 {
 bool IsHeardFrom(const Vector3& place)
 {
-    const GameObject& echoes = GameManager::instance->reflectionAudioSourceParent->GetGameObject();
+    const GameObject& echoes = SoundRouting::instance->reflectionAudioSourceParent->GetGameObject();
     return std::ranges::any_of(echoes.FindAllInChildren<AudioSource>(), [&](const Ref<AudioSource>& echo) {
         return echo->IsPlaying() && Distance(echo->GetTransform().GetPosition(), place) < 1;
     });

@@ -6,7 +6,6 @@
 #include "engine/scene/Register.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
-#include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"

@@ -1,3 +1,4 @@
+#include "core/CalderscriptEvents.h"
 #include "scripting/ScriptWorld.h"
 
 #include "engine/content/Content.h"
@@ -5,7 +6,6 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "scripting/CalderscriptManager.h"
 #include "scripting/Expose.h"
 #include "scripting/Running.h"
 #include "scripting/ScriptEngine.h"
@@ -176,7 +176,7 @@ TEST(Scripting, EventsReachListeners)
               "first\tAnn\tnil\t1000\tfalse; second\tAnn\tnil\t1000\tfalse; died\ttrue\tnil\tfalse");
 
     LoadoutSet loadout{new WeaponEntry, new WeaponEntry, {}, {}, {}};
-    CalderscriptManager::events.onActorSelectedLoadout.Invoke(world.ann, &loadout, nullptr);
+    gameEvents.onActorSelectedLoadout.Invoke(world.ann, &loadout, nullptr);
     EXPECT_TRUE(loadout.primary && !loadout.secondary); // what a script does to it counts
 
     world.ann->SpawnAt({}, {});

@@ -4,9 +4,9 @@
 #include "ai/squads/Order.h"
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
+#include "core/CalderscriptEvents.h"
 #include "engine/scene/Register.h"
 #include "places/SpawnPoint.h"
-#include "scripting/CalderscriptManager.h"
 #include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/ThrowableWeapon.h"
@@ -28,7 +28,7 @@ BattleRecord& BattleRecord::Begin()
 
 void BattleRecord::Listen()
 {
-    CalderscriptEvents& events = CalderscriptManager::events;
+    CalderscriptEvents& events = gameEvents;
     events.onProjectileSpawned.AddListener(*this, [this](const Ref<Projectile>& projectile) {
         ++shots;
         if (const Ref<Actor> source = projectile->source)

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "battle/GameModeParameters.h"
 #include "engine/platform/Log.h"
-#include "modes/GameModeParameters.h"
 
 #include <gtest/gtest.h>
 

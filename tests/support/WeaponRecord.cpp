@@ -1,8 +1,8 @@
 #include "support/WeaponRecord.h"
 
 #include "battle/ActorManager.h"
+#include "core/CalderscriptEvents.h"
 #include "engine/scene/Register.h"
-#include "scripting/CalderscriptManager.h"
 #include "soldiers/Actor.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponManager.h"
@@ -18,7 +18,7 @@ WeaponRecord& WeaponRecord::Begin()
 {
     Register<WeaponRecord>();
     auto& record = GameObject::Create("Weapon record").AddComponent<WeaponRecord>();
-    CalderscriptEvents& events = CalderscriptManager::events;
+    CalderscriptEvents& events = gameEvents;
     events.onProjectileSpawned.AddListener(record, [&record](const Ref<Projectile>& projectile) {
         const Ref<Actor> source = projectile->source;
         const Ref<Actor> target = source ? source->controller->GetTarget() : Ref<Actor>();

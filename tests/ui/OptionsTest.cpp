@@ -8,7 +8,6 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
-#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/TamberInput.h"
 #include "player/TamberInputBinder.h"

@@ -7,8 +7,8 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Instantiate.h"
-#include "game/GameManager.h"
 #include "soldiers/Actor.h"
+#include "vehicles/TemplatePreparation.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/TargetTracker.h"
 #include "weapons/Weapon.h"
@@ -132,7 +132,7 @@ TEST(Missile, BotsSpendOneAtATime)
             .GetComponent<Vehicle>();
     car->GetComponent<Rigidbody>().isKinematic = true;
     car->maxHealth = 1900;
-    GameManager::SetupRecursiveLayer(car->GetTransform(), Vehicle::LAYER);
+    TemplatePreparation::SetupRecursiveLayer(car->GetTransform(), Vehicle::LAYER);
     Recruit::Add(1, {4, 0, 70}).actor->EnterVehicle(*car);
     Actor& bot = TestLevel::AddSoldier(0, {0, 0, -60});
     for (int slot = 0; slot < 5; ++slot)

@@ -1,9 +1,9 @@
+#include "core/CalderscriptEvents.h"
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 
 #include "engine/content/Content.h"
 #include "engine/math/Random.h"
-#include "scripting/CalderscriptManager.h"
 #include "soldiers/Actor.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
@@ -28,7 +28,7 @@ float CountHits(const std::string& weapon, float metres)
             bot.DropWeapon(slot);
         bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/" + weapon), 0, true);
         Actor& target = *Recruit::Add(1, {0, 0, -70 + metres}, 180).actor;
-        CalderscriptManager::events.onProjectileSpawned.AddListener(bot, [&](const auto&) { ++shots; });
+        gameEvents.onProjectileSpawned.AddListener(bot, [&](const auto&) { ++shots; });
         target.onTakeDamage.AddListener(bot, [&](const auto&...) {
             ++hits;
             target.health = target.maxHealth;

@@ -3,8 +3,8 @@
 #include "ai/squads/Squad.h"
 #include "ai/ways/SpawnPointNeighborManager.h"
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "engine/input/Input.h"
-#include "game/GameManager.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
 #include "vehicles/TurretSpawner.h"
@@ -60,10 +60,10 @@ void OrderManager::StartGame()
 
 void OrderManager::Update()
 {
-    debug = GameManager::IsIngame() && debug != Input::GetKeyDown(KeyCode::F9);
+    debug = CurrentBattle::IsIngame() && debug != Input::GetKeyDown(KeyCode::F9);
     if (debug)
         ShowOrders();
-    if (GameManager::IsIngame() && updateNextSpawnPointAction.TrueDone())
+    if (CurrentBattle::IsIngame() && updateNextSpawnPointAction.TrueDone())
         RefreshNextPoint();
 }
 
@@ -126,7 +126,7 @@ void OrderManager::NewOwnerOfSpawn(SpawnPoint& spawn)
         renew(*neighbor);
     for (const Ref<Order>& order : instance->playerOrders)
         if (order->type == OrderType::Attack && order->target == Ref<SpawnPoint>(spawn))
-            order->enabled = spawn.owner != GameManager::PlayerTeam();
+            order->enabled = spawn.owner != CurrentBattle::PlayerTeam();
     instance->UpdateOrderLists();
 }
 
@@ -253,7 +253,7 @@ Ref<Order> OrderManager::FindHighest(const Orders& orders, Filter filter)
 /// The player's own orders come first, unless enough squads follow them already.
 Ref<Order> OrderManager::FindPlayerOrder(int team, const SpawnPoint* source, Filter filter) const
 {
-    if (team != GameManager::PlayerTeam())
+    if (team != CurrentBattle::PlayerTeam())
         return {};
     Orders candidates;
     std::ranges::copy_if(playerOrders, std::back_inserter(candidates), [&](const Ref<Order>& order) {
@@ -273,7 +273,7 @@ Ref<Order> OrderManager::FindFromSpawnPoint(const Ref<SpawnPoint>& spawn, Filter
 Ref<Order> OrderManager::FindPlayersRoamOrder() const
 {
     for (const Ref<SpawnPoint>& spawn : ActorManager::instance->spawnPoints)
-        if (const auto order = roamOrder.find(spawn); spawn->owner == GameManager::PlayerTeam() &&
+        if (const auto order = roamOrder.find(spawn); spawn->owner == CurrentBattle::PlayerTeam() &&
                                                       order != roamOrder.end() && order->second->IsEnabled())
             return order->second;
     return {};
@@ -281,7 +281,7 @@ Ref<Order> OrderManager::FindPlayersRoamOrder() const
 
 Ref<Order> OrderManager::GetHighestPriorityOrder(int team)
 {
-    if (team == GameManager::PlayerTeam() && !instance->playerOrders.empty())
+    if (team == CurrentBattle::PlayerTeam() && !instance->playerOrders.empty())
         if (const Ref<Order> order = instance->FindPlayersRoamOrder())
             return order;
     if (const Ref<Order> order = instance->FindPlayerOrder(team, nullptr, any))

@@ -4,11 +4,11 @@
 #include "ai/squads/Order.h"
 #include "ai/squads/SquadCluster.h"
 #include "battle/ActorManager.h"
+#include "core/CalderscriptEvents.h"
 #include "core/Extensions.h"
 #include "engine/math/Random.h"
 #include "engine/scene/World.h"
 #include "places/SpawnPoint.h"
-#include "scripting/CalderscriptManager.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 
@@ -42,7 +42,7 @@ Squad::Squad(const Members& members, const Ref<SpawnPoint>& lastSpawnPoint, cons
     leaderStandStillTimeout.Start();
     temporaryCoverCooldownAction.Start();
     ActorManager::RegisterSquad(*this);
-    CalderscriptManager::events.onSquadCreated.Invoke(*this);
+    gameEvents.onSquadCreated.Invoke(*this);
 }
 
 void Squad::AddMember(ActorController& controller)

@@ -3,10 +3,10 @@
 #include "ai/squads/OrderManager.h"
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
+#include "core/CalderscriptEvents.h"
 #include "core/Extensions.h"
 #include "engine/math/Random.h"
 #include "places/SpawnPoint.h"
-#include "scripting/CalderscriptManager.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>
@@ -29,7 +29,7 @@ void Squad::AssignOrder(const Ref<Order>& newOrder)
     DropOrder();
     order = newOrder;
     isCarryingOutOrder = !order;
-    CalderscriptManager::events.onSquadAssignedNewOrder.Invoke(*this, order);
+    gameEvents.onSquadAssignedNewOrder.Invoke(*this, order);
     leaderStandStillTimeout.Start();
     if (!order)
         return;
@@ -64,7 +64,7 @@ void Squad::DropOrder()
 
 void Squad::RequestNewOrder()
 {
-    if (CalderscriptManager::events.onSquadRequestNewOrder.Invoke(*this))
+    if (gameEvents.onSquadRequestNewOrder.Invoke(*this))
         return;
     DropOrder();
     if (!autoAssignNewOrders)

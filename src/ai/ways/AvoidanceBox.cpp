@@ -1,9 +1,9 @@
 #include "ai/ways/AvoidanceBox.h"
 
+#include "battle/CurrentBattle.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
-#include "game/GameManager.h"
 
 #include <cmath>
 
@@ -17,7 +17,7 @@ void AvoidanceBox::Describe(Class<AvoidanceBox>& type)
 
 void AvoidanceBox::Awake()
 {
-    const bool showsWays = GameManager::instance && GameManager::instance->generateNavCache;
+    const bool showsWays = CurrentBattle::instance && CurrentBattle::instance->generateNavCache;
     if (const Ref<MeshRenderer> renderer = FindComponent<MeshRenderer>(); renderer && !showsWays)
         renderer->SetEnabled(false);
 }

@@ -1,7 +1,7 @@
 #include "ai/squads/Order.h"
 #include "ai/squads/Squad.h"
+#include "core/CalderscriptEvents.h"
 #include "engine/scene/Time.h"
-#include "scripting/CalderscriptManager.h"
 #include "scripting/EventListeners.h"
 #include "scripting/Expose.h"
 #include "scripting/ScriptError.h"
@@ -17,7 +17,7 @@ namespace
 template <auto event>
 auto& Get()
 {
-    return CalderscriptManager::events.*event;
+    return gameEvents.*event;
 }
 
 void ShowMessage(const std::string& text, float duration)

@@ -1,8 +1,8 @@
 #include "soldiers/body/BloodParticle.h"
 
+#include "battle/CurrentBattle.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/World.h"
-#include "game/GameManager.h"
 
 namespace
 {
@@ -12,7 +12,7 @@ constexpr float LIFETIME = 5, LIFETIME_SECRET = 40; // seconds
 
 void BloodParticle::Start()
 {
-    const bool isSecret = GameManager::GameParameters().bloodExplosions;
+    const bool isSecret = CurrentBattle::GameParameters().bloodExplosions;
     expires = Time::now + (isSecret ? LIFETIME_SECRET : LIFETIME);
     if (isSecret)
         GetTransform().SetLocalScale({0.6f, 0.6f, 0.6f});

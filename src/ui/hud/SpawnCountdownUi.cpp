@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
+#include "localisation/multiLangConst.h"
 #include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
@@ -60,7 +61,7 @@ void SpawnCountdownUi::LateUpdate()
     const std::string seconds = std::to_string(static_cast<int>(std::ceil(time)));
     respawnTimeBigText->text = seconds;
     respawnImage->fillAmount = time / 10;
-    respawnTimeText->text = GameManager::gameLanguage == "en"
+    respawnTimeText->text = multiLangConst::language == "en"
                                 ? "Will resurrect at the " + multiLangConst::GetValue(place->shortName) +
                                       " in " + seconds + " seconds"
                                 : multiLangConst::GetValue("即将  复活  倒计时 ") + seconds;

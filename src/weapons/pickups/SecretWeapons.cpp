@@ -1,9 +1,10 @@
 #include "weapons/pickups/SecretWeapons.h"
 
+#include "battle/CurrentBattle.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Class.h"
-#include "game/GameManager.h"
+#include "localisation/multiLangConst.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "ui/hud/OverlayUi.h"
@@ -18,7 +19,7 @@ constexpr int PLAYER_LAYER = 9;
 /// Without a player there is nobody to find it.
 void HideFromSpectators(Component& secret)
 {
-    if (GameManager::PlayerTeam() == -1)
+    if (CurrentBattle::PlayerTeam() == -1)
         secret.GetTransform().GetParent()->GetGameObject().SetActive(false);
 }
 

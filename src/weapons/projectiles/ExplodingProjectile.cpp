@@ -1,13 +1,14 @@
 #include "weapons/projectiles/ExplodingProjectile.h"
 
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
+#include "battle/SoundRouting.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Class.h"
-#include "game/GameManager.h"
 #include "level/WaterLevel.h"
 #include "ui/hud/IngameUi.h"
 
@@ -21,9 +22,9 @@ constexpr int wallsAndVehicles = 1 << 0 | 1 << 12 | 1 << 23;
 
 void PlayExplosionSound(AudioSource& audio, const Vector3& place, float pitch)
 {
-    const Vector3 eye = GameManager::GetPlayerCameraPosition();
-    GameManager::UpdateSoundOutputGroupCombat(audio, Length(eye - place),
-                                              !Physics::Linecast(place, eye, wallsAndVehicles));
+    const Vector3 eye = CurrentBattle::GetPlayerCameraPosition();
+    SoundRouting::UpdateSoundOutputGroupCombat(audio, Length(eye - place),
+                                               !Physics::Linecast(place, eye, wallsAndVehicles));
     audio.pitch = pitch * Random::Range(0.9f, 1.1f);
     audio.Play();
 }

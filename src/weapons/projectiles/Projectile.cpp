@@ -7,7 +7,7 @@
 #include "engine/platform/Log.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/scene/Class.h"
-#include "game/GameManager.h"
+#include "level/Splashes.h"
 #include "level/SurfaceAudio.h"
 #include "level/WaterLevel.h"
 #include "player/FpsActorController.h"
@@ -108,7 +108,7 @@ void Projectile::HitAtOnce()
         const RaycastHit first = *hit;
         result = Hit(ray, *hit, showHitIndicator);
         if (result == HitType::Stop && first.collider && first.collider->GetLayer() == 0)
-            GameManager::CreateBulletSplashEffect(first.point);
+            Splashes::CreateBulletSplashEffect(first.point);
     }
     if (result == HitType::None || result == HitType::Stutter)
         Cleanup(false);
@@ -141,7 +141,7 @@ bool Projectile::Travel(const Vector3& delta)
         std::optional<RaycastHit> hit = ProjectileRaycast(ray, length * 2, hitMask);
         if (const auto surface = WaterLevel::Raycast(ray, hit ? hit->distance : length))
         {
-            GameManager::CreateSplashEffect(false, surface->point);
+            Splashes::CreateSplashEffect(false, surface->point);
             SurfaceAudio::PlaySplash(surface->point);
         }
         if (hit)
@@ -157,7 +157,7 @@ bool Projectile::Travel(const Vector3& delta)
             }
             if (result == HitType::Stop && hit->collider && hit->collider->GetLayer() == 0 &&
                 !hit->collider->GetRigidbody())
-                GameManager::CreateBulletSplashEffect(hit->point);
+                Splashes::CreateBulletSplashEffect(hit->point);
             if (result != HitType::None)
                 return false;
         }

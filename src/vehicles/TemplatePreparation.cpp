@@ -1,8 +1,10 @@
+#include "vehicles/TemplatePreparation.h"
+
+#include "battle/SoundRouting.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Transform.h"
-#include "game/GameManager.h"
 #include "mods/ModManager.h"
 #include "soldiers/Seat.h"
 #include "vehicles/MountedWeapon.h"
@@ -12,7 +14,7 @@
 
 #include <set>
 
-void GameManager::SetupRecursiveLayer(Transform& transform, int layer)
+void TemplatePreparation::SetupRecursiveLayer(Transform& transform, int layer)
 {
     transform.GetGameObject().SetLayer(layer);
     for (Transform* child : transform.GetChildren())
@@ -23,7 +25,7 @@ namespace
 {
 void PrepareProjectile(GameObject& prefab)
 {
-    GameManager::SetWorldSoundMixForObject(prefab);
+    SoundRouting::SetWorldSoundMixForObject(prefab);
     const Ref<MeshRenderer> renderer = prefab.FindComponent<MeshRenderer>();
     const bool isThrown =
         prefab.FindComponent<GrenadeProjectile>() || prefab.FindComponent<RigidbodyProjectile>();
@@ -57,7 +59,7 @@ void CutCycle(Weapon& weapon)
 }
 } // namespace
 
-void GameManager::SetupWeaponPrefab(Weapon& weapon)
+void TemplatePreparation::SetupWeaponPrefab(Weapon& weapon)
 {
     WeaponConfiguration& configuration = weapon.configuration;
     HaltStrategy& strategy = configuration.haltStrategy;
@@ -75,15 +77,15 @@ void GameManager::SetupWeaponPrefab(Weapon& weapon)
         PrepareProjectile(*configuration.projectilePrefab);
     if (weapon.reflectionSound == ReflectionSound::Auto)
         weapon.AutoAssignWeaponReflectionSound();
-    SetWorldSoundMixForObject(weapon.GetGameObject());
+    SoundRouting::SetWorldSoundMixForObject(weapon.GetGameObject());
     CutCycle(weapon);
 }
 
 /// Half a vehicle of somebody's mod is no reason to go without all others.
-void GameManager::SetupVehiclePrefab(GameObject& parentObject)
+void TemplatePreparation::SetupVehiclePrefab(GameObject& parentObject)
 try
 {
-    SetWorldSoundMixForObject(parentObject);
+    SoundRouting::SetWorldSoundMixForObject(parentObject);
     SetupRecursiveLayer(parentObject.GetTransform(), Vehicle::LAYER);
     const Ref<Vehicle> vehicle = parentObject.FindComponent<Vehicle>();
     if (!vehicle)

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/scene/Event.h"
+#include "engine/scene/Ref.h"
+
+#include <string>
+
+class Actor;
+
+/// What those hear who watch a battle without taking part: displays, tasks, services. Whatever scripts may
+/// hear as well is one of their events instead; what the player's own soldier feels, his controller tells.
+struct BattleNews
+{
+    struct Kill
+    {
+        Ref<Actor> killer, dead;
+        bool byBomb = false;
+    };
+    struct Announcement
+    {
+        std::string text;
+        float seconds = 3.5f;
+    };
+
+    Event<Kill> onKill; // the dead one's last moment alive
+    Event<Announcement> onAnnouncement;
+};
+
+inline BattleNews battleNews;

@@ -1,0 +1,41 @@
+#include "battle/CurrentBattle.h"
+
+#include "core/ColorScheme.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Transform.h"
+#include "localisation/multiLangConst.h"
+
+bool CurrentBattle::IsInCustomLevel()
+{
+    return Scene::GetActive().GetBuildIndex() == -1;
+}
+
+bool CurrentBattle::IsIngame()
+{
+    constexpr int lastSceneBeforeLevels = 3; // the loading screen
+    return !instance->isInNoGameplayScene &&
+           (IsInCustomLevel() || Scene::GetActive().GetBuildIndex() > lastSceneBeforeLevels);
+}
+
+std::string CurrentBattle::GetTeamName(int team)
+{
+    return team == 0 ? "蓝队" : team == 1 ? "红队" : "未知队伍";
+}
+
+std::string CurrentBattle::GetRichTextColorTeamName(int team)
+{
+    return ColorScheme::RichTextColorTagOfTeam(team) + multiLangConst::GetValue(GetTeamName(team)) +
+           "</color>";
+}
+
+Vector3 CurrentBattle::GetPlayerCameraPosition()
+{
+    return GetMainCamera()->GetTransform().GetPosition();
+}
+
+void CurrentBattle::ShowConfigFlagsScreen()
+{
+    Instantiate(*instance->configureFlagPrefab);
+}

@@ -1,0 +1,18 @@
+#include "level/Splashes.h"
+
+#include "engine/content/Content.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/World.h"
+
+void Splashes::CreateBulletSplashEffect(const Vector3& position)
+{
+    Destroy(Instantiate(Content::Get<GameObject>("effects/bullet-splash"),
+                        {.position = position, .rotation = Quaternion()}),
+            10);
+}
+
+void Splashes::CreateSplashEffect(bool large, const Vector3& position)
+{
+    Instantiate(Content::Get<GameObject>(large ? "effects/splash" : "effects/splash-step"),
+                {.position = position});
+}

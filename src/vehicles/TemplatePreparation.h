@@ -1,0 +1,13 @@
+#pragma once
+
+class GameObject;
+class Transform;
+class Weapon;
+
+/// What every weapon and vehicle goes through before its first use.
+struct TemplatePreparation
+{
+    static void SetupRecursiveLayer(Transform& transform, int layer);
+    static void SetupWeaponPrefab(Weapon& weapon);
+    static void SetupVehiclePrefab(GameObject& parentObject);
+};
