@@ -1,6 +1,7 @@
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
 #include "core/CalderscriptEvents.h"
+#include "core/ModFailures.h"
 #include "core/SMath.h"
 #include "engine/content/Content.h"
 #include "engine/physics/Physics.h"
@@ -9,7 +10,6 @@
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "level/WaterLevel.h"
-#include "mods/ModManager.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
@@ -92,7 +92,7 @@ try
 }
 catch (const std::exception& error)
 {
-    ModManager::HandleModException(error);
+    HandleModException(error);
     return false;
 }
 
@@ -149,7 +149,7 @@ try
 }
 catch (const std::exception& error)
 {
-    ModManager::HandleModException(error);
+    HandleModException(error);
     return false;
 }
 

@@ -4,8 +4,10 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/math/Maths.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/Time.h"
 
 void SoundBank::Describe(Class<SoundBank>& type)
 {

@@ -1,8 +1,8 @@
 #include "level/MaterialTarget.h"
 
+#include "core/ModFailures.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
-#include "mods/ModManager.h"
 
 void MaterialTarget::Describe(Class<MaterialTarget>& type)
 {
@@ -19,7 +19,7 @@ try
 }
 catch (const std::exception& error)
 {
-    ModManager::HandleModException(error);
+    HandleModException(error);
     return {};
 }
 
@@ -30,7 +30,7 @@ try
 }
 catch (const std::exception& error)
 {
-    ModManager::HandleModException(error);
+    HandleModException(error);
     return {};
 }
 
@@ -42,5 +42,5 @@ try
 }
 catch (const std::exception& error)
 {
-    ModManager::HandleModException(error);
+    HandleModException(error);
 }

@@ -1,6 +1,7 @@
 #include "level/TimeOfDay.h"
 
 #include "battle/CurrentBattle.h"
+#include "core/ModFailures.h"
 #include "engine/math/Maths.h"
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
@@ -10,7 +11,6 @@
 #include "engine/scene/Transform.h"
 #include "level/LevelColorGrading.h"
 #include "level/ReflectionProber.h"
-#include "mods/ModManager.h"
 
 #include <utility>
 
@@ -106,7 +106,7 @@ void TimeOfDay::StartGame()
     }
     catch (const std::exception& error) // a mod's level may have none
     {
-        ModManager::HandleModException(error);
+        HandleModException(error);
     }
     constexpr float shadowBias = 0.35f;
     for (const Ref<Light>& light : {GetSunlight(), GetMoonlight()})

@@ -5,7 +5,6 @@
 #include "vehicles/SpawnTypes.h"
 
 #include <array>
-#include <exception>
 
 class ActorSkin;
 class ModInformation;
@@ -16,9 +15,6 @@ class ModManager : public Behaviour
 {
 public:
     void Awake() override { instance = *this; }
-
-    /// For failures in what mods bring along: they don't stop the game.
-    static void HandleModException(const std::exception& exception);
 
     static Ref<ModInformation> GetWeaponEntrySourceMod(const Ref<WeaponEntry>&) { return {}; }
     static Ref<ModInformation> GetVehiclePrefabSourceMod(const Ref<GameObject>&) { return {}; }

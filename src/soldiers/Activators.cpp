@@ -1,7 +1,7 @@
 #include "soldiers/Activators.h"
 
+#include "core/ModFailures.h"
 #include "engine/scene/Class.h"
-#include "mods/ModManager.h"
 #include "soldiers/Seat.h"
 #include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
@@ -43,7 +43,7 @@ try
 }
 catch (const std::exception& error)
 {
-    ModManager::HandleModException(error);
+    HandleModException(error);
 }
 
 void ActivateWhenLocked::Describe(Class<ActivateWhenLocked>& type)

@@ -1,8 +1,8 @@
+#include "core/ModFailures.h"
 #include "engine/animation/Animator.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
-#include "mods/ModManager.h"
 #include "player/touch/InputCancasRoot.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
@@ -175,7 +175,7 @@ try
 }
 catch (const std::exception& error)
 {
-    ModManager::HandleModException(error);
+    HandleModException(error);
     return {};
 }
 

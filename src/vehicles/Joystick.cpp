@@ -1,7 +1,7 @@
 #include "vehicles/Joystick.h"
 
+#include "core/ModFailures.h"
 #include "engine/scene/Class.h"
-#include "mods/ModManager.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 
@@ -45,5 +45,5 @@ try
 }
 catch (const std::exception& error)
 {
-    ModManager::HandleModException(error);
+    HandleModException(error);
 }

@@ -1,11 +1,11 @@
 #include "vehicles/TemplatePreparation.h"
 
 #include "battle/SoundRouting.h"
+#include "core/ModFailures.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Transform.h"
-#include "mods/ModManager.h"
 #include "soldiers/Seat.h"
 #include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
@@ -100,5 +100,5 @@ try
 }
 catch (const std::exception& error)
 {
-    ModManager::HandleModException(error);
+    HandleModException(error);
 }

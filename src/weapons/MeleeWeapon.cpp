@@ -1,13 +1,13 @@
 #include "weapons/MeleeWeapon.h"
 
 #include "battle/ActorManager.h"
+#include "core/ModFailures.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Probe.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
-#include "mods/ModManager.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/Hitbox.h"
 #include "ui/hud/IngameUi.h"
@@ -160,7 +160,7 @@ try
 }
 catch (const std::exception& error)
 {
-    ModManager::HandleModException(error);
+    HandleModException(error);
 }
 
 void Airhorn::Describe(Class<Airhorn>& type)

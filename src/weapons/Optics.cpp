@@ -1,11 +1,11 @@
 #include "weapons/Optics.h"
 
+#include "core/ModFailures.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Text.h"
-#include "mods/ModManager.h"
 
 void Rangefinder::Describe(Class<Rangefinder>& type)
 {
@@ -38,7 +38,7 @@ try
 }
 catch (const std::exception& error)
 {
-    ModManager::HandleModException(error);
+    HandleModException(error);
 }
 
 void BinocsAlert::Describe(Class<BinocsAlert>& type)

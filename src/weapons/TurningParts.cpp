@@ -1,7 +1,7 @@
 #include "weapons/TurningParts.h"
 
+#include "core/ModFailures.h"
 #include "engine/scene/Class.h"
-#include "mods/ModManager.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 
@@ -62,5 +62,5 @@ try
 }
 catch (const std::exception& error)
 {
-    ModManager::HandleModException(error);
+    HandleModException(error);
 }

@@ -2,13 +2,13 @@
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "battle/SoundRouting.h"
+#include "core/ModFailures.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/Material.h"
 #include "engine/render/Particles.h"
-#include "mods/ModManager.h"
 #include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/MuzzleFlashManager.h"
@@ -188,7 +188,7 @@ try
 }
 catch (const std::exception& error)
 {
-    ModManager::HandleModException(error);
+    HandleModException(error);
 }
 
 Projectile& Weapon::SpawnProjectile(const Vector3& direction, const Vector3& muzzlePosition)

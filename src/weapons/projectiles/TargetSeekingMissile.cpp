@@ -1,10 +1,10 @@
 #include "weapons/projectiles/TargetSeekingMissile.h"
 
 #include "core/Extensions.h"
+#include "core/ModFailures.h"
 #include "engine/math/Random.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Class.h"
-#include "mods/ModManager.h"
 #include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 
@@ -80,7 +80,7 @@ void TargetSeekingMissile::StartTravelling()
     }
     catch (const std::exception& error)
     {
-        ModManager::HandleModException(error);
+        HandleModException(error);
     }
 }
 
