@@ -1,9 +1,9 @@
 #pragma once
 
-/// Shows what is to be advertised at numbered moments of the game.
+/// Shows what is to be advertised at numbered points of the game.
 class AdMgrHelper
 {
 public:
-    static void ShowADS(int /*point*/) {}
+    static void ShowADS(int point);
     static bool ShowADGeneral(int /*type*/) { return false; }
 };

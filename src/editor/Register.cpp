@@ -1,11 +1,9 @@
 #include "editor/Register.h"
 
 #include "editor/MapEditor.h"
-#include "editor/MapEditorAssistant.h"
 #include "engine/scene/Register.h"
 
 void RegisterEditor()
 {
     Register<MapEditor>();
-    Register<MapEditorAssistant>();
 }

@@ -1,5 +1,6 @@
 #include "game/Game.h"
 
+#include "ads/Register.h"
 #include "ai/Register.h"
 #include "battle/Register.h"
 #include "core/Register.h"
@@ -21,6 +22,7 @@
 #include "places/Register.h"
 #include "player/Register.h"
 #include "scripting/Register.h"
+#include "services/Register.h"
 #include "soldiers/Register.h"
 #include "soldiers/body/ActorSkin.h"
 #include "soldiers/body/Hitbox.h"
@@ -57,6 +59,8 @@ void Game::Start(const std::string& contentFolder)
     RegisterMaps();
     RegisterEditor();
     RegisterGame();
+    RegisterServices();
+    RegisterAds();
     RegisterScripting();
     Content::AddKind({"skins", "skins", ".json", LoadSkin});
     Physics::SetLayersCollide(Hitbox::SEATED_LAYER, Vehicle::LAYER, false); // nobody is hit by his own seat

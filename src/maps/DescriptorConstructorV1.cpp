@@ -1,7 +1,6 @@
 #include "maps/DescriptorConstructorV1.h"
 
 #include "ai/ways/PathfindingManager.h"
-#include "editor/MapEditor.h"
 #include "engine/navigation/GraphFile.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/platform/Log.h"
@@ -10,6 +9,7 @@
 #include "level/LevelColorGrading.h"
 #include "level/SceneryCamera.h"
 #include "level/TimeOfDay.h"
+#include "maps/EditedMap.h"
 #include "maps/UtilsIO.h"
 #include "maps/ground/BiomeContainer.h"
 #include "maps/ground/MapEditorTerrain.h"
@@ -35,7 +35,7 @@ MinimapCameraDataV1 FindMinimapCamera()
 
 MapDescriptorDataV1 DescriptorConstructorV1::ConstructFromScene(const MapDescriptorSettings& settings)
 {
-    const MapEditor& editor = *MapEditor::instance;
+    const EditedMap& editor = *EditedMap::instance;
     MapDescriptorDataV1 descriptor;
     descriptor.version = MapDescriptorDataHeader::newestVersion;
     descriptor.name = editor.mapDisplayName;

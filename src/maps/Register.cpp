@@ -2,6 +2,8 @@
 
 #include "engine/content/Content.h"
 #include "engine/scene/Register.h"
+#include "maps/EditedMap.h"
+#include "maps/MapEditorAssistant.h"
 #include "maps/MapEditorGameAssistant.h"
 #include "maps/construction/Building.h"
 #include "maps/construction/PileTexturer.h"
@@ -23,9 +25,11 @@ void RegisterMaps()
     Register<TerrainBiomeData>();
     Register<BiomeContainer>();
     Register<MapEditorGameAssistant>();
+    Register<MapEditorAssistant>();
     Register<MapEditorMaterial>();
     Register<MapEditorTerrain>();
     Register<MaterialList>();
+    Register<EditedMap>();
     Register<MeAudioSource>();
     Register<MeLight>();
     Register<MePrimitiveObject>();

@@ -1,8 +1,8 @@
 #include "modes/VictoryUi.h"
 
-#include "ads/AdMgrHelper.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
+#include "core/PlayerMoments.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Class.h"
@@ -55,8 +55,7 @@ void VictoryUi::EndGame(int winner, bool allowContinueBattle)
         graphic->CrossFadeAlpha(0, 0, true);
     if (CurrentBattle::OnWin(winner, goesOn))
         goesOn ? PeekVictoryGraphics() : FpsActorController::instance->PlayVictoryCameraAnimation();
-    AdMgrHelper::ShowADS(26);
-    AdMgrHelper::ShowADS(27);
+    playerMoments.onResultShown.Raise();
 }
 
 void VictoryUi::ShowResult()

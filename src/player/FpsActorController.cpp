@@ -1,6 +1,7 @@
 #include "player/FpsActorController.h"
 
 #include "ai/squads/Squad.h"
+#include "core/PlayerMoments.h"
 #include "core/SoundBank.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
@@ -21,7 +22,6 @@
 #include "player/cameras/FPLightIntensity.h"
 #include "player/cameras/ParentToMainCamera.h"
 #include "player/touch/InputButtons.h"
-#include "services/RunForever.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/body/FootstepAudio.h"
@@ -130,7 +130,7 @@ void FpsActorController::Update()
     if (HoldingSprint())
     {
         crouchInput.Reset();
-        RunForever::AdvertiseRunning();
+        playerMoments.onRunning.Raise();
     }
     UpdateMover();
     UpdateAim();

@@ -1,5 +1,5 @@
-#include "ads/AdMgrHelper.h"
 #include "battle/ActorManager.h"
+#include "core/PlayerMoments.h"
 #include "core/SoundMgr.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/math/Random.h"
@@ -171,6 +171,5 @@ void FpsActorController::Die(Ref<Actor> newKiller)
     else
         KillCamera::ShowSuicide();
     defaultMix->TransitionTo(4);
-    AdMgrHelper::ShowADS(12);
-    AdMgrHelper::ShowADS(13);
+    playerMoments.onDied.Raise();
 }

@@ -1,5 +1,5 @@
-#include "ads/AdMgrHelper.h"
 #include "battle/ActorManager.h"
+#include "core/PlayerMoments.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Log.h"
@@ -27,8 +27,7 @@ void FpsActorController::ReadScreenKeys()
         else if (!IngameMenuUi::IsOpen() && !GameManager::IsSpectating())
         {
             OpenLoadout();
-            AdMgrHelper::ShowADS(20);
-            AdMgrHelper::ShowADS(21);
+            playerMoments.onLoadoutOpened.Raise();
         }
     }
     if (Input::GetKeyDown(KeyCode::F10))

@@ -24,7 +24,6 @@
 #include "player/touch/InputCancasRoot.h"
 #include "player/touch/InputJoyStick.h"
 #include "player/touch/TouchButton.h"
-#include "services/OtherPP.h"
 
 /// What a frame does follows this order: first the sticks, then the player, then his legs and his view.
 void RegisterPlayer()
@@ -52,7 +51,6 @@ void RegisterPlayer()
     Register<FireJoyStick>();
     Register<InputAimerAixs>();
     Register<InputCancasRoot>();
-    Register<OtherPP>();
 
     Register<FpsActorController>();
     Register<FirstPersonMover>();

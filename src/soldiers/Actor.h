@@ -289,7 +289,6 @@ private:
     void Bleed(const DamageInfo& info) const;
     void React(const Ref<Actor>& source, const DamageInfo& info);
     void CountPlayersKill(const Actor& player, bool byBomb) const;
-    Routine AdvertiseFall();
     void Toss();
     void UpdateHurt();
     void ShowHealth() const;
@@ -361,7 +360,6 @@ private:
     bool cachedIsHighlighted = false;
 
     bool wasFiring = false, isFallingAsRagdoll = false, footstepPhaseUnderHalf = true;
-    bool Native = false; // an advert for falling over was shown not long ago
     float accumulatedHeroArmorDamage = 0, aimAnimationLayerWeight = 0, footstepPhase = 0,
           smoothLadderClimbInput = 0;
     float fallStartHeight = 0, lastSoldierHeight = 0, animatedSoldierHeightOffset = 0; // metres

@@ -1,6 +1,7 @@
-#include "ads/AdMgrHelper.h"
 #include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
+#include "core/PlayerMoments.h"
+#include "core/SuperKey.h"
 #include "engine/animation/Animator.h"
 #include "engine/math/Maths.h"
 #include "engine/math/Random.h"
@@ -10,7 +11,6 @@
 #include "engine/scene/Routine.h"
 #include "player/FpsActorController.h"
 #include "services/RunForever.h"
-#include "services/SuperKey.h"
 #include "services/TaskSystem.h"
 #include "soldiers/Actor.h"
 #include "soldiers/ActorInfo.h"
@@ -125,8 +125,8 @@ void Actor::React(const Ref<Actor>& source, const DamageInfo& info)
         ApplyRigidbodyForce(info.impactForce);
     else if (balance < 0)
     {
-        if (!aiControlled && !Native)
-            StartRoutine(AdvertiseFall());
+        if (!aiControlled)
+            playerMoments.onKnockedOver.Raise();
         KnockOver(Vector3{0, 100, 0} + info.impactForce);
     }
     else
@@ -143,16 +143,6 @@ void Actor::CountPlayersKill(const Actor& player, bool byBomb) const
     }
     IngameUi::instance->UpdateContinuousKill(byBomb);
     Log("玩家击败" + std::to_string(GetId()));
-}
-
-/// Not again until a while has passed.
-Routine Actor::AdvertiseFall()
-{
-    AdMgrHelper::ShowADS(18);
-    AdMgrHelper::ShowADS(19);
-    Native = true;
-    co_await Seconds(static_cast<float>(RunForever::BlanceTime));
-    Native = false;
 }
 
 /// An explosion lifts him off the ground, a little more on one side.

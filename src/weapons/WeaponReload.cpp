@@ -1,4 +1,4 @@
-#include "ads/AdMgrHelper.h"
+#include "core/PlayerMoments.h"
 #include "core/SoundMgr.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
@@ -13,10 +13,7 @@
 void Weapon::Reload(bool overrideHolstered)
 {
     if (UserIsPlayer())
-    {
-        AdMgrHelper::ShowADS(22);
-        AdMgrHelper::ShowADS(23);
-    }
+        playerMoments.onReloading.Raise();
     if (Weapon& active = GetActiveSubWeapon(); &active != this)
         return active.Reload(overrideHolstered);
     if (AmmoFull() || !HasSpareAmmo() || (!unholstered && !overrideHolstered) || reloading || isLocked ||

@@ -1,9 +1,9 @@
+#include "maps/MapEditorAssistant.h"
 #include "support/SmallMap.h"
 #include "support/TestLevel.h"
 
 #include "ai/ways/PathfindingManager.h"
 #include "editor/MapEditor.h"
-#include "editor/MapEditorAssistant.h"
 #include "editor/MapEditorPrefs.h"
 #include "engine/files/File.h"
 #include "engine/files/Preferences.h"

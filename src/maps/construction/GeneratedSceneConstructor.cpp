@@ -1,9 +1,9 @@
 #include "maps/construction/GeneratedSceneConstructor.h"
 
-#include "editor/MapEditor.h"
-#include "editor/MapEditorAssistant.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/World.h"
+#include "maps/EditedMap.h"
+#include "maps/MapEditorAssistant.h"
 #include "maps/construction/MinimapCameraExtensions.h"
 #include "maps/ground/BiomeContainer.h"
 #include "maps/ground/MapEditorTerrain.h"
@@ -18,7 +18,7 @@ void GeneratedSceneConstructor::SetAwake(bool value) const
 
 Sequence<SceneConstructionProgress> GeneratedSceneConstructor::ConstructSceneAsync()
 {
-    MapEditor::descriptorFilePath.clear();
+    EditedMap::descriptorFilePath.clear();
     const MapEditorAssistant& assistant = *MapEditorAssistant::instance;
     MapEditorTerrain& ground = *assistant.editor->editorTerrain;
     DestroyNow(ground.biomeContainer->GetGameObject());

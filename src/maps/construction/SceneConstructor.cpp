@@ -1,12 +1,12 @@
 #include "maps/construction/SceneConstructor.h"
 
-#include "editor/MapEditor.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
 #include "game/GameManager.h"
+#include "maps/EditedMap.h"
 #include "maps/MapDescriptor.h"
 #include "maps/construction/SceneConstructorSettings.h"
 #include "ui/menus/LoadingScreen.h"
@@ -47,8 +47,8 @@ Sequence<SceneConstructionProgress> SceneConstructor::LoadingScreenWork(MapEntry
     const std::string filePath =
         named.is_absolute() ? entry.sceneName : MapDescriptor::GetFilePathToLoad(named.stem());
     const MapDescriptor::ParseResult map = MapDescriptor::LoadFile(filePath);
-    MapEditor::isTestingMap = entry.mapEditorMode == MapEditorMode::PlayTest;
-    MapEditor::descriptorFilePath = filePath;
+    EditedMap::isTestingMap = entry.mapEditorMode == MapEditorMode::PlayTest;
+    EditedMap::descriptorFilePath = filePath;
 
     const auto load =
         LoadSceneAsync(isEdited, isEdited ? map.editorConstructor : map.gameConstructor, LoadMode::Additive);

@@ -1,6 +1,5 @@
 #include "maps/properties/MeComponents.h"
 
-#include "editor/MapEditor.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/Light.h"
@@ -9,6 +8,7 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
 #include "engine/ui/drawing/Texture.h"
+#include "maps/EditedMap.h"
 #include "maps/ground/MapEditorMaterial.h"
 #include "maps/properties/Utils.h"
 
@@ -93,7 +93,7 @@ void MeoPrefabAssistant::Describe(Class<MeoPrefabAssistant>& type)
 
 void MeoPrefabAssistant::Start()
 {
-    if (!MapEditor::IsAvailable())
+    if (!EditedMap::IsAvailable())
         Destroy(*this);
 }
 

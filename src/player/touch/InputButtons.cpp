@@ -1,14 +1,11 @@
 #include "player/touch/InputButtons.h"
 
-#include "ads/AdMgrHelper.h"
+#include "core/PlayerMoments.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
-#include "engine/scene/Scene.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "player/touch/InputAimerAixs.h"
-#include "services/ConfigDyncmicClient.h"
-#include "services/RunForever.h"
 
 namespace
 {
@@ -19,16 +16,9 @@ void Show(const Ref<GameObject>& object, bool isSeen)
 }
 } // namespace
 
-/// Each button does so once, but tries again until something was there to be shown.
-void TouchButton::Advertise(int ConfigDyncmicClient::*moment)
-{
-    if (!setting_ok && ConfigDyncmicClient::instance)
-        setting_ok = AdMgrHelper::ShowADGeneral(ConfigDyncmicClient::instance->*moment);
-}
-
 void CautiousButton::OnPointerDown(const PointerEvent&)
 {
-    Advertise(&ConfigDyncmicClient::EnableADBattleUIJump);
+    playerMoments.onActionButton.Raise();
     isPressed = true;
 }
 
@@ -104,15 +94,12 @@ void InputRun::Describe(Class<InputRun>& type)
 
 void InputRun::OnPointerDown(const PointerEvent&)
 {
-    Advertise(&ConfigDyncmicClient::EnableADBattleUIRun);
+    playerMoments.onRunButton.Raise();
     Switch(!isPressed);
     if (runUI)
         runUI->Switch(isPressed);
-    if (isPressed && RunForever::NativeRun.TrueDone())
-    {
+    if (isPressed)
         Log("开始奔跑");
-        RunForever::AdvertiseRunning();
-    }
 }
 
 void InputRun::Switch(bool on)
@@ -135,11 +122,6 @@ void InputFireStare::Describe(Class<InputFireStare>& type)
     type.Field("active", &InputFireStare::active);
 }
 
-void InputFireStare::Awake()
-{
-    Scene::OnLoaded().AddListener(*this, [this](const Ref<Scene>&) { setting_ok = false; });
-}
-
 void InputFireStare::Update()
 {
     Show(active, isPressed);
@@ -147,13 +129,13 @@ void InputFireStare::Update()
 
 void InputFireStare::OnPointerDown(const PointerEvent&)
 {
-    Advertise(&ConfigDyncmicClient::EnableADBattleUIAim);
+    playerMoments.onAimButton.Raise();
     isPressed = !isPressed;
 }
 
 void InputJump::OnPointerDown(const PointerEvent&)
 {
-    Advertise(&ConfigDyncmicClient::EnableADBattleUIJump);
+    playerMoments.onActionButton.Raise();
     isPressed = true;
 }
 

@@ -49,7 +49,6 @@ class InputFireStare : public TouchButton
 public:
     static void Describe(Class<InputFireStare>& type);
 
-    void Awake() override;
     void Update() override;
     void OnDisable() override { isPressed = false; }
     void OnPointerDown(const PointerEvent& event) override;

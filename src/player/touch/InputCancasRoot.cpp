@@ -1,6 +1,6 @@
 #include "player/touch/InputCancasRoot.h"
 
-#include "ads/AdMgrHelper.h"
+#include "core/PlayerMoments.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
@@ -12,7 +12,6 @@
 #include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/touch/InputButtons.h"
-#include "services/ConfigDyncmicClient.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "ui/map/MinimapUi.h"
@@ -75,7 +74,7 @@ void InputCancasRoot::OnSceneLoaded()
 {
     constexpr int firstMenu = 2; // what comes before belongs to the publisher
     StopRoutines();
-    IsAutoShot = setting_ok = false;
+    IsAutoShot = false;
     neterr->SetActive(false);
     ResetEnv();
     const int scene = Scene::GetActive().GetBuildIndex();
@@ -83,12 +82,6 @@ void InputCancasRoot::OnSceneLoaded()
     SetVisible(isGame);
     lastBattleTime = isGame ? Time::now : 0;
     SyncAutoShotStatus();
-    if (const ConfigDyncmicClient* const settings = ConfigDyncmicClient::instance)
-        AdMgrHelper::ShowADGeneral(settings->EnableADSceneLoading);
-    if (InputRun::ins)
-        InputRun::ins->setting_ok = false;
-    if (InputJump::ins)
-        InputJump::ins->setting_ok = false;
 }
 
 void InputCancasRoot::ResetEnv()
@@ -146,12 +139,9 @@ void InputCancasRoot::OnWeaponChanged(const Weapon& weapon)
 
 void InputCancasRoot::OpenSettings()
 {
-    if (!setting_ok && ConfigDyncmicClient::instance)
-        setting_ok = AdMgrHelper::ShowADGeneral(ConfigDyncmicClient::instance->EnableADBattleUISetting);
     Log("打开设置");
     IngameMenuUi::Show();
-    AdMgrHelper::ShowADS(10);
-    AdMgrHelper::ShowADS(11);
+    playerMoments.onSettingsOpened.Raise();
 }
 
 void InputCancasRoot::ChangeSeat()
@@ -181,8 +171,7 @@ void InputCancasRoot::ShowSlider(bool isOpen)
 void InputCancasRoot::ToggleAutoShot()
 {
     IsAutoShot = !IsAutoShot;
-    AdMgrHelper::ShowADS(30);
-    AdMgrHelper::ShowADS(31);
+    playerMoments.onAutoFireSwitched.Raise();
     SyncAutoShotStatus();
 }
 

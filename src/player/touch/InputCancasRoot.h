@@ -45,7 +45,7 @@ public:
     Ref<GameObject> onFoot; // what nobody needs in a seat
     Ref<Text> autoShotTxt, useText;
     Ref<Slider> sliddd;
-    bool IsAutoShot = false, setting_ok = false;
+    bool IsAutoShot = false;
     double lastBattleTime = 0; // when the level was entered; 0: there is none
 
 private:

@@ -1,9 +1,7 @@
 #include "player/touch/PlayerOperation.h"
 
-#include "ads/AdMgrHelper.h"
 #include "player/touch/InputButtons.h"
 #include "player/touch/InputJoyStick.h"
-#include "services/ConfigDyncmicClient.h"
 
 bool PlayerOperation::IsFirePressed()
 {
@@ -61,6 +59,4 @@ void PlayerOperation::Die()
     InputSquat::ForceEnd();
     InputRun::ForceEndStare();
     InputFireStare::isPressed = false;
-    if (ConfigDyncmicClient::instance)
-        AdMgrHelper::ShowADGeneral(ConfigDyncmicClient::instance->EnableADBattleDie);
 }

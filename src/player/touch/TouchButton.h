@@ -5,8 +5,6 @@
 
 #include <utility>
 
-struct ConfigDyncmicClient;
-
 /// A button for thumbs. It only notes what a finger does; the player's controller asks for it.
 class TouchButton : public Behaviour, public PressHandler, public DragHandler
 {
@@ -18,10 +16,7 @@ public:
     void OnDrag(const PointerEvent&) override {}
     void OnEndDrag(const PointerEvent&) override {}
 
-    bool isPressed = false, setting_ok = false; // the latter: its advert was shown
-
-protected:
-    void Advertise(int ConfigDyncmicClient::*moment);
+    bool isPressed = false;
 };
 
 /// One that slides off doesn't mean it.

@@ -1,8 +1,8 @@
 #include "ui/hud/IngameUi.h"
 
-#include "ads/AdMgrHelper.h"
 #include "battle/ActorManager.h"
 #include "core/ColorScheme.h"
+#include "core/PlayerMoments.h"
 #include "core/SoundBank.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/input/Input.h"
@@ -163,12 +163,7 @@ void IngameUi::ShowDamageIndicator(float angle, bool)
 
 void IngameUi::Update()
 {
-    if (battleAdAction.TrueDone())
-    {
-        AdMgrHelper::ShowADS(16);
-        AdMgrHelper::ShowADS(17);
-        battleAdAction.Start();
-    }
+    playerMoments.onBattleSeen.Raise();
     const Ref<Actor>& player = ActorManager::instance->player;
     const bool isArmed = player && !player->dead && player->activeWeapon;
     const Weapon* const held = isArmed ? &player->activeWeapon->GetActiveSubWeapon() : nullptr;

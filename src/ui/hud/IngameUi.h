@@ -129,5 +129,4 @@ private:
     RoutineHandle vehicleFlash;
     TimedAction hitmarkerAction{0.15f}, damageIndicatorAction{1.5f}, resupplyHealthAction{1.5f},
         resupplyAmmoAction{1.5f}, vignetteAction{1};
-    TimedAction battleAdAction{150}, flagAdAction{15}; // until the next adverts
 };

@@ -1,8 +1,8 @@
-#include "ads/AdMgrHelper.h"
 #include "ai/bots/AiActorController.h"
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "core/ColorScheme.h"
+#include "core/PlayerMoments.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
@@ -52,12 +52,7 @@ void IngameUi::SetVehicleBarAmount(float amount)
 
 void IngameUi::ShowFlagIndicator()
 {
-    if (flagAdAction.TrueDone())
-    {
-        AdMgrHelper::ShowADS(24);
-        AdMgrHelper::ShowADS(25);
-        flagAdAction.Start();
-    }
+    playerMoments.onFlagNear.Raise();
     flagIndicatorParent->SetActive(true);
 }
 

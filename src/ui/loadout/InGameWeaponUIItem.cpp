@@ -1,7 +1,7 @@
 #include "ui/loadout/InGameWeaponUIItem.h"
 
-#include "ads/AdMgrHelper.h"
 #include "battle/ActorManager.h"
+#include "core/PlayerMoments.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -59,8 +59,7 @@ void InGameWeaponUIItem::OnClickThis()
 void InGameWeaponUIItem::TakeFromBox()
 {
     constexpr int rounds = 64;
-    AdMgrHelper::ShowADS(34);
-    AdMgrHelper::ShowADS(35);
+    playerMoments.onAmmoBoxTaken.Raise();
     IngameUi::instance->ResupplyAmmoText->SetEnabled(true);
     Invoke("HideNote", 1);
     IngameUi::instance->Resupply();

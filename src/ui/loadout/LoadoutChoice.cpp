@@ -1,4 +1,4 @@
-#include "ads/AdMgrHelper.h"
+#include "core/PlayerMoments.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
@@ -75,13 +75,7 @@ void LoadoutUi::WeaponSelected(const Ref<WeaponEntry>& entry, GameObject& ui)
         selectUI->SetActive(false);
     selectUI = ui.GetTransform().FindChild("Frame")->GetGameObject();
     selectUI->SetActive(true);
-    if (!ChoseWeapon)
-    {
-        AdMgrHelper::ShowADS(32);
-        AdMgrHelper::ShowADS(33);
-        ChoseWeapon = true;
-        Invoke("EndChoseWeapon", 15);
-    }
+    playerMoments.onWeaponChosen.Raise();
     selectedWeaponEntry = entry;
 }
 

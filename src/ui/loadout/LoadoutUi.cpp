@@ -51,7 +51,6 @@ void LoadoutUi::Describe(Class<LoadoutUi>& type)
     type.Method("ShowTacticsTab", &LoadoutUi::ShowTacticsTab);
     type.Method("FinalizeSelection", &LoadoutUi::FinalizeSelection);
     type.Method("CancelWeaponSelection", &LoadoutUi::CancelWeaponSelection);
-    type.Method("EndChoseWeapon", &LoadoutUi::EndChoseWeapon);
 }
 
 void LoadoutUi::Awake()

@@ -83,11 +83,9 @@ private:
 
     Ref<Canvas> uiCanvas;
     std::vector<Ref<Graphic>> tacticsButtonGraphics, deployButtonGraphics;
-    bool hasBeenOpen = false, ChoseWeapon = false;
+    bool hasBeenOpen = false;
     int targetSlot = -1;
     Ref<WeaponEntry> selectedWeaponEntry;
     Ref<GameObject> selectUI; // the frame around the last weapon that was picked
     Ref<GameObject> overrideLoadout, overrideMinimap;
-
-    void EndChoseWeapon() { ChoseWeapon = false; }
 };

@@ -1,7 +1,7 @@
 #include "ui/map/MinimapUi.h"
 
-#include "ads/AdMgrHelper.h"
 #include "battle/ActorManager.h"
+#include "core/PlayerMoments.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Picture.h"
@@ -153,10 +153,7 @@ bool MinimapUi::DrawObjectiveMarkersOnMinimap()
 void MinimapUi::ChangeMiniMap()
 {
     if (isSmallMap)
-    {
-        AdMgrHelper::ShowADS(8);
-        AdMgrHelper::ShowADS(9);
-    }
+        playerMoments.onMapEnlarged.Raise();
     isSmallMap = !isSmallMap;
     PlaceInBattle();
     UpdateMarks();

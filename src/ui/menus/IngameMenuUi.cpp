@@ -1,24 +1,15 @@
 #include "ui/menus/IngameMenuUi.h"
 
-#include "ads/AdMgrHelper.h"
-#include "editor/MapEditor.h"
+#include "core/PlayerMoments.h"
 #include "engine/Engine.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
 #include "game/GameManager.h"
+#include "maps/EditedMap.h"
 #include "maps/construction/SceneConstructor.h"
 #include "modes/GameModeBase.h"
 #include "ui/options/Options.h"
-
-namespace
-{
-void ShowAds()
-{
-    AdMgrHelper::ShowADS(28);
-    AdMgrHelper::ShowADS(29);
-}
-} // namespace
 
 void IngameMenuUi::Describe(Class<IngameMenuUi>& type)
 {
@@ -43,7 +34,7 @@ void IngameMenuUi::Awake()
         for (const Ref<GameObject>& object : unavailableInCampaign)
             object->SetActive(false);
     canvas = FindComponent<Canvas>();
-    backToEditorButton->SetActive(MapEditor::isTestingMap);
+    backToEditorButton->SetActive(EditedMap::isTestingMap);
     Hide();
 }
 
@@ -68,25 +59,25 @@ bool IngameMenuUi::IsOpen()
 
 void IngameMenuUi::Resume()
 {
-    ShowAds();
+    playerMoments.onMenuButton.Raise();
     Hide();
 }
 
 void IngameMenuUi::Restart()
 {
-    ShowAds();
+    playerMoments.onMenuButton.Raise();
     GameManager::RestartLevel();
 }
 
 void IngameMenuUi::Menu()
 {
-    ShowAds();
+    playerMoments.onMenuButton.Raise();
     GameManager::ReturnToMenu();
 }
 
 void IngameMenuUi::ShowOptions()
 {
-    ShowAds();
+    playerMoments.onMenuButton.Raise();
     Options::Show();
 }
 
@@ -95,7 +86,7 @@ void IngameMenuUi::BackToEditor()
     GameManager::UnpauseGame();
     try
     {
-        SceneConstructor::GotoLoadingScreen(MapEditor::descriptorFilePath, MapEditorMode::Edit,
+        SceneConstructor::GotoLoadingScreen(EditedMap::descriptorFilePath, MapEditorMode::Edit,
                                             GameManager::GameParameters().nightMode);
     }
     catch (const std::exception& error)

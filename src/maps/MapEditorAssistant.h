@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-class MapEditor;
+class EditedMap;
 class MinimapCamera;
 
 /// The fixed pieces of the editor's scene.
@@ -16,6 +16,6 @@ public:
     static inline Ref<MapEditorAssistant> instance;
 
     Ref<GameObject> lateAwake; // holds all that is built; it wakes when everything stands
-    Ref<MapEditor> editor;
+    Ref<EditedMap> editor;
     Ref<MinimapCamera> minimapCamera;
 };

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/scene/Event.h"
+
+/// What the player does and lives through, for whoever works around the game: adverts, tasks, rewards. The
+/// game only says so, and waits for nobody. Deaths and announcements of the battle are news of its own.
+struct PlayerMoments
+{
+    // Of his soldier
+    Event<> onRunning;   // in every frame
+    Event<> onReloading; // asked for, even if there is nothing to reload
+    Event<> onKnockedOver, onDied;
+
+    // Of the battle
+    Event<> onBattleSeen; // in every frame
+    Event<> onFlagNear, onResultShown;
+
+    // Of the screens
+    Event<> onMapEnlarged, onLoadoutOpened, onWeaponChosen, onAmmoBoxTaken;
+    Event<> onSettingsOpened, onMenuButton, onAutoFireSwitched;
+
+    // Of what fingers touch
+    Event<> onRunButton, onAimButton, onActionButton;
+};
+
+inline PlayerMoments playerMoments;
