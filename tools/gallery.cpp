@@ -4,6 +4,7 @@
 #include "support/OffScreen.h"
 #include "support/SceneFiles.h"
 
+#include "core/TeamPaint.h"
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
@@ -18,7 +19,6 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/drawing/DrawList.h"
-#include "ui/TeamPaint.h"
 
 #include <algorithm>
 #include <cmath>

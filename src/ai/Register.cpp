@@ -7,6 +7,7 @@
 #include "ai/squads/OrderManager.h"
 #include "ai/squads/Squad.h"
 #include "ai/squads/SquadCluster.h"
+#include "ai/squads/SquadOrderPoint.h"
 #include "ai/ways/AvoidanceBox.h"
 #include "ai/ways/CoverManager.h"
 #include "ai/ways/CoverPoint.h"
@@ -42,5 +43,6 @@ void RegisterAi()
     Register<SpawnPointNeighborManager>();
     Register<Squad>();
     Register<SquadCluster>();
+    Register<SquadOrderPoint>();
     Register<Ladder>();
 }

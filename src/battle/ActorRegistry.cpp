@@ -2,6 +2,7 @@
 #include "ai/squads/Squad.h"
 #include "ai/ways/Ladder.h"
 #include "battle/ActorManager.h"
+#include "battle/BattleNews.h"
 #include "battle/InteractionTables.h"
 #include "core/CalderscriptEvents.h"
 #include "engine/platform/Log.h"
@@ -10,7 +11,6 @@
 #include "places/SpawnPoint.h"
 #include "places/SpeedLimitZone.h"
 #include "soldiers/Actor.h"
-#include "ui/map/MinimapUi.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>
@@ -20,7 +20,6 @@ void ActorManager::Register(Actor& actor)
     ActorManager& manager = *instance;
     actor.actorIndex = static_cast<int>(manager.actors.size());
     manager.actors.emplace_back(actor);
-    MinimapUi::AddActorBlip(actor);
     manager.aiActorControllers.push_back(actor.FindComponent<AiActorController>());
     manager.actorData.emplace_back();
     if (!actor.aiControlled)
@@ -74,7 +73,7 @@ void ActorManager::OnSetTeam(Actor& actor)
 void ActorManager::RegisterVehicle(Vehicle& vehicle)
 {
     instance->vehicles.emplace_back(vehicle);
-    MinimapUi::AddVehicleBlip(vehicle);
+    battleNews.onNewVehicle.Raise(Ref<Vehicle>(vehicle));
     vehicle.closestSpawnPoint = ClosestSpawnPoint(vehicle.GetTransform().GetPosition());
     if (vehicle.closestSpawnPoint)
         instance->availableVehiclesBySpawnPoint[vehicle.closestSpawnPoint].emplace_back(vehicle);

@@ -6,6 +6,8 @@
 #include <string>
 
 class Actor;
+class SpawnPoint;
+class Vehicle;
 
 /// What those hear who watch a battle without taking part: displays, tasks, services. Whatever scripts may
 /// hear as well is one of their events instead; what the player's own soldier feels, his controller tells.
@@ -24,6 +26,13 @@ struct BattleNews
 
     Event<Kill> onKill; // the dead one's last moment alive
     Event<Announcement> onAnnouncement;
+    Event<Ref<Vehicle>> onNewVehicle;
+    Event<Ref<SpawnPoint>> onPlaceChanged; // somebody else owns it, or nobody fights over it any more
+
+    void Announce(const std::string& text, float seconds = 3.5f)
+    {
+        onAnnouncement.Raise(Announcement{text, seconds});
+    }
 };
 
 inline BattleNews battleNews;

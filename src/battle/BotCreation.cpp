@@ -5,7 +5,6 @@
 #include "engine/scene/Transform.h"
 #include "localisation/multiLangConst.h"
 #include "soldiers/Actor.h"
-#include "ui/hud/ScoreboardUi.h"
 
 #include <cmath>
 
@@ -88,7 +87,6 @@ Actor& ActorManager::CreateAIActor(int team)
     actor.SetTeam(team);
     actor.deathTimestamp = Time::now;
     actor.name = isMonster ? MakeMonsterName() : TakeName();
-    ScoreboardUi::AddEntryForActor(actor);
     Register(actor);
     return actor;
 }

@@ -1,6 +1,8 @@
 #include "modes/BattleMode.h"
 
 #include "battle/ActorManager.h"
+#include "battle/BattleNews.h"
+#include "battle/BattleResult.h"
 #include "battle/CurrentBattle.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Text.h"
@@ -9,8 +11,6 @@
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
 #include "ui/hud/BattleInfantryPanel.h"
-#include "ui/hud/OverlayUi.h"
-#include "ui/menus/BattleResult.h"
 
 #include <algorithm>
 
@@ -151,8 +151,8 @@ void BattleMode::OnNoTicketsRemaining(int team)
         UpdateInfantryPanels(team);
         return Win(1 - team);
     }
-    OverlayUi::ShowOverlayText(
-        CurrentBattle::GetRichTextColorTeamName(team) + multiLangConst::GetValue(" 损失一个营"), 3.5f);
+    battleNews.Announce(CurrentBattle::GetRichTextColorTeamName(team) +
+                        multiLangConst::GetValue(" 损失一个营"));
     NewTicketWave(team);
 }
 

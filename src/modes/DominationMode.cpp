@@ -2,6 +2,8 @@
 
 #include "ai/squads/Order.h"
 #include "battle/ActorManager.h"
+#include "battle/BattleNews.h"
+#include "battle/BattleResult.h"
 #include "battle/CurrentBattle.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
@@ -14,10 +16,8 @@
 #include "modes/DominationFlagEntry.h"
 #include "modes/VictoryUi.h"
 #include "places/CapturePoint.h"
-#include "ui/hud/OverlayUi.h"
 #include "ui/map/MinimapCamera.h"
 #include "ui/map/MinimapUi.h"
-#include "ui/menus/BattleResult.h"
 
 #include <algorithm>
 #include <cmath>
@@ -251,8 +251,8 @@ void DominationMode::EndDominationRound(int winner)
     StartRoutine(StartDominationRoundRoutine());
     for (const Ref<GameObject>& sign : arrow)
         sign->SetActive(false);
-    OverlayUi::ShowOverlayText(
-        CurrentBattle::GetRichTextColorTeamName(loser) + multiLangConst::GetValue(" 损失一个营"), 3.5f);
+    battleNews.Announce(CurrentBattle::GetRichTextColorTeamName(loser) +
+                        multiLangConst::GetValue(" 损失一个营"));
 }
 
 void DominationMode::Win(int winningTeam)

@@ -1,5 +1,6 @@
 #include "modes/FlagArrow.h"
 
+#include "core/TeamPaint.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Active.h"
 #include "engine/scene/Class.h"
@@ -11,7 +12,6 @@
 #include "places/CapturePoint.h"
 #include "player/FpsActorController.h"
 #include "player/orders/SquadPointUi.h"
-#include "ui/TeamPaint.h"
 
 void FlagArrow::Describe(Class<FlagArrow>& type)
 {

@@ -2,7 +2,10 @@
 
 #include "ai/squads/OrderManager.h"
 #include "battle/ActorManager.h"
+#include "battle/BattleNews.h"
+#include "battle/BattleResult.h"
 #include "battle/CurrentBattle.h"
+#include "core/TeamPaint.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
 #include "localisation/multiLangConst.h"
@@ -10,10 +13,7 @@
 #include "places/CapturePoint.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
-#include "ui/TeamPaint.h"
-#include "ui/hud/OverlayUi.h"
 #include "ui/loadout/LoadoutUi.h"
-#include "ui/menus/BattleResult.h"
 
 void Describe(Enum<GameModeType>& type)
 {
@@ -71,11 +71,9 @@ void GameModeBase::CapturePointChangedOwner(CapturePoint& capturePoint, int, boo
 {
     if (initialOwner || capturePoint.owner < 0)
         return;
-    constexpr float seconds = 3.5f;
-    OverlayUi::ShowOverlayText(CurrentBattle::GetRichTextColorTeamName(capturePoint.owner) +
-                                   multiLangConst::GetValue(" 占领 ") +
-                                   multiLangConst::GetValue(capturePoint.shortName),
-                               seconds);
+    battleNews.Announce(CurrentBattle::GetRichTextColorTeamName(capturePoint.owner) +
+                        multiLangConst::GetValue(" 占领 ") +
+                        multiLangConst::GetValue(capturePoint.shortName));
 }
 
 void GameModeBase::PlayerAcceptedLoadoutFirstTime()

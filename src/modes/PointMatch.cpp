@@ -1,6 +1,8 @@
 #include "modes/PointMatch.h"
 
 #include "battle/ActorManager.h"
+#include "battle/BattleNews.h"
+#include "battle/BattleResult.h"
 #include "battle/CurrentBattle.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Image.h"
@@ -10,7 +12,6 @@
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
 #include "ui/hud/OverlayUi.h"
-#include "ui/menus/BattleResult.h"
 
 void PointMatch::Describe(Class<PointMatch>& type)
 {
@@ -65,9 +66,9 @@ void PointMatch::PlayerAcceptedLoadoutFirstTime()
 
 void PointMatch::Tooltip()
 {
-    OverlayUi::ShowOverlayText(multiLangConst::GetValue("比敌人分数多") + std::to_string(victoryPoints) +
-                                   multiLangConst::GetValue(" 点 获得胜利"),
-                               5);
+    battleNews.Announce(multiLangConst::GetValue("比敌人分数多") + std::to_string(victoryPoints) +
+                            multiLangConst::GetValue(" 点 获得胜利"),
+                        5);
     if (OverlayUi::instance)
         OverlayUi::instance->StartRoutine(OverlayUi::instance->ShowCountDownText());
 }

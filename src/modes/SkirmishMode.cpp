@@ -3,6 +3,8 @@
 #include "ai/squads/Order.h"
 #include "ai/squads/OrderManager.h"
 #include "battle/ActorManager.h"
+#include "battle/BattleNews.h"
+#include "battle/BattleResult.h"
 #include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
 #include "engine/audio/AudioSource.h"
@@ -15,9 +17,7 @@
 #include "modes/VictoryUi.h"
 #include "places/CapturePoint.h"
 #include "soldiers/Actor.h"
-#include "ui/hud/OverlayUi.h"
 #include "ui/map/MinimapUi.h"
-#include "ui/menus/BattleResult.h"
 #include "vehicles/VehicleSpawner.h"
 
 #include <algorithm>
@@ -175,8 +175,8 @@ bool SkirmishMode::UpdateFlagUI()
     if (leader < 0 || leader == before)
         return true;
     if (AllowDomination())
-        OverlayUi::ShowOverlayText(
-            CurrentBattle::GetRichTextColorTeamName(leader) + multiLangConst::GetValue(" 占据优势"), 3.5f);
+        battleNews.Announce(CurrentBattle::GetRichTextColorTeamName(leader) +
+                            multiLangConst::GetValue(" 占据优势"));
     return false;
 }
 

@@ -2,6 +2,7 @@
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "battle/AirdropAnimation.h"
+#include "battle/BattleNews.h"
 #include "battle/CurrentBattle.h"
 #include "engine/scene/Instantiate.h"
 #include "localisation/multiLangConst.h"
@@ -9,14 +10,12 @@
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
 #include "ui/hud/EffectUi.h"
-#include "ui/hud/OverlayUi.h"
 
 #include <algorithm>
 
 namespace
 {
 constexpr float AIRDROP_SPAWN_ACTOR_SPAWN_RANGE = 40, AIRDROP_SPAWN_ACTOR_SPAWN_HEIGHT = 100; // metres
-constexpr float announcement = 3.5f;                                                          // seconds
 constexpr Color darkness{0, 0, 0, 1};
 
 Vector3 GetFlightDirection(int team)
@@ -86,15 +85,15 @@ Routine SkirmishMode::SpawnReinforcementsCoroutine(int team)
     const Vector3 direction = GetFlightDirection(team);
     ShowAirdrop(team, *airfield, direction);
     const std::string name = CurrentBattle::GetRichTextColorTeamName(team);
-    OverlayUi::ShowOverlayText(
-        multiLangConst::GetValue("即将到达：") + name + multiLangConst::GetValue(" 增援部队"), announcement);
+    battleNews.Announce(multiLangConst::GetValue("即将到达：") + name +
+                        multiLangConst::GetValue(" 增援部队"));
     co_await Seconds(8.5f);
 
     if (team == CurrentBattle::PlayerTeam() && ActorManager::instance->player->dead)
         EffectUi::FadeOut(FadeType::FullScreen, 1, darkness);
     co_await Seconds(1.5f);
 
-    OverlayUi::ShowOverlayText(name + multiLangConst::GetValue(" 增援部队已到达"), announcement);
+    battleNews.Announce(name + multiLangConst::GetValue(" 增援部队已到达"));
     --reinforcementWavesRemaining.at(team);
     spawningReinforcements.at(team) = false;
     Drop(team, airfield, direction);

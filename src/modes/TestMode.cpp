@@ -3,10 +3,10 @@
 #include "ai/bots/AiActorController.h"
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
+#include "battle/BattleResult.h"
 #include "battle/CurrentBattle.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
-#include "ui/menus/BattleResult.h"
 
 #include <algorithm>
 

@@ -3,6 +3,7 @@
 #include "battle/ActorManager.h"
 #include "core/CalderscriptEvents.h"
 #include "core/Extensions.h"
+#include "core/TeamPaint.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/content/Content.h"
 #include "engine/math/Random.h"
@@ -11,8 +12,6 @@
 #include "engine/scene/Transform.h"
 #include "modes/GameModeBase.h"
 #include "soldiers/Actor.h"
-#include "ui/TeamPaint.h"
-#include "ui/map/MinimapUi.h"
 
 #include <algorithm>
 
@@ -138,7 +137,6 @@ void CapturePoint::SetOwner(int team, bool initialOwner)
         gameEvents.onCapturePointNeutralized.Invoke(*this, Team(oldOwner));
     else
         gameEvents.onCapturePointCaptured.Invoke(*this, Team(team));
-    MinimapUi::UpdateSpawnPointButtons();
 }
 
 /// Flags bear the colours of the soldiers, and are plain while nobody has come.

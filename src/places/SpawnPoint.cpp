@@ -1,10 +1,12 @@
 #include "places/SpawnPoint.h"
 
 #include "ai/squads/OrderManager.h"
+#include "ai/squads/SquadOrderPoint.h"
 #include "ai/ways/CoverManager.h"
 #include "ai/ways/CoverPoint.h"
 #include "ai/ways/LandingZone.h"
 #include "battle/ActorManager.h"
+#include "battle/BattleNews.h"
 #include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
 #include "engine/animation/Animation.h"
@@ -14,8 +16,6 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
-#include "player/orders/SquadOrderPoint.h"
-#include "ui/map/MinimapUi.h"
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/VehicleSpawner.h"
 
@@ -85,8 +85,7 @@ void SpawnPoint::PutMarkersOnGround(GameObject& container)
 void SpawnPoint::SetGhost(bool isGhost)
 {
     isGhostSpawn = isGhost;
-    if (MinimapUi::instance)
-        MinimapUi::UpdateSpawnPointButton(*this);
+    battleNews.onPlaceChanged.Raise(Ref<SpawnPoint>(*this));
 }
 
 void SpawnPoint::Start()
@@ -195,6 +194,7 @@ void SpawnPoint::SetOwner(int team, bool initialOwner)
     if (team >= 0 && refreshTurretsOnCaptured)
         for (const Ref<TurretSpawner>& spawner : turretSpawners)
             spawner->ActivateTurret(team);
+    battleNews.onPlaceChanged.Raise(Ref<SpawnPoint>(*this));
 }
 
 void SpawnPoint::FindNearbyStuff()

@@ -16,7 +16,6 @@
 #include "player/cameras/SpectatorObject.h"
 #include "player/cameras/VehicleCameras.h"
 #include "player/orders/SquadLeaderKit.h"
-#include "player/orders/SquadOrderPoint.h"
 #include "player/orders/SquadPointUi.h"
 #include "player/touch/FireJoyStick.h"
 #include "player/touch/InputAimerAixs.h"
@@ -70,7 +69,6 @@ void RegisterPlayer()
     Register<FirstPersonCameraLook>();
     Register<ThirdPersonCameraLook>();
 
-    Register<SquadOrderPoint>();
     Register<SquadPointUi>();
     Register<SquadLeaderKit>();
 }

@@ -1,12 +1,12 @@
 #include "soldiers/ActorInfo.h"
 
 #include "battle/CurrentBattle.h"
+#include "core/TeamPaint.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "ui/TeamPaint.h"
 
 void ActorInfo::Describe(Class<ActorInfo>& type)
 {

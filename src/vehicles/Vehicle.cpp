@@ -1,6 +1,7 @@
 #include "vehicles/Vehicle.h"
 
 #include "ai/squads/OrderManager.h"
+#include "ai/squads/SquadOrderPoint.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "battle/SoundRouting.h"
@@ -11,7 +12,6 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "level/WaterLevel.h"
-#include "player/orders/SquadOrderPoint.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/VehicleFilter.h"

@@ -1,3 +1,4 @@
+#include "ai/squads/SquadOrderPoint.h"
 #include "battle/ActorManager.h"
 #include "battle/SoundRouting.h"
 #include "engine/audio/AudioSource.h"
@@ -8,7 +9,6 @@
 #include "engine/scene/World.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
-#include "player/orders/SquadOrderPoint.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"

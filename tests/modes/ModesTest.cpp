@@ -3,6 +3,7 @@
 #include "ai/squads/Order.h"
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
+#include "battle/BattleResult.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "game/GameManager.h"
@@ -15,7 +16,6 @@
 #include "places/CapturePoint.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
-#include "ui/menus/BattleResult.h"
 #include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,7 @@
 #include "support/PlayedLevel.h"
 
 #include "ai/squads/Squad.h"
+#include "ai/squads/SquadOrderPoint.h"
 #include "battle/ActorManager.h"
 #include "engine/content/Content.h"
 #include "engine/input/Input.h"
@@ -19,7 +20,6 @@
 #include "player/TakeDamageEffect.h"
 #include "player/cameras/PlayerRecoilCamera.h"
 #include "player/cameras/SpectatorCamera.h"
-#include "player/orders/SquadOrderPoint.h"
 #include "player/touch/InputCancasRoot.h"
 #include "soldiers/Actor.h"
 #include "ui/hud/OverlayUi.h"

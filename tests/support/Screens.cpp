@@ -1,5 +1,6 @@
 #include "support/Screens.h"
 
+#include "core/TeamPaint.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
 #include "engine/files/Json.h"
@@ -9,7 +10,6 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "ui/TeamPaint.h"
 
 namespace
 {

@@ -3,13 +3,13 @@
 #include "ai/bots/AIName.h"
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
+#include "core/TeamPaint.h"
 #include "engine/render/Camera.h"
 #include "engine/render/TextMesh.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Overlay.h"
 #include "engine/ui/Screen.h"
-#include "ui/TeamPaint.h"
 
 #include <fmt/format.h>
 

@@ -1,10 +1,10 @@
 #include "ai/squads/OrderManager.h"
+#include "ai/squads/SquadOrderPoint.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "player/orders/SquadOrderPoint.h"
 
 void OrderManager::Describe(Class<OrderManager>& type)
 {

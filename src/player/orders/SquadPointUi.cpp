@@ -1,9 +1,11 @@
 #include "player/orders/SquadPointUi.h"
 
+#include "ai/squads/SquadOrderPoint.h"
 #include "battle/ActorManager.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Active.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -12,7 +14,6 @@
 #include "engine/ui/Text.h"
 #include "localisation/multiLangConst.h"
 #include "player/FpsActorController.h"
-#include "player/orders/SquadOrderPoint.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
@@ -43,21 +44,20 @@ void SquadPointUi::Awake()
     canvas->SetEnabled(false);
 }
 
-void SquadPointUi::Register(SquadOrderPoint& point)
+/// Their icons lie on the display from then on.
+void SquadPointUi::TakeNewPoints()
 {
-    instance->points.emplace_back(point);
-    if (!point.image)
-        return;
-    RectTransform& icon = RectOf(*point.image);
-    icon.SetParent(&*instance->pointOrderContainer, false);
-    icon.SetAnchors({0, 0}, {0, 0});
-    icon.SetLocalScale(Vector3::one);
-    icon.SetLocalRotation({});
-}
-
-void SquadPointUi::Unregister(SquadOrderPoint& point)
-{
-    std::erase(instance->points, Ref<SquadOrderPoint>(point));
+    std::erase_if(points, [](const Ref<SquadOrderPoint>& point) { return !point; });
+    EachActive<SquadOrderPoint>([this](SquadOrderPoint& point) {
+        if (!point.image || point.image->GetTransform().GetParent() == &*pointOrderContainer)
+            return;
+        points.emplace_back(point);
+        RectTransform& icon = RectOf(*point.image);
+        icon.SetParent(&*pointOrderContainer, false);
+        icon.SetAnchors({0, 0}, {0, 0});
+        icon.SetLocalScale(Vector3::one);
+        icon.SetLocalRotation({});
+    });
 }
 
 void SquadPointUi::Show(SquadPointOrderBaseType type)
@@ -66,6 +66,7 @@ void SquadPointUi::Show(SquadPointOrderBaseType type)
         return;
     SquadPointUi& ui = *instance;
     ui.type = type;
+    ui.TakeNewPoints();
     const bool isPoint = type == SquadPointOrderBaseType::PointOrder;
     ui.pointOrderContainer->GetGameObject().SetActive(isPoint);
     ui.pointSelector->SetActive(isPoint);
@@ -137,6 +138,7 @@ void SquadPointUi::LateUpdate()
                         : openAction.TrueDone() ? 1
                                                 : openAction.Ratio();
     const Camera& eye = *FpsActorController::instance->GetActiveCamera();
+    TakeNewPoints();
     if (type == SquadPointOrderBaseType::PointOrder)
         ShowPoints(eye, scale);
     else

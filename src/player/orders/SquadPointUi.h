@@ -34,8 +34,6 @@ public:
     void Awake() override;
     void LateUpdate() override;
 
-    static void Register(SquadOrderPoint& point);
-    static void Unregister(SquadOrderPoint& point);
     static void Show(SquadPointOrderBaseType type);
     static void Hide(bool flashLastPoint);
     static bool IsOpen();
@@ -59,7 +57,7 @@ public:
 
 private:
     static void Play(Ref<AudioClip> SquadPointUi::*sound);
-    float UpdateScale();
+    void TakeNewPoints();
     void ShowPoints(const Camera& eye, float scale);
     void ShowPoint(const SquadOrderPoint& point, const Camera& eye, float scale, float& best);
     void FramePoint(float scale);

@@ -1,5 +1,6 @@
 #include "ui/hud/OverlayUi.h"
 
+#include "battle/BattleNews.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
@@ -16,6 +17,8 @@ void OverlayUi::Awake()
 {
     instance = *this;
     canvas = FindComponent<Canvas>();
+    battleNews.onAnnouncement.AddListener(
+        *this, [](const BattleNews::Announcement& said) { ShowOverlayText(said.text, said.seconds); });
 }
 
 void OverlayUi::ShowOverlayText(const std::string& text, float duration)

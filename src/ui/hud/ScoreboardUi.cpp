@@ -1,5 +1,7 @@
 #include "ui/hud/ScoreboardUi.h"
 
+#include "battle/ActorManager.h"
+#include "core/CalderscriptEvents.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/Canvas.h"
@@ -26,6 +28,10 @@ void ScoreboardUi::Awake()
     instance = *this;
     canvas = FindComponent<Canvas>();
     canvas->SetEnabled(false);
+    gameEvents.onActorCreated.AddListener(*this, [](const Ref<Actor>& actor) {
+        if (ActorManager::FindBot(*actor))
+            AddEntryForActor(*actor);
+    });
 }
 
 void ScoreboardUi::Update()

@@ -1,6 +1,8 @@
 #include "ui/map/MinimapUi.h"
 
 #include "battle/ActorManager.h"
+#include "battle/BattleNews.h"
+#include "core/CalderscriptEvents.h"
 #include "core/PlayerMoments.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Log.h"
@@ -54,6 +56,9 @@ void MinimapUi::Awake()
 {
     instance = *this;
     PlaceInBattle();
+    gameEvents.onActorCreated.AddListener(*this, [](const Ref<Actor>& actor) { AddActorBlip(*actor); });
+    battleNews.onNewVehicle.AddListener(*this, [](const Ref<Vehicle>& vehicle) { AddVehicleBlip(*vehicle); });
+    battleNews.onPlaceChanged.AddListener(*this, [](const Ref<SpawnPoint>&) { UpdateSpawnPointButtons(); });
 }
 
 void MinimapUi::Start()

@@ -1,10 +1,9 @@
-#include "player/orders/SquadOrderPoint.h"
+#include "ai/squads/SquadOrderPoint.h"
 
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Image.h"
 #include "localisation/multiLangConst.h"
-#include "player/orders/SquadPointUi.h"
 
 #include <array>
 
@@ -30,18 +29,8 @@ void SquadOrderPoint::Awake()
     image = GetGameObject().FindInChildren<Image>(true);
 }
 
-void SquadOrderPoint::Update()
-{
-    if (registered || !SquadPointUi::instance)
-        return;
-    registered = true;
-    SquadPointUi::Register(*this);
-}
-
 void SquadOrderPoint::OnDestroy()
 {
-    if (SquadPointUi::instance)
-        SquadPointUi::Unregister(*this);
     if (image)
         Destroy(image->GetGameObject());
 }

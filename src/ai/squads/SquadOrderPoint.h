@@ -25,7 +25,6 @@ public:
     static void Describe(Class<SquadOrderPoint>& type);
 
     void Awake() override;
-    void Update() override;
     void OnDestroy() override;
 
     bool HasOnIssueDelegate() const { return static_cast<bool>(OnIssue); }
@@ -33,7 +32,6 @@ public:
 
     ObjectiveType type = ObjectiveType::Attack;
     Ref<Image> image; // lies on the display as soon as there is one
-    bool registered = false;
     std::string targetText;
     float maxIssueDistance = 100;  // metres
     std::function<void()> OnIssue; // instead of the usual order
