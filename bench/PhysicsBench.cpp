@@ -25,7 +25,7 @@ Vector3 GetPlace(float reach)
 void RaysOverTheIsland(benchmark::State& state)
 {
     Engine::Start(PROJECT_FOLDER "/content");
-    OpenScene(PROJECT_FOLDER, "island");
+    OpenScene("island");
     Terrain& terrain = *World::FindAll<Terrain>().at(0);
     terrain.GetGameObject().AddComponent<TerrainCollider>();
     for (const Ref<MeshRenderer>& renderer : World::FindAll<MeshRenderer>())

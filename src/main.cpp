@@ -8,7 +8,6 @@
 #include "game/GameManager.h"
 
 #include <filesystem>
-#include <iostream>
 #include <random>
 
 namespace
@@ -23,38 +22,6 @@ std::string FindContent()
     throw std::runtime_error("the folder \"content\" is missing beside " + program.string());
 }
 
-/// What the options with two dashes ask for. Those with one are the game manager's.
-struct Battle
-{
-    explicit Battle(const std::vector<std::string>& arguments)
-    {
-        for (std::size_t i = 1; i < arguments.size(); ++i)
-            if (const std::string& option = arguments[i];
-                !option.starts_with('-') || option.starts_with("--"))
-            {
-                if (option != "--level" && option != "--mode" && option != "--soldiers")
-                    throw std::invalid_argument("there is no option " + option +
-                                                ", but there are --level, --mode and --soldiers");
-                if (++i == arguments.size())
-                    throw std::invalid_argument(option + " needs a value");
-                Read(option, arguments[i]);
-            }
-    }
-
-    void Read(const std::string& option, const std::string& value)
-    {
-        if (option == "--level")
-            level = BattleChoice::FindLevel(value);
-        else if (option == "--mode")
-            parameters.gameModePrefab = BattleChoice::FindMode(value);
-        else
-            parameters.actorCount = BattleChoice::ReadSoldiers(value);
-    }
-
-    MapEntry level = BattleChoice::FindLevel("island");
-    GameModeParameters parameters = GameManager::GameParameters();
-};
-
 /// As long as there is no menu, one battle follows the other. False: there was none at all.
 bool PlayAgain()
 {
@@ -63,31 +30,35 @@ bool PlayAgain()
         GameManager::StartLevel(game.lastMapEntry, game.gameModeParameters);
     return game.gameStartTime > 0;
 }
-} // namespace
 
-int main(int count, char** arguments)
-try
+void Play(const BattleChoice& choice)
 {
-    CommandLine::arguments.assign(arguments, arguments + count);
     Random::Seed(std::random_device()());
     Game::Start(FindContent());
-    const Battle battle(CommandLine::arguments);
+    const MapEntry level = choice.GetLevel();
+    const GameModeParameters parameters = choice.GetParameters();
     Engine::OpenWindow(1280, 720);
     World::RunFrame(0); // the managers start, and may have been told of a level
     if (!GameManager::instance->hasNonDefaultGameModeParameters)
-        GameManager::StartLevel(battle.level, battle.parameters);
-    int result = EXIT_SUCCESS;
+        GameManager::StartLevel(level, parameters);
+    bool hasFailed = false;
     Scene::OnLoaded().AddListener(*GameManager::instance, [&](const Ref<Scene>&) {
         if (!GameManager::IsInMainMenu() || PlayAgain())
             return;
-        result = EXIT_FAILURE; // the loading screen has said why
+        hasFailed = true;
         Engine::Quit();
     });
     Engine::Play();
-    return result;
+    if (hasFailed)
+        throw std::runtime_error("the battle couldn't begin; the lines above say why");
 }
-catch (const std::exception& error)
+} // namespace
+
+int main(int count, char** arguments)
 {
-    std::cerr << error.what() << "\n";
-    return 1;
+    BattleChoice choice;
+    CommandLine line("Starts a battle: two teams of soldiers, and you lead one of them.");
+    choice.AddTo(line);
+    GameManager::ListArguments(line);
+    return line.Run(count, arguments, [&] { Play(choice); });
 }

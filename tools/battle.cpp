@@ -1,8 +1,3 @@
-// Lets two teams of bots fight, and prints how it went in one line of JSON:
-// battle --level outpost --mode Skirmish --soldiers 50 --seed 7 --minutes 15 [--difficulty 0 to 2]
-//        [--length 0 to 3] [--night] [--score] [--labels] [--report] [--arsenal]
-//        [--picture end.png] [--picture-every SECONDS]
-//        [--eye x,y,z --look x,y,z]
 #include "battle/BattlePhotographer.h"
 #include "support/BattleRecord.h"
 #include "support/WeaponRecord.h"
@@ -14,6 +9,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/platform/CommandLine.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/World.h"
 #include "game/BattleChoice.h"
@@ -28,79 +24,21 @@
 #include <ctime>
 #include <filesystem>
 #include <iostream>
+#include <limits>
 #include <optional>
 
 namespace
 {
 struct Wishes
 {
-    std::string level = "TestField", mode = "PointMatch", picture;
-    int soldiers = 50, difficulty = 1, length = 2;
-    unsigned seed = 1;
+    BattleChoice battle{.level = "TestField", .mode = "PointMatch"};
+    std::string picture;
+    int seed = 1, difficulty = 1, length = 2;
     float minutes = 15, pictureEvery = 0; // seconds
     std::optional<Vector3> eye, look;
-    bool report = false, isNight = false, score = false, labels = false;
-    bool arsenal = false; // bots carry every weapon that there is
+    bool report = false, score = false, labels = false, arsenal = false;
 };
 
-Vector3 ReadPlace(const std::string& text)
-{
-    Vector3 place;
-    if (std::sscanf(text.c_str(), "%f,%f,%f", &place.x, &place.y, &place.z) != 3)
-        throw std::invalid_argument(text + " isn't a place: x,y,z");
-    return place;
-}
-
-Wishes ReadWishes(int count, char** arguments)
-{
-    Wishes wishes;
-    for (int i = 1; i < count; ++i)
-    {
-        const std::string option = arguments[i];
-        if (bool* const flag = option == "--report"    ? &wishes.report
-                               : option == "--night"   ? &wishes.isNight
-                               : option == "--score"   ? &wishes.score
-                               : option == "--labels"  ? &wishes.labels
-                               : option == "--arsenal" ? &wishes.arsenal
-                                                       : nullptr)
-        {
-            *flag = true;
-            continue;
-        }
-        if (++i == count)
-            throw std::invalid_argument(option + " needs a value");
-        const std::string value = arguments[i];
-        if (option == "--level")
-            wishes.level = value;
-        else if (option == "--mode")
-            wishes.mode = value;
-        else if (option == "--soldiers")
-            wishes.soldiers = BattleChoice::ReadSoldiers(value);
-        else if (option == "--seed")
-            wishes.seed = static_cast<unsigned>(std::stoul(value));
-        else if (option == "--minutes")
-            wishes.minutes = std::stof(value);
-        else if (option == "--length")
-            wishes.length = std::stoi(value);
-        else if (option == "--difficulty")
-            wishes.difficulty = std::stoi(value);
-        else if (option == "--picture")
-            wishes.picture = value;
-        else if (option == "--picture-every")
-            wishes.pictureEvery = std::stof(value);
-        else if (option == "--eye")
-            wishes.eye = ReadPlace(value);
-        else if (option == "--look")
-            wishes.look = ReadPlace(value);
-        else
-            throw std::invalid_argument("unknown option " + option);
-    }
-    return wishes;
-}
-} // namespace
-
-namespace
-{
 /// The runner's own settings, so that the player's don't matter.
 struct OwnFolder
 {
@@ -123,13 +61,10 @@ void StartBattle(const Wishes& wishes, const LogRecorder& log)
     Random::Seed(wishes.seed);
     World::RunFrame(frame); // the managers start
 
-    GameModeParameters parameters = GameManager::GameParameters();
-    parameters.gameModePrefab = BattleChoice::FindMode(wishes.mode);
+    GameModeParameters parameters = wishes.battle.GetParameters();
     parameters.playerTeam = GameManager::SPECTATOR_TEAM;
-    parameters.actorCount = wishes.soldiers;
     parameters.gameLength = wishes.length;
-    parameters.nightMode = wishes.isNight;
-    GameManager::StartLevel(BattleChoice::FindLevel(wishes.level), parameters);
+    GameManager::StartLevel(wishes.battle.GetLevel(), parameters);
 
     for (int frames = 0; !GameManager::instance->ingame; ++frames)
     {
@@ -158,13 +93,13 @@ Json PrintDeeds(const BattleRecord::Deeds& deeds)
 void Print(const Wishes& wishes, const BattleRecord& record, const WeaponRecord& weapons,
            const LogRecorder& log, std::clock_t began)
 {
-    const Json line{{"level", wishes.level},
-                    {"mode", wishes.mode},
+    const Json line{{"level", wishes.battle.level},
+                    {"mode", wishes.battle.mode},
                     {"seed", wishes.seed},
                     {"winner", VictoryUi::instance->winner},
                     {"simulatedSeconds", ToJson(GameManager::ElapsedGameTime())},
                     {"cpuSeconds", ToJson(static_cast<float>(std::clock() - began) / CLOCKS_PER_SEC)},
-                    {"soldiers", wishes.soldiers},
+                    {"soldiers", wishes.battle.soldiers},
                     {"shots", record.shots},
                     {"hits", record.hits},
                     {"reloads", weapons.reloads},
@@ -197,7 +132,7 @@ void PrintScore(const BattleRecord& record)
     std::cerr << std::endl;
 }
 
-void Fight(const Wishes& wishes, const LogRecorder& log)
+void PlayBattle(const Wishes& wishes, const LogRecorder& log)
 {
     Game::Start(PROJECT_FOLDER "/content");
     std::optional<BattlePhotographer> photographer;
@@ -234,24 +169,38 @@ void Fight(const Wishes& wishes, const LogRecorder& log)
     Print(wishes, record, weapons, log, began);
     World::Clear(); // what was drawn goes before the photographer
 }
-} // namespace
 
-int main(int count, char** arguments)
-try
+void Fight(const Wishes& wishes)
 {
-    const Wishes wishes = ReadWishes(count, arguments);
     const OwnFolder folder;
     std::vector<std::string> exceptions;
     {
         LogRecorder log;
-        Fight(wishes, log);
+        PlayBattle(wishes, log);
         exceptions = log.exceptions;
     }
     for (const std::string& exception : exceptions)
         Log(LogKind::Exception, exception); // each is printed once
 }
-catch (const std::exception& error)
+} // namespace
+
+int main(int count, char** arguments)
 {
-    std::cerr << error.what() << "\n";
-    return 1;
+    Wishes wishes;
+    CommandLine line("Lets two teams of bots fight, and prints how it went in one line of JSON.");
+    wishes.battle.AddTo(line);
+    line.Add("--seed", wishes.seed, 0, std::numeric_limits<int>::max(), "the same one gives the same battle");
+    line.Add("--minutes", wishes.minutes, 0, 600, "it ends then if nobody has won");
+    line.Add("--length", wishes.length, 0, 3, "how much there is to win, from little to endless");
+    line.Add("--difficulty", wishes.difficulty, 0, 2, "how good the bots are");
+    line.Add("--arsenal", wishes.arsenal, "bots carry every weapon that there is");
+    line.Add("--score", wishes.score, "prints it every ten seconds");
+    line.Add("--report", wishes.report, "adds tables of what bots did and what their weapons hit");
+    line.Add("--picture", wishes.picture, "a PNG file", "draws the end");
+    line.Add("--picture-every", wishes.pictureEvery, 0, 36000,
+             "how many seconds pass between further pictures, 0 for none");
+    line.Add("--eye", wishes.eye, "from where pictures are taken, otherwise where enemies are closest");
+    line.Add("--look", wishes.look, "towards what");
+    line.Add("--labels", wishes.labels, "writes above bots what their squads are up to");
+    return line.Run(count, arguments, [&] { Fight(wishes); });
 }

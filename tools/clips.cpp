@@ -1,4 +1,3 @@
-// Draws rows of pictures of the soldier in each clip, six moments a row: clips PROJECT FOLDER [clip...]
 #include "support/OffScreen.h"
 
 #include "engine/Engine.h"
@@ -8,14 +7,13 @@
 #include "engine/content/Template.h"
 #include "engine/files/File.h"
 #include "engine/files/Json.h"
+#include "engine/platform/CommandLine.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Picture.h"
 #include "engine/render/painters/Painter.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
-
-#include <iostream>
 
 namespace
 {
@@ -105,28 +103,31 @@ void DrawSheet(const std::vector<std::string>& clips, Painter& painter, const st
     DestroyNow(picture);
     World::Clear();
 }
-} // namespace
 
-int main(int count, char** arguments)
-try
+void DrawAll(std::vector<std::string> clips, const std::string& folder)
 {
-    if (count < 3)
-        throw std::runtime_error("clips PROJECT FOLDER [clip...]");
-    OffScreen screen(64, 64);
-    Engine::Start(std::string(arguments[1]) + "/content");
-    Painter painter;
-    stage = ParseJson(ReadText(std::string(arguments[1]) + "/tools/clips.json"));
-    std::vector<std::string> clips(arguments + 3, arguments + count);
+    const OffScreen screen(64, 64);
+    Engine::Start(PROJECT_FOLDER "/content");
+    const std::vector<std::string> known = Content::List("clips/soldier");
+    CommandLine::Check("clip", clips, known);
     if (clips.empty())
-        clips = Content::List("clips/soldier");
-    MakeController(Content::List("clips/soldier"));
+        clips = known;
+    Painter painter;
+    stage = ParseJson(ReadText(PROJECT_FOLDER "/tools/clips.json"));
+    MakeController(known);
     for (std::size_t first = 0; first < clips.size(); first += mostRows)
         DrawSheet({clips.begin() + static_cast<std::ptrdiff_t>(first),
                    clips.begin() + static_cast<std::ptrdiff_t>(std::min(first + mostRows, clips.size()))},
-                  painter, std::string(arguments[2]) + "/clips" + std::to_string(first / mostRows) + ".png");
+                  painter, folder + "/clips" + std::to_string(first / mostRows) + ".png");
 }
-catch (const std::exception& error)
+} // namespace
+
+int main(int count, char** arguments)
 {
-    std::cerr << error.what() << "\n";
-    return 1;
+    std::string folder;
+    std::vector<std::string> clips;
+    CommandLine line("Draws rows of pictures of the soldier in each clip, six moments a row.");
+    line.AddWord("FOLDER", folder, "where the pictures go");
+    line.AddWords("CLIP", clips, "one of content/clips/soldier; all of them unless some are named");
+    return line.Run(count, arguments, [&] { DrawAll(clips, folder); });
 }

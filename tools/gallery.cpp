@@ -9,6 +9,7 @@
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
 #include "engine/files/File.h"
+#include "engine/platform/CommandLine.h"
 #include "engine/render/Camera.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/MeshRenderer.h"
@@ -22,11 +23,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <iostream>
 
 namespace
 {
-std::string folder;
 constexpr Vector3 middle{-29, 0, -118};
 
 GameObject& Open(const std::string& json)
@@ -147,19 +146,15 @@ void Draw(Painter& painter, Picture& picture)
     canvas.Paint(list);
     picture.End();
 }
-} // namespace
 
-/// gallery PROJECT FILE.png
-int main(int count, char** arguments)
-try
+void Show(const std::string& file)
 {
-    folder = arguments[1];
     OffScreen screen(1280, 720);
-    Engine::Start(folder + "/content");
+    Engine::Start(PROJECT_FOLDER "/content");
     Painter painter;
     Picture &picture = Picture::Create(1280, 720, 4), &map = Picture::Create(256, 256, 4);
     Content::Add("pictures/map", map);
-    OpenScene(folder, "island");
+    OpenScene("island");
     Terrain& terrain = *World::FindAll<Terrain>().at(0);
     GameObject& eye = World::FindAll<Camera>().at(0)->GetGameObject();
     eye.GetTransform().SetPosition({-31, terrain.GetHeight(-31, -134) + 1.7f, -134});
@@ -183,21 +178,25 @@ try
         const float t = static_cast<float>(frame) / 60;
         rocket.GetTransform().SetPosition(middle + Vector3{-14 + 26 * t, 14 + 9 * t * (1 - t) * 4, 20});
         if (frame == 44)
-            Put(terrain, ReadFile(folder + "/content/effects/explosion.json"), -5, 8);
+            Put(terrain, ReadFile(PROJECT_FOLDER "/content/effects/explosion.json"), -5, 8);
         World::RunFrame(1 / 60.0f);
     }
-    Open(ReadFile(folder + "/content/ui/hud.json")).GetComponent<Canvas>().paint = PaintTeam;
+    Open(ReadFile(PROJECT_FOLDER "/content/ui/hud.json")).GetComponent<Canvas>().paint = PaintTeam;
     LineRenderer::DrawOnce(middle + Vector3{10, 16, 7}, middle + Vector3{10, 10, 7}, {0.2f, 0.9f, 0.5f, 1},
                            0.1f);
     Draw(painter, picture);
-    picture.Save(count > 2 ? arguments[2] : "gallery.png");
+    picture.Save(file);
     World::Clear();
     DestroyNow(picture);
     DestroyNow(map);
     World::Clear();
 }
-catch (const std::exception& error)
+} // namespace
+
+int main(int count, char** arguments)
 {
-    std::cerr << error.what() << "\n";
-    return 1;
+    std::string file;
+    CommandLine line("Shows in one picture what the reference scenes don't need.");
+    line.AddWord("FILE", file, "the picture, a PNG file");
+    return line.Run(count, arguments, [&] { Show(file); });
 }

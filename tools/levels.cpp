@@ -1,19 +1,16 @@
-// Builds the game's levels from their plans in tools/levels, measures them and writes them as map files:
-// levels [--check | --draw FOLDER] [outpost] [island] [coastline] [city] [highland]
-// With --check nothing is written, and the program fails when a rule is broken. --draw makes pictures of the
-// levels as they are.
 #include "levels/Checks.h"
 #include "levels/GeneratedLevel.h"
 #include "levels/MapFile.h"
 #include "levels/Views.h"
 #include "levels/Ways.h"
 
+#include "engine/platform/CommandLine.h"
 #include "engine/scene/World.h"
 #include "game/Game.h"
 #include "maps/MapDescriptor.h"
 #include "maps/UtilsIO.h"
 
-#include <iostream>
+#include <stdexcept>
 
 namespace
 {
@@ -27,41 +24,48 @@ void WriteLevel(const std::string& name, const GeneratedLevel& level)
     map.coverPoints.data = UtilsIO::Base64Encode(ways.coverPoints);
     MapDescriptor::Write(file, map);
 }
-} // namespace
 
-int main(int count, char** arguments)
-try
+struct Wishes
 {
-    std::vector<std::string> names(arguments + 1, arguments + count);
-    const bool isCheck = std::erase(names, "--check") > 0;
+    std::vector<std::string> names;
     std::string pictures;
-    if (names.size() > 1 && names[0] == "--draw")
-    {
-        pictures = names[1];
-        names.erase(names.begin(), names.begin() + 2);
-    }
-    if (names.empty())
-        names = {"outpost", "island", "coastline", "city", "highland"};
-    bool isGood = true;
-    for (const std::string& name : names)
+    bool onlyCheck = false;
+};
+
+void Build(const Wishes& wishes)
+{
+    int bad = 0;
+    for (const std::string& name : wishes.names)
     {
         Game::Start(PROJECT_FOLDER "/content");
-        if (!pictures.empty())
+        if (!wishes.pictures.empty())
         {
-            DrawViews(name, pictures);
+            DrawViews(name, wishes.pictures);
             continue;
         }
         const GeneratedLevel level(PROJECT_FOLDER "/tools/levels", name);
-        if (isCheck)
-            isGood &= CheckLevel(level);
-        else
+        if (!wishes.onlyCheck)
             WriteLevel(name, level);
+        else if (!CheckLevel(level))
+            ++bad;
         World::Clear();
     }
-    return isGood ? 0 : 1;
+    if (bad)
+        throw std::runtime_error(std::to_string(bad) + " of the levels break a rule");
 }
-catch (const std::exception& error)
+} // namespace
+
+int main(int count, char** arguments)
 {
-    std::cerr << error.what() << "\n";
-    return 1;
+    Wishes wishes;
+    CommandLine line(
+        "Builds levels from their plans in tools/levels, measures them and writes them as map files.");
+    line.Add("--check", wishes.onlyCheck, "writes nothing, and fails when a level breaks a rule");
+    line.Add("--draw", wishes.pictures, "a folder", "writes only pictures of the levels as they are");
+    line.AddWords("LEVEL", wishes.names, "a plan's name; all of the game's own unless some are named");
+    return line.Run(count, arguments, [&] {
+        if (wishes.names.empty())
+            wishes.names = {"outpost", "island", "coastline", "city", "highland"};
+        Build(wishes);
+    });
 }

@@ -1,9 +1,9 @@
-// Draws a sheet of all models of each kind, to look at: models PROJECT FOLDER
 #include "support/OffScreen.h"
 
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
+#include "engine/platform/CommandLine.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Picture.h"
@@ -15,7 +15,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <iostream>
 
 namespace
 {
@@ -115,18 +114,15 @@ void DrawSheet(const std::string& kind, Painter& painter, const std::string& fol
 } // namespace
 
 int main(int count, char** arguments)
-try
 {
-    if (count < 3)
-        throw std::runtime_error("models PROJECT FOLDER");
-    OffScreen screen(width, height);
-    Engine::Start(std::string(arguments[1]) + "/content");
-    Painter painter;
-    for (const std::string& kind : Content::List("models"))
-        DrawSheet(kind, painter, arguments[2]);
-}
-catch (const std::exception& error)
-{
-    std::cerr << error.what() << "\n";
-    return 1;
+    std::string folder;
+    CommandLine line("Draws a sheet of all models of each kind, to look at.");
+    line.AddWord("FOLDER", folder, "where the pictures go");
+    return line.Run(count, arguments, [&] {
+        const OffScreen screen(width, height);
+        Engine::Start(PROJECT_FOLDER "/content");
+        Painter painter;
+        for (const std::string& kind : Content::List("models"))
+            DrawSheet(kind, painter, folder);
+    });
 }

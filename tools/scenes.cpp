@@ -1,11 +1,9 @@
-// Draws the reference scenes from their templates, and measures them:
-// scenes PROJECT [--out FOLDER] [--frames N] [--samples N] [--detail 0.6] [--hard-shadows]
-//        [--on-screen [--scale 0.7]] coast lineup island
 #include "support/DrawingTimes.h"
 #include "support/OffScreen.h"
 #include "support/SceneFiles.h"
 
 #include "engine/Engine.h"
+#include "engine/platform/CommandLine.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Picture.h"
 #include "engine/render/RenderQuality.h"
@@ -15,11 +13,9 @@
 
 #include <epoxy/gl.h>
 
-#include <iostream>
-
 namespace
 {
-std::string folder, target;
+std::string target;
 int frames = 0, samples = 4;
 bool isOnScreen = false; // as players see them, not in a picture
 
@@ -38,54 +34,42 @@ void Measure(const std::string& name, Painter& painter)
 
 void Show(const std::string& name, Painter& painter)
 {
-    OpenScene(folder, name);
+    OpenScene(name);
     Picture& picture = Picture::Create(1280, 720, samples);
     for (const Ref<Camera>& camera : World::FindAll<Camera>())
         camera->target = isOnScreen ? nullptr : &picture;
     if (frames)
         Measure(name, painter);
     if (!target.empty())
+    {
         painter.DrawAll();
-    if (!target.empty())
         picture.Save(target + "/" + name + ".png");
+    }
     DestroyNow(picture);
     World::Clear();
 }
 } // namespace
 
 int main(int count, char** arguments)
-try
 {
-    folder = arguments[1];
     std::vector<std::string> scenes;
-    for (int i = 2; i < count; ++i)
-    {
-        const std::string word = arguments[i];
-        if (word == "--out")
-            target = arguments[++i];
-        else if (word == "--frames")
-            frames = std::stoi(arguments[++i]);
-        else if (word == "--samples")
-            samples = std::stoi(arguments[++i]);
-        else if (word == "--detail")
-            RenderQuality::detail = std::stof(arguments[++i]);
-        else if (word == "--scale")
-            RenderQuality::scale = std::stof(arguments[++i]);
-        else if (word == "--on-screen")
-            isOnScreen = true;
-        else if (word == "--hard-shadows")
+    bool hasHardShadows = false;
+    CommandLine line("Draws and measures the reference scenes in tests/reference/scenes.");
+    line.Add("--out", target, "a folder", "where the pictures go");
+    line.Add("--frames", frames, 0, 100000, "measures so many of each");
+    line.Add("--samples", samples, 1, 16, "of each pixel");
+    line.Add("--detail", RenderQuality::detail, 0.01f, 10, "how soon things become simpler");
+    line.Add("--scale", RenderQuality::scale, 0.1f, 1, "of pictures on a screen");
+    line.Add("--on-screen", isOnScreen, "draws as players see it, not into a picture");
+    line.Add("--hard-shadows", hasHardShadows, "as on slow devices");
+    line.AddWords("SCENE", scenes, "as coast, lineup and island");
+    return line.Run(count, arguments, [&] {
+        if (hasHardShadows)
             RenderQuality::hasSoftShadows = false;
-        else
-            scenes.push_back(word);
-    }
-    OffScreen screen(1280, 720);
-    Engine::Start(folder + "/content");
-    Painter painter;
-    for (const std::string& name : scenes)
-        Show(name, painter);
-}
-catch (const std::exception& error)
-{
-    std::cerr << error.what() << "\n";
-    return 1;
+        const OffScreen screen(1280, 720);
+        Engine::Start(PROJECT_FOLDER "/content");
+        Painter painter;
+        for (const std::string& name : scenes)
+            Show(name, painter);
+    });
 }

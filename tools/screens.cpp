@@ -1,18 +1,15 @@
-// Draws the battle screen and the deployment screen over a battle: screens PROJECT FOLDER [WIDTH HEIGHT
-// NOTCH]
 #include "support/Screens.h"
 #include "support/OffScreen.h"
 #include "support/SceneFiles.h"
 
 #include "engine/Engine.h"
+#include "engine/platform/CommandLine.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Picture.h"
 #include "engine/render/painters/Painter.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
-
-#include <iostream>
 
 namespace
 {
@@ -34,22 +31,21 @@ void Draw(Painter& painter, const std::string& file)
 } // namespace
 
 int main(int count, char** arguments)
-try
 {
-    const std::string project = arguments[1], folder = arguments[2];
-    OffScreen screen(count > 3 ? std::stoi(arguments[3]) : 1280, count > 4 ? std::stoi(arguments[4]) : 720);
-    Screen::notch = count > 5 ? std::stof(arguments[5]) : 0;
-    Engine::Start(project + "/content");
-    Painter painter;
-    OpenScene(project, "coast");
-    GameObject& battle = OpenBattleScreen();
-    Draw(painter, folder + "/hud.png");
-    DestroyNow(battle);
-    OpenDeploymentScreen();
-    Draw(painter, folder + "/deployment.png");
-}
-catch (const std::exception& error)
-{
-    std::cerr << error.what() << "\n";
-    return 1;
+    std::string folder;
+    ScreenSize size;
+    CommandLine line("Draws the battle screen and the deployment screen over a battle.");
+    line.AddWord("FOLDER", folder, "where the pictures go");
+    size.AddTo(line);
+    return line.Run(count, arguments, [&] {
+        const OffScreen screen(size);
+        Engine::Start(PROJECT_FOLDER "/content");
+        Painter painter;
+        OpenScene("coast");
+        GameObject& battle = OpenBattleScreen();
+        Draw(painter, folder + "/hud.png");
+        DestroyNow(battle);
+        OpenDeploymentScreen();
+        Draw(painter, folder + "/deployment.png");
+    });
 }

@@ -1,10 +1,10 @@
-// Films soldiers on their obstacle course, four pictures a second: soldiers PROJECT FOLDER [act...]
 #include "support/OffScreen.h"
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 
 #include "ai/ways/Ladder.h"
 #include "engine/content/Content.h"
+#include "engine/platform/CommandLine.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Picture.h"
 #include "engine/render/painters/Painter.h"
@@ -14,7 +14,6 @@
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>
-#include <iostream>
 
 namespace
 {
@@ -115,25 +114,30 @@ void Film(const Act& act, Painter& painter, const std::string& folder)
     }
     DestroyNow(picture);
 }
+
+void FilmAll(std::vector<std::string> names, const std::string& folder)
+{
+    std::vector<std::string> known;
+    for (const Act& act : acts)
+        known.emplace_back(act.name);
+    CommandLine::Check("act", names, known);
+    const OffScreen screen(64, 64);
+    {
+        const TestLevel level;
+    }
+    Painter painter;
+    for (const Act& act : acts)
+        if (names.empty() || std::ranges::find(names, act.name) != names.end())
+            Film(act, painter, folder);
+}
 } // namespace
 
 int main(int count, char** arguments)
-try
 {
-    if (count < 3)
-        throw std::runtime_error("soldiers PROJECT FOLDER [act...]");
-    OffScreen screen(64, 64);
-    {
-        TestLevel level;
-    }
-    Painter painter;
-    const std::vector<std::string> wanted(arguments + 3, arguments + count);
-    for (const Act& act : acts)
-        if (wanted.empty() || std::ranges::find(wanted, act.name) != wanted.end())
-            Film(act, painter, arguments[2]);
-}
-catch (const std::exception& error)
-{
-    std::cerr << error.what() << "\n";
-    return 1;
+    std::string folder;
+    std::vector<std::string> names;
+    CommandLine line("Films soldiers on their obstacle course, four pictures a second.");
+    line.AddWord("FOLDER", folder, "where the pictures go");
+    line.AddWords("ACT", names, "the name of one; all of them unless some are named");
+    return line.Run(count, arguments, [&] { FilmAll(names, folder); });
 }

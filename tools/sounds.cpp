@@ -1,6 +1,7 @@
-// Makes every sound of the game from its recipe. The same compiler gives the same files.
 #include "sounds/Sounds.h"
 #include "sounds/Ogg.h"
+
+#include "engine/platform/CommandLine.h"
 
 #include <future>
 #include <stdexcept>
@@ -66,13 +67,9 @@ void Produce(const Sound& sound, const std::filesystem::path& folder, const std:
         throw std::runtime_error(name + " can't be made that loud");
     WriteOgg(folder / (name + ".ogg"), signal);
 }
-} // namespace
 
-/// sounds FOLDER [BEGINNING OF A NAME]: writes all sounds, or those that begin so, into the folder.
-int main(int count, char** arguments)
+void ProduceAll(const std::filesystem::path& folder, const std::string& wanted)
 {
-    const std::filesystem::path folder = count > 1 ? arguments[1] : "content/sounds";
-    const std::string wanted = count > 2 ? arguments[2] : "";
     std::filesystem::create_directories(folder);
     std::vector<std::future<void>> work;
     for (const Sound& sound : Sounds())
@@ -82,6 +79,19 @@ int main(int count, char** arguments)
             if (name.starts_with(wanted))
                 work.push_back(std::async(std::launch::async, Produce, std::cref(sound), folder, name));
         }
+    if (work.empty())
+        throw CommandLine::Refusal("there is no sound whose name begins with " + wanted);
     for (std::future<void>& sound : work)
         sound.get();
+}
+} // namespace
+
+int main(int count, char** arguments)
+{
+    std::string folder = PROJECT_FOLDER "/content/sounds", wanted;
+    CommandLine line(
+        "Makes every sound of the game from its recipe. The same compiler gives the same files.");
+    line.Add("--out", folder, "a folder", "where the sounds go");
+    line.Add("--only", wanted, "the beginning of names", "leaves out all others");
+    return line.Run(count, arguments, [&] { ProduceAll(folder, wanted); });
 }

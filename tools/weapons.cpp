@@ -1,10 +1,10 @@
-// Stages what weapons do, and draws it from nearby: weapons PROJECT FOLDER [scene...]
 #include "support/OffScreen.h"
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 
 #include "engine/content/Content.h"
 #include "engine/physics/Physics.h"
+#include "engine/platform/CommandLine.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Picture.h"
 #include "engine/render/painters/Painter.h"
@@ -15,7 +15,6 @@
 #include "weapons/projectiles/Projectile.h"
 
 #include <algorithm>
-#include <iostream>
 
 namespace
 {
@@ -132,25 +131,30 @@ void Play(const Act& act, Painter& painter, const std::string& folder)
     }
     DestroyNow(picture);
 }
-} // namespace
 
-int main(int count, char** arguments)
-try
+void PlayAll(std::vector<std::string> names, const std::string& folder)
 {
-    if (count < 3)
-        throw std::runtime_error("weapons PROJECT FOLDER [scene...]");
+    std::vector<std::string> known;
+    for (const Act& act : acts)
+        known.emplace_back(act.name);
+    CommandLine::Check("scene", names, known);
     const OffScreen screen(64, 64);
     {
         const TestLevel level;
     }
     Painter painter;
-    const std::vector<std::string> wanted(arguments + 3, arguments + count);
     for (const Act& act : acts)
-        if (wanted.empty() || std::ranges::find(wanted, act.name) != wanted.end())
-            Play(act, painter, arguments[2]);
+        if (names.empty() || std::ranges::find(names, act.name) != names.end())
+            Play(act, painter, folder);
 }
-catch (const std::exception& error)
+} // namespace
+
+int main(int count, char** arguments)
 {
-    std::cerr << error.what() << "\n";
-    return 1;
+    std::string folder;
+    std::vector<std::string> names;
+    CommandLine line("Stages what weapons do, and draws it from nearby.");
+    line.AddWord("FOLDER", folder, "where the pictures go");
+    line.AddWords("SCENE", names, "the name of one; all of them unless some are named");
+    return line.Run(count, arguments, [&] { PlayAll(names, folder); });
 }

@@ -1,6 +1,7 @@
 #include "game/BattleChoice.h"
 
 #include "engine/content/Content.h"
+#include "engine/platform/CommandLine.h"
 #include "engine/scene/Scene.h"
 #include "game/GameManager.h"
 #include "maps/MapDescriptor.h"
@@ -9,21 +10,37 @@
 
 #include <fmt/ranges.h>
 
-#include <charconv>
 #include <filesystem>
-#include <stdexcept>
+
+void BattleChoice::AddTo(CommandLine& line)
+{
+    constexpr int most = 1000; // so many still get from one frame to the next
+    line.Add("--level", level, "a level's name or a map file", "where they fight");
+    line.Add("--mode", mode, "a game mode's name", "by which rules");
+    line.Add("--soldiers", soldiers, 1, most, "how many fight, in both teams");
+    line.Add("--night", isNight, "in the dark");
+}
+
+GameModeParameters BattleChoice::GetParameters() const
+{
+    GameModeParameters parameters = GameManager::GameParameters();
+    parameters.gameModePrefab = FindMode(mode);
+    parameters.actorCount = soldiers;
+    parameters.nightMode = isNight;
+    return parameters;
+}
 
 MapEntry BattleChoice::FindLevel(const std::string& name)
 {
     if (name.ends_with(MapDescriptor::FILE_EXTENSION) || name.ends_with(".json"))
     {
         if (!std::filesystem::is_regular_file(name))
-            throw std::invalid_argument("there is no map file " + name);
+            throw CommandLine::Refusal("there is no map file " + name);
         return SceneConstructor::InstantActionMapsEntry(std::filesystem::absolute(name), MapEditorMode::Play);
     }
     if (!Scene::Exists(name) && Content::FindFile("levels/" + name + MapDescriptor::FILE_EXTENSION).empty())
-        throw std::invalid_argument(fmt::format("there is no level {}, but there are {}", name,
-                                                fmt::join(Content::List("levels"), ", ")));
+        throw CommandLine::Refusal(fmt::format("there is no level {}, but there are {}", name,
+                                               fmt::join(Content::List("levels"), ", ")));
     return {.name = PropertyBinding::TitleCase(name), .sceneName = name};
 }
 
@@ -39,16 +56,6 @@ Ref<GameObject> BattleChoice::FindMode(const std::string& name)
                 return mode;
             playable.emplace_back(type.name);
         }
-    throw std::invalid_argument(
+    throw CommandLine::Refusal(
         fmt::format("there is no mode {}, but there are {}", name, fmt::join(playable, ", ")));
-}
-
-int BattleChoice::ReadSoldiers(const std::string& text)
-{
-    constexpr int most = 1000; // so many still get from one frame to the next
-    int count = 0;
-    const char* const end = text.data() + text.size();
-    if (std::from_chars(text.data(), end, count).ptr != end || count < 1 || count > most)
-        throw std::invalid_argument(fmt::format("there can be 1 to {} soldiers, not \"{}\"", most, text));
-    return count;
 }

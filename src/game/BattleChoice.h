@@ -1,15 +1,22 @@
 #pragma once
 
-#include "engine/scene/Ref.h"
+#include "battle/GameModeParameters.h"
 #include "maps/MapEntry.h"
 
-class GameObject;
+class CommandLine;
 
-/// What somebody asks for on a command line. Whatever can't be had is refused, and the refusal says what can.
-class BattleChoice
+/// The battle that somebody asks for on a command line. Whatever can't be had is refused, and the refusal
+/// says what can.
+struct BattleChoice
 {
-public:
+    void AddTo(CommandLine& line);
+    GameModeParameters GetParameters() const;
+    MapEntry GetLevel() const { return FindLevel(level); }
+
     static MapEntry FindLevel(const std::string& name); // or a map file
     static Ref<GameObject> FindMode(const std::string& name);
-    static int ReadSoldiers(const std::string& count); // of both teams, the player included
+
+    std::string level = "island", mode = "Skirmish";
+    int soldiers = 50; // of both teams, the player included
+    bool isNight = false;
 };

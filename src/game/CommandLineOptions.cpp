@@ -1,3 +1,5 @@
+#include "engine/files/Text.h"
+#include "engine/platform/CommandLine.h"
 #include "engine/platform/Log.h"
 #include "game/GameManager.h"
 #include "maps/construction/SceneConstructor.h"
@@ -7,38 +9,63 @@
 #include <algorithm>
 #include <utility>
 
+namespace
+{
 /// An option and its parameter are one argument of the program: "-map outpost" in quotation marks.
+struct Argument
+{
+    const char *name, *form; // of the parameter; empty: there is none
+    const char* help;
+    void (*handle)(GameManager& game, const std::string& parameter);
+};
+
+void Play(GameManager& game, const std::string& parameter, const char* what, const MapEntry& entry)
+{
+    Log(what + parameter);
+    game.SetupDefaultGameParameters();
+    GameManager::StartLevel(entry, game.gameModeParameters);
+}
+
+const Argument known[]{
+    {"-map", "a level's name", "starts there",
+     [](GameManager& game, const std::string& name) { Play(game, name, "Load map: ", {.sceneName = name}); }},
+    {"-custommap", "a map file", "starts there",
+     [](GameManager& game, const std::string& file) {
+         Play(game, file, "Load custom map: ", {.sceneName = file, .isCustomMap = true});
+     }},
+    {"-editmap", "a map file", "opens the editor",
+     [](GameManager& game, const std::string& file) {
+         Play(game, file,
+              "Load custom map: ", SceneConstructor::InstantActionMapsEntry(file, MapEditorMode::Edit));
+     }},
+    {"-generatenavcache", "a file", "keeps the next level's ways",
+     [](GameManager& game, const std::string& file) {
+         Log("Generate cache mode enabled");
+         game.navCacheWritebackPath = file;
+         game.generateNavCache = ModManager::instance->noContentMods = true;
+     }},
+    {"-nocontentmods", "", "leaves out all mods",
+     [](GameManager&, const std::string&) { ModManager::instance->noContentMods = true; }},
+    {"-noworkshopmods", "", "leaves out downloaded mods",
+     [](GameManager&, const std::string&) { ModManager::instance->noWorkshopMods = true; }},
+    {"-testcontentmod", "a mod's file", "tries a mod out, without all others",
+     [](GameManager& game, const std::string& file) { game.TestContentMod(file); }},
+    {"-modstagingpath", "a folder", "finds mods that are being made",
+     [](GameManager&, const std::string& folder) { ModManager::instance->modStagingPathOverride = folder; }},
+};
+} // namespace
+
+void GameManager::ListArguments(CommandLine& line)
+{
+    for (const Argument& argument : known)
+        line.AddWhole(argument.name, argument.form, argument.help);
+}
+
 void GameManager::HandleArgument(const std::string& argument, const std::string& parameter)
 {
-    std::string option = argument;
-    std::ranges::transform(option, option.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });
-    ModManager& mods = *ModManager::instance;
-
-    const auto play = [&](const char* what, const MapEntry& entry) {
-        Log(what + parameter);
-        SetupDefaultGameParameters();
-        StartLevel(entry, gameModeParameters);
-    };
-    if (option == "-generatenavcache")
-    {
-        Log("Generate cache mode enabled");
-        navCacheWritebackPath = parameter;
-        generateNavCache = mods.noContentMods = true;
-    }
-    else if (option == "-custommap")
-        play("Load custom map: ", {.sceneName = parameter, .isCustomMap = true});
-    else if (option == "-editmap")
-        play("Load custom map: ", SceneConstructor::InstantActionMapsEntry(parameter, MapEditorMode::Edit));
-    else if (option == "-map")
-        play("Load map: ", {.sceneName = parameter});
-    else if (option == "-nocontentmods")
-        mods.noContentMods = true;
-    else if (option == "-noworkshopmods")
-        mods.noWorkshopMods = true;
-    else if (option == "-testcontentmod")
-        TestContentMod(parameter);
-    else if (option == "-modstagingpath")
-        mods.modStagingPathOverride = parameter;
+    if (const auto found = std::ranges::find(known, ToLower(argument), &Argument::name);
+        found != std::end(known))
+        found->handle(*this, parameter);
 }
 
 void GameManager::TestContentMod(const std::string& bundle)

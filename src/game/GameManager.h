@@ -14,6 +14,7 @@ class AudioMixerGroup;
 class AudioMixerSnapshot;
 class AudioSource;
 class Camera;
+class CommandLine;
 class Light;
 class Scene;
 class SpriteActorDatabase;
@@ -63,7 +64,9 @@ public:
     void UfoAttack();
 
     // CommandLineOptions.cpp
+    static void ListArguments(CommandLine& line);
     void HandleArgument(const std::string& argument, const std::string& parameter);
+    void TestContentMod(const std::string& bundle);
 
     // LevelStart.cpp: from the choice of a map to a running battle
     static void StartLevel(const MapEntry& entry, const GameModeParameters& parameters);
@@ -109,7 +112,6 @@ private:
     Ref<Camera> FindMainCamera() const override;
     bool End(int winner, bool continueNeverendingBattle) override; // MatchEnd.cpp
     void SetupExternalFiles();
-    void TestContentMod(const std::string& bundle);
     void ShowFramerate();
 
     void OnLevelLoaded();

@@ -12,7 +12,6 @@ TEST(BattleChoice, WhatCannotBeHadIsRefusedWithAReason)
     EXPECT_EQ(BattleChoice::FindLevel("outpost").sceneName, "outpost");
     EXPECT_TRUE(BattleChoice::FindLevel(PROJECT_FOLDER "/content/levels/outpost.cwld").isCustomMap);
     EXPECT_TRUE(BattleChoice::FindMode("Domination"));
-    EXPECT_EQ(BattleChoice::ReadSoldiers("100"), 100);
 
     const struct
     {
@@ -24,10 +23,6 @@ TEST(BattleChoice, WhatCannotBeHadIsRefusedWithAReason)
         {"there is no level ../levels/island", [] { BattleChoice::FindLevel("../levels/island"); }},
         {"there is no map file nowhere.cwld", [] { BattleChoice::FindLevel("nowhere.cwld"); }},
         {"there is no mode SpecOps, but there are PointMatch", [] { BattleChoice::FindMode("SpecOps"); }},
-        {"1 to 1000 soldiers, not \"0\"", [] { BattleChoice::ReadSoldiers("0"); }},
-        {"1 to 1000 soldiers, not \"many\"", [] { BattleChoice::ReadSoldiers("many"); }},
-        {"1 to 1000 soldiers, not \"99999999999\"", [] { BattleChoice::ReadSoldiers("99999999999"); }},
-        {"1 to 1000 soldiers, not \"50x\"", [] { BattleChoice::ReadSoldiers("50x"); }},
     };
     for (const auto& [said, choose] : refused)
         try

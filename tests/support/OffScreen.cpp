@@ -1,5 +1,6 @@
 #include "support/OffScreen.h"
 
+#include "engine/platform/CommandLine.h"
 #include "engine/ui/Screen.h"
 
 #include <SDL.h>
@@ -14,6 +15,19 @@ Window OpenUnseen(int width, int height)
     return {width, height, false};
 }
 } // namespace
+
+void ScreenSize::AddTo(CommandLine& line)
+{
+    constexpr int most = 8192;
+    line.Add("--width", width, 64, most, "pixels of the screen");
+    line.Add("--height", height, 64, most, "the same");
+    line.Add("--notch", notch, 0, most / 4, "pixels at both sides that may be hidden");
+}
+
+OffScreen::OffScreen(const ScreenSize& size) : OffScreen(size.width, size.height)
+{
+    Screen::notch = static_cast<float>(size.notch);
+}
 
 OffScreen::OffScreen(int width, int height) : width(width), height(height), window(OpenUnseen(width, height))
 {

@@ -81,9 +81,9 @@ void AddEffects(const Json& effects)
 }
 } // namespace
 
-GameObject& OpenScene(const std::string& folder, const std::string& name)
+GameObject& OpenScene(const std::string& name)
 {
-    Content::AddFolder("reference", folder + "/tests/reference"); // as if it were a mod
+    Content::AddFolder("reference", PROJECT_FOLDER "/tests/reference"); // as if it were a mod
     const std::string path = "reference/scenes/" + name;
     const Json effects = ParseJson(Content::Read(path + "-effects.json"));
     Time::now = effects.at("time");

@@ -37,7 +37,7 @@ public:
     {
         constexpr float around = 70; // metres
         for (const Ref<Actor>& soldier : ActorManager::instance->actors)
-            if (Distance(soldier->Position(), middle) < around)
+            if (soldier->team >= 0 && Distance(soldier->Position(), middle) < around)
                 soldiers.push_back(soldier);
         for (const Ref<MeshRenderer>& renderer : World::FindAll<MeshRenderer>())
             if (renderer->mesh && Distance(renderer->GetTransform().GetPosition(), middle) < around)

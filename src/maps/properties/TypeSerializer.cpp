@@ -2,6 +2,7 @@
 
 #include "engine/content/Record.h"
 #include "engine/files/ContentError.h"
+#include "engine/files/Text.h"
 #include "engine/math/Color.h"
 #include "maps/ground/MaterialList.h"
 #include "maps/records/Places.h"
@@ -30,8 +31,7 @@ std::string FromBool(const AnyValue& value)
 
 Value ToBool(const std::string& text, const MaterialList*)
 {
-    std::string word = Trim(text);
-    std::ranges::transform(word, word.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });
+    const std::string word = ToLower(Trim(text));
     return word == "true" ? Value(true) : word == "false" ? Value(false) : Value();
 }
 

@@ -110,7 +110,7 @@ TEST(Rendering, PicturesOfOneSceneAreAllTheSame)
     for (int run = 0; run < 3; ++run)
     {
         Eye eye({});
-        Camera& camera = *OpenScene(PROJECT_FOLDER, "coast").FindInChildren<Camera>();
+        Camera& camera = *OpenScene("coast").FindInChildren<Camera>();
         camera.target = eye.picture;
         eye.painter.Draw(camera);
         eye.picture.Read();

@@ -1,0 +1,173 @@
+#include "Deeds.h"
+
+#include "ai/bots/AiActorController.h"
+#include "ai/squads/Squad.h"
+#include "battle/ActorManager.h"
+#include "engine/Engine.h"
+#include "engine/content/Content.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "localisation/multiLangConst.h"
+#include "places/SpawnPoint.h"
+#include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "ui/guides/ObjectiveEntry.h"
+#include "ui/guides/ObjectiveUi.h"
+#include "ui/hud/ScoreboardUi.h"
+#include "vehicles/Vehicle.h"
+#include "weapons/Weapon.h"
+#include "weapons/WeaponEntry.h"
+
+#include <algorithm>
+#include <cmath>
+#include <iostream>
+
+namespace
+{
+/// The closest enemy whom he can see; none: nobody.
+Ref<Actor> FindEnemyInSight()
+{
+    const Actor& player = *ActorManager::instance->player;
+    Ref<Actor> closest;
+    for (const Ref<Actor>& enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
+        if (ActorManager::ActorsCanSeeEachOther(player, *enemy) &&
+            (!closest || Distance(enemy->Position(), player.Position()) <
+                             Distance(closest->Position(), player.Position())))
+            closest = enemy;
+    return closest;
+}
+} // namespace
+
+void Deeds::JoinFight()
+{
+    Actor& player = *ActorManager::instance->player;
+    const Actor *comrade = nullptr, *enemy = nullptr;
+    for (const Ref<Actor>& ours : ActorManager::AliveActorsOnTeam(player.team))
+        for (const Ref<Actor>& theirs : ActorManager::AliveActorsOnTeam(1 - player.team))
+            if (ours->aiControlled && (!comrade || Distance(ours->Position(), theirs->Position()) <
+                                                       Distance(comrade->Position(), enemy->Position())))
+            {
+                comrade = &*ours;
+                enemy = &*theirs;
+            }
+    if (!comrade)
+        return;
+    const Vector3 way = enemy->Position() - comrade->Position();
+    player.SpawnAt(comrade->Position() - Normalize(way) * 2 + Vector3::up,
+                   Quaternion::LookRotation({way.x, 0, way.z}));
+}
+
+void Deeds::Die()
+{
+    Actor& player = *ActorManager::instance->player;
+    Ref<Actor> killer;
+    for (const Ref<Actor>& enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
+        if (!killer ||
+            Distance(enemy->Position(), player.Position()) < Distance(killer->Position(), player.Position()))
+            killer = enemy;
+    player.Damage(killer, {.healthDamage = 5000, .balanceDamage = 500, .direction = Vector3::forward});
+}
+
+void Deeds::PutAt(const Vector3& place, float yaw)
+{
+    ActorManager::instance->player->SpawnAt(place, Quaternion::Euler({0, yaw, 0}));
+}
+
+void Deeds::Hunt(float seconds)
+{
+    constexpr float frame = 1 / 60.0f, pixels = 18, halfWidth = 0.3f; // a degree; metres
+    const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
+    for (float passed = 0; passed < seconds; passed += frame)
+    {
+        bool isOnTarget = false;
+        if (const Ref<Actor> enemy = FindEnemyInSight())
+        {
+            const Vector3 wanted = Quaternion::LookRotation(enemy->CenterPosition() - eye.GetPosition())
+                                       .GetEuler(),
+                          now = eye.GetRotation().GetEuler();
+            const float right = DeltaAngle(now.y, wanted.y), down = DeltaAngle(now.x, wanted.x);
+            Input::Inject({.kind = InputEvent::Mouse,
+                           .moved = {std::clamp(right, -20.0f, 20.0f) * pixels,
+                                     std::clamp(-down, -20.0f, 20.0f) * pixels}});
+            isOnTarget = std::hypot(right, down) <
+                         halfWidth / Distance(enemy->CenterPosition(), eye.GetPosition()) * degreesPerRadian;
+        }
+        isOnTarget ? Input::Press(KeyCode::Mouse0) : Input::Release(KeyCode::Mouse0);
+        if (const Ref<Weapon>& held = ActorManager::instance->player->activeWeapon; held && held->ammo == 0)
+            Input::Press(KeyCode::R);
+        else
+            Input::Release(KeyCode::R);
+        Engine::Run(frame);
+    }
+    Input::Release(KeyCode::Mouse0);
+}
+
+void Deeds::SetObjectives()
+{
+    ScoreboardUi::activeScoreboardType = ActiveScoreboardUI::Objective;
+    const auto& places = ActorManager::instance->spawnPoints;
+    for (const Ref<SpawnPoint>& place : places)
+        ObjectiveUi::CreateObjective(multiLangConst::GetValue("占领") + " " +
+                                         multiLangConst::GetValue(place->shortName),
+                                     place->GetTransform());
+    ObjectiveUi::SortEntries();
+    ObjectiveUi::instance->entries.front()->SetCompleted();
+}
+
+void Deeds::LetEnemiesSearch()
+{
+    int count = 0;
+    for (const Ref<Actor>& enemy : ActorManager::AliveActorsOnTeam(1 - ActorManager::instance->player->team))
+        if (const Ref<AiActorController> bot = ActorManager::FindBot(*enemy); bot && count++ < 3)
+        {
+            bot->DropTarget();
+            bot->ActivateSlowTargetDetection(0.2f);
+            bot->SetTarget(*ActorManager::instance->player);
+        }
+}
+
+void Deeds::GatherSquad(int size)
+{
+    const Actor& player = *ActorManager::instance->player;
+    const Ref<Squad>& squad = FpsActorController::instance->playerSquad;
+    std::vector<Ref<Actor>> comrades;
+    for (const Ref<Actor>& comrade : ActorManager::AliveActorsOnTeam(player.team))
+        if (comrade->aiControlled && !squad->IsMember(*comrade))
+            comrades.push_back(comrade);
+    std::ranges::sort(comrades, {}, [&](const Ref<Actor>& comrade) {
+        return Distance(comrade->Position(), player.Position());
+    });
+    for (int i = 0; i < std::min<int>(size, static_cast<int>(comrades.size())); ++i)
+        comrades[i]->controller->ChangeToSquad(*squad);
+}
+
+void Deeds::Give(const std::string& weapon)
+{
+    const Ref<WeaponEntry> entry = Content::Get<WeaponEntry>("catalogue/" + weapon);
+    ActorManager::instance->player->EquipNewWeaponEntry(entry, 0, true);
+}
+
+void Deeds::Board(int seat)
+{
+    Actor& player = *ActorManager::instance->player;
+    const auto& vehicles = ActorManager::instance->vehicles;
+    const auto nearest = std::ranges::min_element(vehicles, {}, [&](const Ref<Vehicle>& vehicle) {
+        return Distance(vehicle->GetTransform().GetPosition(), player.Position());
+    });
+    if (nearest != vehicles.end())
+        player.EnterSeat((*nearest)->seats.at(seat), true);
+}
+
+void Deeds::PrintPlace()
+{
+    const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
+    const Vector3 place = ActorManager::instance->player->Position();
+    std::cout << place.x << "," << place.y << "," << place.z << "," << eye.GetRotation().GetEuler().y << "\n";
+}
+
+void Deeds::HitVehicle()
+{
+    const Ref<Seat>& seat = ActorManager::instance->player->seat;
+    seat->vehicle->Damage(ActorManager::AliveActorsOnTeam(1).front(), 60);
+}

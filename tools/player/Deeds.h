@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/math/Vector3.h"
+
+#include <string>
+
+/// What the player can be made to do in a battle beyond keys and fingers.
+class Deeds
+{
+public:
+    static void JoinFight(); // beside the comrade who is closest to an enemy
+    static void PutAt(const Vector3& place, float yaw);
+    static void PrintPlace();        // as PutAt takes it
+    static void Hunt(float seconds); // aims and fires at whomever he sees
+    static void Give(const std::string& weapon);
+    static void Board(int seat); // of the nearest vehicle
+    static void HitVehicle();    // that he sits in
+    static void Die();
+    static void GatherSquad(int size); // of the nearest comrades
+    static void LetEnemiesSearch();    // three begin to make him out
+    static void SetObjectives();       // at every place, the first one done
+};

@@ -1,0 +1,45 @@
+#include "Photographer.h"
+
+#include "support/DrawingTimes.h"
+
+#include "engine/Engine.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Picture.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/drawing/DrawList.h"
+
+#include <iostream>
+
+void Photographer::Shoot(const std::string& file)
+{
+    if (!picture)
+        picture = Picture::Create(static_cast<int>(Screen::size.x), static_cast<int>(Screen::size.y), 4);
+    for (const Ref<Camera>& camera : World::FindAll<Camera>())
+        if (!camera->target)
+            camera->target = picture;
+    painter.DrawAll();
+    DrawList list;
+    Canvas::ArrangeAll();
+    DrawCanvases(list);
+    picture->Begin();
+    canvasPainter.Paint(list);
+    picture->End();
+    picture->Save(file);
+}
+
+void Photographer::Measure(int frames)
+{
+    for (const Ref<Camera>& camera : World::FindAll<Camera>())
+        if (camera->target == picture)
+            camera->target = nullptr;
+    DrawingTimes times;
+    for (int i = 0; i < frames; ++i)
+    {
+        Engine::Run(1 / 60.0f);
+        times.Measure([&] { painter.DrawAll(); });
+    }
+    times.Print("picture");
+    std::cout << "\n";
+}
