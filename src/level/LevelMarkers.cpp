@@ -1,18 +1,10 @@
 #include "level/LevelMarkers.h"
 
-#include "battle/CurrentBattle.h"
 #include "engine/input/Input.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Transform.h"
-#include "game/Game.h"
-
-void LevelTester::Awake()
-{
-    if (!CurrentBattle::instance)
-        Game::CreateManagers();
-}
 
 void RestartLevel::Update()
 {

@@ -5,13 +5,6 @@
 
 // Small things that levels carry to tell the game something.
 
-/// Lets a level be opened by itself, without the menus before it.
-class LevelTester : public Component
-{
-public:
-    void Awake() override;
-};
-
 /// Opens the scene anew when I is pressed.
 class RestartLevel : public Behaviour
 {

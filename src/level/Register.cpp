@@ -16,7 +16,6 @@ void RegisterLevel()
     Register<CanRunGameChecker>();
     Register<LevelBounds>();
     Register<LevelGravity>();
-    Register<LevelTester>();
     Register<NoGameplayScene>();
     Register<RequireGameVersion>();
     Register<RestartLevel>();

@@ -90,6 +90,7 @@ public:
 
     // PlayerCameras.cpp: where his eyes are
     Ref<Camera> GetActiveCamera() const;
+    bool IsFirstPerson() override { return firstPerson; }
     void FirstPersonCamera();
     void ThirdPersonCamera();
     void SetOverrideCamera(Camera& camera);
@@ -106,7 +107,6 @@ public:
     static void ReleaseThirdPersonCameraControl() { instance->allowPlayerControlledTpCamera = true; }
     void HideFpModel();
     void ShowFpModel();
-    void ScopeBlackout() { blackoutAction.Start(); }
 
     // PlayerPhotoMode.cpp: the world stands still, and a free eye looks at it
     void TogglePhotoMode();
@@ -145,6 +145,7 @@ public:
     bool TryGetOnLadder();
     void LeaveCurrentSeat();
     void OnSeatCameraUpdated(const Seat& seat);
+    void OnSeatWeaponChanged(Seat& seat) override;
     bool UseThirdPersonVehicleCamera() const { return vehicleThirdPersonCamera; }
     bool IsInEnclosedVehicle() const;
     void StartSeated(Seat& seat) override;
@@ -170,9 +171,14 @@ public:
     void ReceivedDamage(bool friendlyFire, float damage, float balanceDamage, const Vector3& point,
                         const Vector3& direction, const Vector3& force) override;
     void OnVehicleWasDamaged(Ref<Actor> source, float damage) override;
-    void Deafen();
+    void OnHitSomebody() override;
+    void Shake(float strength, int times, const Vector3& push = {}) override;
+    void Deafen() override;
     void Undeafen();
-    void BulletFlyby(const Vector3& position, float pitch);
+    void BulletFlyby(const Vector3& position, float pitch) override;
+    void OnScope(bool isBeforeEye) override;
+    bool ReloadsWhenEmpty() override;
+    void OnRepaired(const Vehicle& vehicle) override;
     void ApplyRecoil(const Vector3& impulse) override;
     void SwitchedToWeapon(Ref<Weapon> weapon) override { SetupWeaponFov(weapon); }
     void SetupWeaponFov(const Ref<Weapon>& weapon);

@@ -4,6 +4,7 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/RectTransform.h"
 #include "game/GameManager.h"
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
@@ -12,6 +13,7 @@
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "ui/hud/IngameUi.h"
+#include "ui/options/Options.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 
@@ -52,6 +54,24 @@ void FpsActorController::ShowDamageFrom(const Vector3& way, bool onlyBalanceDama
                                             onlyBalanceDamage);
 }
 
+void FpsActorController::OnHitSomebody()
+{
+    IngameUi::Hit();
+}
+
+void FpsActorController::OnRepaired(const Vehicle& vehicle)
+{
+    if (IngameUi::instance)
+        IngameUi::instance->FlashVehicleBar(vehicle.GetHealthRatio());
+}
+
+void FpsActorController::Shake(float strength, int times, const Vector3& push)
+{
+    fpParent->ApplyScreenshake(strength, times);
+    if (push != Vector3())
+        fpParent->ApplyRecoil(push, true);
+}
+
 void FpsActorController::Deafen()
 {
     if (GameManager::gameOver)
@@ -74,6 +94,20 @@ void FpsActorController::BulletFlyby(const Vector3& position, float pitch)
     bulletFlybySoundbank->GetTransform().SetPosition(position);
     bulletFlybySoundbank->audioSource->pitch = pitch;
     bulletFlybySoundbank->PlayRandom();
+}
+
+/// It has a cross of its own.
+void FpsActorController::OnScope(bool isBeforeEye)
+{
+    if (IngameUi::instance && IngameUi::instance->sightTexture)
+        IngameUi::instance->sightTexture->GetGameObject().SetActive(!isBeforeEye);
+    if (isBeforeEye)
+        blackoutAction.Start();
+}
+
+bool FpsActorController::ReloadsWhenEmpty()
+{
+    return Options::GetToggle(OptionToggle::AutoReload);
 }
 
 void FpsActorController::ApplyRecoil(const Vector3& impulse)

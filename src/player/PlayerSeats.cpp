@@ -83,6 +83,12 @@ void FpsActorController::OnSeatCameraUpdated(const Seat& seat)
     allowMouseViewWhileAiming = seat.type != SeatType::AlwaysLockedUnarmed;
 }
 
+void FpsActorController::OnSeatWeaponChanged(Seat& seat)
+{
+    if (!vehicleThirdPersonCamera)
+        seat.SwitchToDefaultCamera();
+}
+
 bool FpsActorController::IsInEnclosedVehicle() const
 {
     return actor->seat && actor->seat->enclosed;

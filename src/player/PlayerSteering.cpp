@@ -20,7 +20,8 @@ float Axis(KeyBinds action)
 /// Of mounted guns; the mouse does for them what a finger does on the pad.
 Vector2 FpsActorController::AimInput()
 {
-    return InputAimerAixs::GetAixsDelta() + Vector2{-Axis(KeyBinds::AimX), Axis(KeyBinds::AimY)};
+    return (InputAimerAixs::GetAixsDelta() + Vector2{-Axis(KeyBinds::AimX), Axis(KeyBinds::AimY)}) *
+           (Options::GetScaledMouseSensitivity(OptionSlider::MouseSensitivity) * 4);
 }
 
 float FpsActorController::RangeInput()

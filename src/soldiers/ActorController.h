@@ -12,6 +12,7 @@ class Ladder;
 class Seat;
 class SpawnPoint;
 class Squad;
+class Vehicle;
 class Weapon;
 
 enum class Stance
@@ -125,6 +126,17 @@ public:
     virtual Ref<Actor> GetTarget() = 0;
     virtual bool HasPath() = 0;
     virtual Vector3 PathEndPoint() = 0;
+
+    // What only the player's soldier notices
+    virtual void OnHitSomebody() {} // with a shot, a blow or a bomb
+    virtual void BulletFlyby(const Vector3& /*position*/, float /*pitch*/) {}
+    virtual void Shake(float /*strength*/, int /*times*/, const Vector3& /*push*/ = {}) {}
+    virtual void Deafen() {}
+    virtual void OnScope(bool /*isBeforeEye*/) {}
+    virtual bool ReloadsWhenEmpty() { return false; }
+    virtual void OnSeatWeaponChanged(Seat& /*seat*/) {} // it may have a camera of its own
+    virtual void OnRepaired(const Vehicle& /*vehicle*/) {}
+    virtual bool IsFirstPerson() { return false; }
 
     Ref<Actor> actor;
 };

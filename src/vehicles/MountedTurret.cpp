@@ -1,11 +1,10 @@
 #include "vehicles/MountedTurret.h"
 
+#include "battle/CurrentBattle.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
 #include "soldiers/Actor.h"
-#include "ui/menus/IngameMenuUi.h"
-#include "ui/options/Options.h"
 
 #include <algorithm>
 #include <cmath>
@@ -63,15 +62,14 @@ void MountedTurret::Update()
 Vector2 MountedTurret::GetInput()
 {
     constexpr float botsTurn = 5;
-    if (IngameMenuUi::IsOpen())
+    if (CurrentBattle::IsPaused())
         return {};
     if (user->aiControlled)
     {
         const Vector3 aim = CurrentMuzzle().InverseTransformDirection(user->controller->FacingDirection());
         return Vector2(aim.x, aim.y) * botsTurn;
     }
-    const Vector2 turn = user->controller->AimInput() *
-                         (Options::GetScaledMouseSensitivity(OptionSlider::MouseSensitivity) * 4);
+    const Vector2 turn = user->controller->AimInput();
     return {turn.x * sensitivityX, turn.y * sensitivityY};
 }
 

@@ -6,7 +6,6 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
-#include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
@@ -48,9 +47,9 @@ void MountedWeapon::Unholster()
     aim = 0;
     if (aimCamera)
         aimCamera->fieldOfView = baseFov;
-    if (overrideCamera && UserIsPlayer() && !FpsActorController::instance->UseThirdPersonVehicleCamera())
-        FpsActorController::instance->SetOverrideCamera(*overrideCamera);
     seat->activeWeapon = *this;
+    if (overrideCamera && user)
+        user->controller->OnSeatWeaponChanged(*seat);
 }
 
 /// It stays where it is mounted.
@@ -60,8 +59,8 @@ void MountedWeapon::Holster()
     aiming = false;
     if (seat->activeWeapon == Ref<MountedWeapon>(*this))
         seat->activeWeapon = {};
-    if (overrideCamera && UserIsPlayer() && !FpsActorController::instance->UseThirdPersonVehicleCamera())
-        seat->SwitchToDefaultCamera();
+    if (overrideCamera && user)
+        user->controller->OnSeatWeaponChanged(*seat);
 }
 
 void MountedWeapon::Update()

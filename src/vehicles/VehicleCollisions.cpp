@@ -7,7 +7,6 @@
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "soldiers/body/Hitbox.h"
-#include "ui/hud/IngameUi.h"
 #include "vehicles/Vehicle.h"
 
 #include <array>
@@ -30,9 +29,8 @@ void Vehicle::Ram()
                           velocity / speed, hits, speed * Time::delta, 1 << Hitbox::LAYER);
     for (int i = 0; i < count; ++i)
         Guard(*this, "Ram", [&] {
-            if (hits[i].collider->GetComponent<Hitbox>().VehicleHit(*this, hits[i].point) && HasDriver() &&
-                !Driver()->aiControlled)
-                IngameUi::Hit();
+            if (hits[i].collider->GetComponent<Hitbox>().VehicleHit(*this, hits[i].point) && HasDriver())
+                Driver()->controller->OnHitSomebody();
         });
 }
 

@@ -7,8 +7,6 @@
 #include "engine/render/Particles.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
-#include "player/FpsActorController.h"
-#include "player/PlayerFpParent.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
@@ -50,8 +48,9 @@ void Vehicle::HeavyDamage()
     if (!playerIsInside || !heavyDamageAudio)
         return;
     heavyDamageAudio->Play();
-    FpsActorController::instance->Deafen();
-    PlayerFpParent::instance->ApplyScreenshake(15, 3);
+    ActorController& player = *ActorManager::instance->player->controller;
+    player.Deafen();
+    player.Shake(15, 3);
 }
 
 float Vehicle::GetDamageMultiplier(ArmorRating rating) const

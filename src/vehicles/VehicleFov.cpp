@@ -1,9 +1,16 @@
 #include "vehicles/VehicleFov.h"
 
 #include "engine/render/Camera.h"
-#include "ui/options/Options.h"
+#include "engine/scene/World.h"
 
-void VehicleFov::Apply()
+void VehicleFov::Awake()
 {
-    GetComponent<Camera>().fieldOfView = Options::GetSlider(OptionSlider::VehicleFov);
+    GetComponent<Camera>().fieldOfView = degrees;
+}
+
+void VehicleFov::Set(float value)
+{
+    degrees = value;
+    for (const Ref<VehicleFov>& camera : World::FindAll<VehicleFov>())
+        camera->Awake();
 }

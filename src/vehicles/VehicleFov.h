@@ -6,6 +6,10 @@
 class VehicleFov : public Behaviour
 {
 public:
-    void Awake() override { Apply(); }
-    void Apply();
+    void Awake() override;
+
+    static void Set(float value);
+
+private:
+    static inline float degrees = 60;
 };

@@ -9,7 +9,6 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/World.h"
-#include "player/PlayerFpParent.h"
 #include "soldiers/Actor.h"
 #include "vehicles/TemplatePreparation.h"
 
@@ -52,7 +51,7 @@ void CalderSword::Update()
     if (skeweredActor && isFast && shakeAction.TrueDone())
     {
         shakeAction.Start();
-        PlayerFpParent::instance->ApplyScreenshake(1, 2);
+        user->controller->Shake(1, 2);
     }
 }
 
@@ -87,7 +86,7 @@ Ref<Actor> CalderSword::FindInFront() const
 void CalderSword::Skewer(Actor& actor)
 {
     shakeAction.Start();
-    PlayerFpParent::instance->ApplyScreenshake(13, 3);
+    user->controller->Shake(13, 3);
     PlaySound(skewerSound);
     skeweredActor = actor;
     sprintBobMultiplier = 0.15f;
@@ -117,14 +116,13 @@ void CalderSword::Ram(Actor& actor)
 {
     const Vector3 way = Normalize(actor.Position() - user->Position());
     actor.KnockOver(way * RAM_FORCE);
-    PlayerFpParent::instance->ApplyScreenshake(13, 3);
-    PlayerFpParent::instance->ApplyRecoil(Inverse(GetTransform().GetRotation()) * (way * -3), true);
+    user->controller->Shake(13, 3, Inverse(GetTransform().GetRotation()) * (way * -3));
     PlaySound(ramSound);
 }
 
 void CalderSword::Unskewer()
 {
-    PlayerFpParent::instance->ApplyScreenshake(7, 3);
+    user->controller->Shake(7, 3);
     PlaySound(tossSound);
     Actor& actor = *std::exchange(skeweredActor, {});
     const Vector3 ahead = GetTransform().GetForward(), tip = thirdPersonTransform

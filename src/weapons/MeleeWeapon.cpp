@@ -10,7 +10,6 @@
 #include "engine/scene/Routine.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/Hitbox.h"
-#include "ui/hud/IngameUi.h"
 #include "vehicles/Vehicle.h"
 
 #include <array>
@@ -108,8 +107,8 @@ void MeleeWeapon::DamageHitbox(const Vector3& direction, const RaycastHit& hit)
                           .point = hit.point,
                           .direction = direction,
                           .impactForce = direction * force};
-    if (hit.collider->GetComponent<Hitbox>().parent->Damage(user, blow) && UserIsPlayer())
-        IngameUi::Hit();
+    if (hit.collider->GetComponent<Hitbox>().parent->Damage(user, blow))
+        user->controller->OnHitSomebody();
     HitRigidbody(direction, hit);
 }
 
@@ -120,8 +119,8 @@ void MeleeWeapon::DamageActor(Actor& actor, const Vector3& point, const Vector3&
                           .point = point,
                           .direction = direction,
                           .impactForce = direction * force};
-    if (actor.Damage(user, blow) && UserIsPlayer())
-        IngameUi::Hit();
+    if (actor.Damage(user, blow))
+        user->controller->OnHitSomebody();
 }
 
 void MeleeWeapon::HitRigidbody(const Vector3& direction, const RaycastHit& hit) const
@@ -155,8 +154,7 @@ try
         return vehicle.Damage(user, repairHealth);
     if (vehicle.Repair(repairHealth))
         PlaySound(repairSound);
-    if (UserIsPlayer() && IngameUi::instance)
-        IngameUi::instance->FlashVehicleBar(vehicle.GetHealthRatio());
+    user->controller->OnRepaired(vehicle);
 }
 catch (const std::exception& error)
 {

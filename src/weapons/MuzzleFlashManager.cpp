@@ -2,36 +2,33 @@
 
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/scene/Transform.h"
-#include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
-#include "ui/options/Options.h"
 
 void MuzzleFlashManager::Awake()
 {
     instance = *this;
     light = FindComponent<Light>();
-    UpdateIntensity();
+    SetBrightness(brightness);
 }
 
-void MuzzleFlashManager::UpdateIntensity()
+void MuzzleFlashManager::SetBrightness(float value)
 {
-    if (!instance || !instance->light)
-        return;
-    const int choice = Options::GetDropdown(OptionDropdown::MuzzleFlashLight);
-    instance->isEnabled = choice > 0;
-    instance->light->intensity = choice == 1 ? 0.5f : 1.05f;
+    brightness = value;
+    if (instance && instance->light)
+        instance->light->intensity = value;
 }
 
 void MuzzleFlashManager::RegisterMuzzleFlash(const Vector3& position, Actor& source, bool isMountedWeapon)
 {
-    if (!instance || !instance->isEnabled || source.distanceCull)
+    if (!instance || brightness == 0 || source.distanceCull)
         return;
     const Ref<Actor>& player = ActorManager::instance->player;
     if (source.aiControlled && isMountedWeapon && player && player->seat && source.seat &&
-        player->seat->vehicle == source.seat->vehicle && FpsActorController::instance->firstPerson)
+        player->seat->vehicle == source.seat->vehicle && player->controller->IsFirstPerson())
         return;
     const float distance = CurrentBattle::IsSpectating()
                                ? Length(position - CurrentBattle::GetPlayerCameraPosition())
@@ -44,7 +41,7 @@ void MuzzleFlashManager::RegisterMuzzleFlash(const Vector3& position, Actor& sou
 void MuzzleFlashManager::RegisterLightFlash(const Vector3& position, float distance, bool isPlayerSource,
                                             float range)
 {
-    if (!instance || !instance->light || !instance->isEnabled)
+    if (!instance || !instance->light || brightness == 0)
         return;
     MuzzleFlashManager& self = *instance;
     if (!isPlayerSource && (self.isPlayer || distance >= self.closestDistance))
@@ -52,8 +49,10 @@ void MuzzleFlashManager::RegisterLightFlash(const Vector3& position, float dista
     self.isPlayer = isPlayerSource;
     self.closestDistance = distance;
     Vector3 place = position;
-    if (isPlayerSource && FpsActorController::instance && FpsActorController::instance->firstPerson)
-        place += FpsActorController::instance->activeCameraLocalToWorldMatrix.Turn({-0.25f, 0.25f, 0});
+    const Ref<Actor>& player = ActorManager::instance->player;
+    if (isPlayerSource && player && player->controller->IsFirstPerson())
+        if (const Ref<Camera> eye = CurrentBattle::GetMainCamera())
+            place += eye->GetTransform().TransformDirection({-0.25f, 0.25f, 0});
     self.GetTransform().SetPosition(place);
     self.light->range = range;
     self.light->SetEnabled(true);

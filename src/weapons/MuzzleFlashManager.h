@@ -15,7 +15,7 @@ public:
 
     static void RegisterMuzzleFlash(const Vector3& position, Actor& source, bool isMountedWeapon);
     static void RegisterLightFlash(const Vector3& position, float distance, bool isPlayerSource, float range);
-    static void UpdateIntensity(); // as the options say
+    static void SetBrightness(float value); // 0: none
 
     static inline Ref<MuzzleFlashManager> instance;
 
@@ -24,6 +24,7 @@ private:
 
     Ref<Light> light;
     float closestDistance = MAX_DISTANCE;
-    bool isPlayer = false, isEnabled = true;
+    bool isPlayer = false;
+    static inline float brightness = 1.05f;
     TimedAction lightStayOnAction{1 / 60.0f, true};
 };

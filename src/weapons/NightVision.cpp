@@ -8,7 +8,6 @@
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 
 void NightVision::Describe(Class<NightVision>& type)
@@ -33,8 +32,7 @@ void NightVision::Equip(Actor& soldier)
 
 void NightVision::Toggle(bool ignoreCooldown)
 {
-    const Ref<FpsActorController>& player = FpsActorController::instance;
-    ToggleableItem::Toggle(ignoreCooldown || CurrentBattle::IsSpectating() || !player || player->inPhotoMode);
+    ToggleableItem::Toggle(ignoreCooldown || CurrentBattle::IsSpectating() || CurrentBattle::IsPaused());
 }
 
 void NightVision::ToggleEnable()

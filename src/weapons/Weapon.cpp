@@ -196,6 +196,7 @@ void Weapon::Holster()
 
 void Weapon::Drop()
 {
+    ShowScope(false);
     SetUser({});
     holdingFire = reloading = false;
     CancelInvoke();

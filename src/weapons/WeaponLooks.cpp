@@ -6,10 +6,7 @@
 #include "engine/render/Particles.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
-#include "engine/ui/RectTransform.h"
-#include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
-#include "ui/hud/IngameUi.h"
 #include "vehicles/TemplatePreparation.h"
 #include "weapons/Weapon.h"
 
@@ -150,10 +147,8 @@ void Weapon::ShowScope(bool isShown)
     for (const Ref<MeshRenderer>& renderer : nonScopeRenderers)
         if (renderer)
             renderer->SetEnabled(!isShown);
-    if (IngameUi::instance && IngameUi::instance->sightTexture)
-        IngameUi::instance->sightTexture->GetGameObject().SetActive(!isShown); // it has a cross of its own
-    if (isShown && FpsActorController::instance)
-        FpsActorController::instance->ScopeBlackout();
+    if (user && user->controller)
+        user->controller->OnScope(isShown);
 }
 
 void Weapon::OnWeaponAnimatorActivated()

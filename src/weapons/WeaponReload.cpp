@@ -4,7 +4,6 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Routine.h"
 #include "soldiers/Actor.h"
-#include "ui/options/Options.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>
@@ -48,7 +47,7 @@ void Weapon::Reload(bool overrideHolstered)
 void Weapon::ReloadWhenEmpty()
 {
     if (unholstered && !reloading && !isLocked && !CoolingDown() && HasSpareAmmo() &&
-        (configuration.forceAutoReload || Options::GetToggle(OptionToggle::AutoReload)))
+        (configuration.forceAutoReload || user->controller->ReloadsWhenEmpty()))
         Reload();
 }
 

@@ -56,7 +56,8 @@ void Options::Apply(bool startup)
         if (weather)
             weather->SetActive(GetToggle(OptionToggle::WeatherEffects));
     TamberInput::SetJoystickBindingEnabled(GetToggle(OptionToggle::AllowJoystickBinds));
-    MuzzleFlashManager::UpdateIntensity();
+    constexpr float flashes[]{0, 0.5f, 1.05f};
+    MuzzleFlashManager::SetBrightness(flashes[GetDropdown(OptionDropdown::MuzzleFlashLight)]);
     if (startup)
         ApplyToTerrain();
     ApplyFov();
@@ -68,8 +69,7 @@ void Options::ApplyFov()
 {
     if (PlayerFpParent::instance)
         PlayerFpParent::instance->SetupHorizontalFov(GetSlider(OptionSlider::Fov));
-    for (const Ref<VehicleFov>& camera : World::FindAll<VehicleFov>())
-        camera->Apply();
+    VehicleFov::Set(GetSlider(OptionSlider::VehicleFov));
 }
 
 void Options::ApplyQuality()

@@ -1,10 +1,10 @@
 #include "weapons/pickups/ItemPickup.h"
 
+#include "battle/ActorManager.h"
 #include "core/Extensions.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/World.h"
-#include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 
 namespace
@@ -33,9 +33,9 @@ void ItemPickup::Update()
 
 bool ItemPickup::IsWithinReach() const
 {
-    if (!FpsActorController::instance || !allowPickupAction.TrueDone())
+    if (!ActorManager::instance->player || !allowPickupAction.TrueDone())
         return false;
-    const Actor& player = *FpsActorController::instance->actor;
+    const Actor& player = *ActorManager::instance->player;
     const Vector3 way = GetTransform().GetPosition() - player.Position();
     return !player.dead && way.y > -0.5f && way.y < 1.5f && Length(ToGround(way)) < PICKUP_RADIUS;
 }
@@ -61,5 +61,5 @@ void ItemPickup::UpdateMovement()
 
 bool AmmoBoxReserve::Pickup()
 {
-    return FpsActorController::instance->actor->ResupplyAmmo();
+    return ActorManager::instance->player->ResupplyAmmo();
 }

@@ -1,13 +1,13 @@
 #include "weapons/pickups/SecretWeapons.h"
 
+#include "battle/ActorManager.h"
+#include "battle/BattleNews.h"
 #include "battle/CurrentBattle.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Class.h"
 #include "localisation/multiLangConst.h"
-#include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
-#include "ui/hud/OverlayUi.h"
 #include "weapons/WeaponManager.h"
 
 #include <algorithm>
@@ -25,10 +25,9 @@ void HideFromSpectators(Component& secret)
 
 void Reward(const Ref<WeaponEntry>& entry, const std::string& color, int slot)
 {
-    OverlayUi::ShowOverlayText(multiLangConst::GetValue("你找到了") + "<color=" + color + ">" +
-                                   multiLangConst::GetValue(entry->name) + "</color>",
-                               3.5f);
-    FpsActorController::instance->actor->EquipNewWeaponEntry(entry, slot, true);
+    battleNews.Announce(multiLangConst::GetValue("你找到了") + "<color=" + color + ">" +
+                        multiLangConst::GetValue(entry->name) + "</color>");
+    ActorManager::instance->player->EquipNewWeaponEntry(entry, slot, true);
 }
 } // namespace
 

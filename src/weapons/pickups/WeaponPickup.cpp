@@ -1,11 +1,11 @@
 #include "weapons/pickups/WeaponPickup.h"
 
 #include "ai/squads/Squad.h"
+#include "battle/ActorManager.h"
 #include "core/Extensions.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
-#include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
@@ -51,9 +51,10 @@ void WeaponPickup::Start()
 void WeaponPickup::Update()
 {
     constexpr float reach = 1, height = 2; // metres
-    if (!FpsActorController::instance || FpsActorController::instance->actor->dead)
+    const Ref<Actor>& player = ActorManager::instance->player;
+    if (!player || player->dead)
         return;
-    const Vector3 way = GetTransform().GetPosition() - FpsActorController::instance->actor->Position();
+    const Vector3 way = GetTransform().GetPosition() - player->Position();
     if (std::abs(way.y) >= height || Length(ToGround(way)) >= reach)
         return;
     PickupEntry();
@@ -64,10 +65,11 @@ void WeaponPickup::Update()
 
 void WeaponPickup::PickupEntry()
 {
-    const FpsActorController& player = *FpsActorController::instance;
-    if (!affectSquadmates || !player.playerSquad)
-        return GiveEntryToActor(*player.actor);
-    for (const Ref<ActorController>& member : player.playerSquad->members)
+    Actor& player = *ActorManager::instance->player;
+    const Ref<Squad> squad = affectSquadmates ? player.controller->GetSquad() : Ref<Squad>();
+    if (!squad)
+        return GiveEntryToActor(player);
+    for (const Ref<ActorController>& member : squad->members)
         GiveEntryToActor(*member->actor);
 }
 

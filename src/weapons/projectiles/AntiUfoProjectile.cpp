@@ -2,7 +2,7 @@
 
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
-#include "ui/hud/IngameUi.h"
+#include "soldiers/Actor.h"
 #include "vehicles/Ufo.h"
 
 Projectile::HitType AntiUfoProjectile::Hit(const Ray& ray, RaycastHit& hit, bool& showHitIndicator)
@@ -12,7 +12,8 @@ Projectile::HitType AntiUfoProjectile::Hit(const Ray& ray, RaycastHit& hit, bool
     const Ref<Ufo> ufo = body ? body->FindComponent<Ufo>() : Ref<Ufo>();
     if (!ufo)
         return result;
-    IngameUi::Hit();
+    if (SourceIsPlayer())
+        source->controller->OnHitSomebody();
     ufo->Damage();
     return HitType::Stop;
 }

@@ -10,7 +10,7 @@
 #include "engine/render/Particles.h"
 #include "engine/scene/Class.h"
 #include "level/WaterLevel.h"
-#include "ui/hud/IngameUi.h"
+#include "soldiers/Actor.h"
 
 namespace
 {
@@ -77,8 +77,8 @@ bool ExplodingProjectile::Travel(const Vector3& delta)
                 {GetTransform().GetPosition() + Vector3(0, EXPLOSION_WATER_DEPTH, 0), Normalize(delta)},
                 Length(delta)))
         {
-            if (OnWaterSurfaceDetonation(surface->point) && firedByPlayer)
-                IngameUi::Hit();
+            if (OnWaterSurfaceDetonation(surface->point) && SourceIsPlayer())
+                source->controller->OnHitSomebody();
             return false;
         }
     return Projectile::Travel(delta);

@@ -8,7 +8,7 @@
 #include "engine/render/Particles.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
-#include "ui/hud/IngameUi.h"
+#include "soldiers/Actor.h"
 #include "weapons/projectiles/ExplodingProjectile.h"
 
 #include <algorithm>
@@ -99,7 +99,7 @@ void GrenadeProjectile::Explode()
     Transform& pose = GetTransform();
     const Vector3 place = pose.GetPosition();
     if (ActorManager::Explode(source, place, explosionConfiguration, armorDamage, false) && SourceIsPlayer())
-        IngameUi::Hit();
+        source->controller->OnHitSomebody();
     pose.SetRotation(Quaternion::LookRotation({0, 1, 0}));
     SetEnabled(false);
     for (const Ref<MeshRenderer>& renderer : renderers)

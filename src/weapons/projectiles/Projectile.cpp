@@ -10,10 +10,8 @@
 #include "level/Splashes.h"
 #include "level/SurfaceAudio.h"
 #include "level/WaterLevel.h"
-#include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
-#include "ui/hud/IngameUi.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/projectiles/ProjectilePoolManager.h"
 
@@ -149,7 +147,7 @@ bool Projectile::Travel(const Vector3& delta)
             bool showHitIndicator = false;
             const HitType result = Hit(ray, *hit, showHitIndicator);
             if (showHitIndicator && SourceIsPlayer())
-                IngameUi::Hit();
+                source->controller->OnHitSomebody();
             if (result == HitType::Stutter)
             {
                 GetTransform().SetPosition(hit->point + Normalize(velocity) * 0.01f);
@@ -197,9 +195,9 @@ void Projectile::ListenForFlyby(const Vector3& from)
 void Projectile::SoundFlyby(const Vector3& place, float pitch) const
 {
     const Ref<Actor>& player = ActorManager::instance->player;
-    if (!FpsActorController::instance || Length(place - player->Position()) >= PASS_PLAYER_MAX_SOUND_DISTANCE)
+    if (!player || Length(place - player->Position()) >= PASS_PLAYER_MAX_SOUND_DISTANCE)
         return;
     if (player->IsSeated() && player->seat->vehicle->armorDamagedBy > armorDamage)
         return;
-    FpsActorController::instance->BulletFlyby(place, pitch);
+    player->controller->BulletFlyby(place, pitch);
 }

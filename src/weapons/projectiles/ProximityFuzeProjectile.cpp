@@ -5,7 +5,6 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Class.h"
 #include "soldiers/Actor.h"
-#include "ui/hud/IngameUi.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>
@@ -70,5 +69,5 @@ void ProximityFuzeProjectile::Detonate(const Vector3& place, float shift)
 {
     GetTransform().SetPosition(place + Normalize(velocity) * shift);
     if (Explode(place, Normalize(velocity)) && SourceIsPlayer())
-        IngameUi::Hit();
+        source->controller->OnHitSomebody();
 }

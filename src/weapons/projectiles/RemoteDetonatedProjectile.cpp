@@ -5,7 +5,6 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
 #include "soldiers/Actor.h"
-#include "ui/hud/IngameUi.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Destructible.h"
 #include "weapons/RemoteDetonatorWeapon.h"
@@ -75,7 +74,7 @@ void RemoteDetonatedProjectile::Detonate()
         attachedVehicle->Damage(source,
                                 configuration.damage * attachedVehicle->GetDamageMultiplier(armorDamage));
     if (result && SourceIsPlayer())
-        IngameUi::Hit();
+        source->controller->OnHitSomebody();
 }
 
 void TimedDetonation::Describe(Class<TimedDetonation>& type)
