@@ -16,7 +16,7 @@ class ModManager : public Behaviour
 public:
     void Awake() override { instance = *this; }
 
-    static Ref<ModInformation> GetWeaponEntrySourceMod(const Ref<WeaponEntry>&) { return {}; }
+    static Ref<ModInformation> GetWeaponEntrySourceMod(const Ref<WeaponEntry>& entry);
     static Ref<ModInformation> GetVehiclePrefabSourceMod(const Ref<GameObject>&) { return {}; }
     static Ref<ModInformation> GetActorSkinSourceMod(const Ref<ActorSkin>&) { return {}; }
     static void FinalizeLoadedModContent();

@@ -8,6 +8,7 @@
 #include <vector>
 
 class GameObject;
+class ModInformation;
 
 enum class WeaponSlot
 {
@@ -67,6 +68,7 @@ public:
     std::string name = "Weapon";
     int unlockLevel = 1;
     Ref<GameObject> prefab;
+    Ref<ModInformation> sourceMod; // none: it belongs to the game
     WeaponSlot slot = WeaponSlot::Primary;
     bool canUseByZombie = false, hidden = false, usableByAi = true, usableByAiAllowOverride = true,
          isAvailableByDefault = true;

@@ -9,7 +9,6 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/GameObject.h"
-#include "mods/ModManager.h"
 #include "vehicles/TemplatePreparation.h"
 #include "weapons/Weapon.h"
 
@@ -146,7 +145,7 @@ Ref<WeaponEntry> WeaponManager::GetWeaponEntryByName(const std::string& name,
         if (ToLower(entry->name) == ToLower(name))
         {
             found = entry;
-            if (ModManager::GetWeaponEntrySourceMod(entry) == prioritizedMod)
+            if (entry->sourceMod == prioritizedMod)
                 break;
         }
     return found;
