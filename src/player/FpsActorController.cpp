@@ -1,30 +1,33 @@
 #include "player/FpsActorController.h"
 
 #include "ai/squads/Squad.h"
-#include "core/PlayerMoments.h"
 #include "core/SoundBank.h"
 #include "engine/audio/AudioMixer.h"
-#include "engine/audio/AudioSource.h"
 #include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
-#include "engine/physics/CharacterController.h"
-#include "engine/physics/TerrainCollider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "game/GameManager.h"
-#include "level/SurfaceAudio.h"
 #include "localisation/multiLangConst.h"
 #include "modes/GameModeBase.h"
 #include "player/FirstPersonMover.h"
 #include "player/MouseLook.h"
+#include "player/PlayerAutoFire.h"
 #include "player/PlayerFpParent.h"
+#include "player/PlayerKick.h"
+#include "player/PlayerMovement.h"
+#include "player/PlayerSteering.h"
+#include "player/cameras/AttractMode.h"
 #include "player/cameras/FPLightIntensity.h"
+#include "player/cameras/KillerView.h"
 #include "player/cameras/ParentToMainCamera.h"
+#include "player/cameras/PhotoMode.h"
+#include "player/cameras/VictoryCamera.h"
+#include "player/orders/SquadCall.h"
 #include "player/touch/InputButtons.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/ActiveRaggy.h"
-#include "soldiers/body/FootstepAudio.h"
 #include "ui/hud/ScoreboardUi.h"
 #include "vehicles/TemplatePreparation.h"
 #include "weapons/Weapon.h"
@@ -33,6 +36,16 @@ namespace
 {
 constexpr int FIRST_PERSON_LAYER = 18;
 }
+
+FpsActorController::FpsActorController()
+    : movement(new PlayerMovement(*this)), steering(new PlayerSteering(*this)), kick(new PlayerKick(*this)),
+      autoFire(new PlayerAutoFire(*this)), squadCall(new SquadCall(*this)), killerView(new KillerView(*this)),
+      victoryCamera(new VictoryCamera(*this)), attractCamera(new AttractMode(*this)),
+      photoMode(new PhotoMode(*this))
+{
+}
+
+FpsActorController::~FpsActorController() = default;
 
 void FpsActorController::Describe(Class<FpsActorController>& type)
 {
@@ -62,9 +75,6 @@ void FpsActorController::Awake()
 {
     instance = *this;
     controller = GetComponent<FirstPersonMover>();
-    characterController = GetComponent<CharacterController>();
-    controller->onJump = [this] { OnJump(); };
-    controller->onLand = [this] { OnLand(); };
     fpCameraRoot = fpParent->fpCameraRoot;
     fpCamera->farClipPlane = tpCamera->farClipPlane = Options::maxDrawDistance;
     if (kickAnimation)
@@ -73,7 +83,7 @@ void FpsActorController::Awake()
         kickAnimation->SetActive(false);
     }
     DisableCameras();
-    ForceStandStance();
+    movement->Awake();
     DisableInput();
 }
 
@@ -102,40 +112,24 @@ void FpsActorController::OnDestroy()
 
 void FpsActorController::FixedUpdate()
 {
-    const bool cannotFall = !controller->IsWalking() || controller->OnGround() || actor->fallenOver ||
-                            actor->dead || actor->seat || actor->immersedInWater;
-    if (cannotFall)
-        hasNotBeenGroundedAction.Start();
-    if (actor->parachuteDeployed || !hasNotBeenGroundedAction.TrueDone() || actor->fallenOver ||
-        controller->Velocity().y >= 0)
-        return;
-    constexpr float FALLING_BALANCE_DRAIN_SPEED = 200;
-    actor->balance -= FALLING_BALANCE_DRAIN_SPEED * Time::delta;
-    actor->OnBalanceSetManually();
+    movement->LoseBalanceInFall();
 }
 
 void FpsActorController::Update()
 {
-    if (TamberInput::GetButtonDown(KeyBinds::AutoHover))
-        helicopterAutoHoverEnabled = !helicopterAutoHoverEnabled;
-    LookAhead();
-    PlayFootsteps();
+    steering->Update();
+    autoFire->Update();
+    movement->PlayFootsteps();
     ReadScreenKeys();
     Cursor::isVisible = IsCursorFree();
     Cursor::isLocked = !Cursor::isVisible && !TamberInput::UsesFingers();
-    if (TamberInput::GetButtonDown(KeyBinds::Crouch) && actor->stance == Stance::Prone)
-        proneInput.Reset();
     if (playerSquad)
         playerSquad->Update();
-    if (HoldingSprint())
-    {
-        crouchInput.Reset();
-        playerMoments.onRunning.Raise();
-    }
-    UpdateMover();
+    movement->Update();
+    FreeView();
     UpdateAim();
     ReadGear();
-    UpdateEyeHeight();
+    movement->UpdateEyeHeight();
     if (inputEnabled && Time::scale > 0)
         ReadActions();
     if (const Ref<Camera> camera = GetActiveCamera())
@@ -145,24 +139,6 @@ void FpsActorController::Update()
         activeCameraLocalToWorldMatrix = camera->GetTransform().GetWorld();
         activeCameraWorldToLocalMatrix = Inverse(activeCameraLocalToWorldMatrix);
     }
-}
-
-void FpsActorController::PlayFootsteps()
-{
-    if (!std::exchange(controller->playFootStepAudio, false))
-        return;
-    const Ref<AudioSource> source = FindComponent<AudioSource>();
-    if (!source || !FootstepAudio::instance)
-        return;
-    const bool isProne = actor->stance == Stance::Prone, isWet = actor->feetAreInWater;
-    source->pitch = isWet || isProne ? 0.5f : 1;
-    source->volume = isWet ? 0.5f : isProne ? 0.15f : 0.4f;
-    const std::optional<RaycastHit> ground = controller->FindGround();
-    const FootstepType type = isWet                                                  ? FootstepType::Water
-                              : !ground || ::IsA<TerrainCollider>(*ground->collider) ? FootstepType::Terrain
-                                                                                     : FootstepType::Indoor;
-    source->PlayOneShot(
-        FootstepAudio::GetClip(type, isProne, ground ? SurfaceAudio::FindStep(*ground) : Ref<AudioClip>()));
 }
 
 void FpsActorController::UpdateAim()
@@ -195,13 +171,11 @@ void FpsActorController::UpdateAim()
 void FpsActorController::ReadActions()
 {
     ReadWeaponKeys();
-    crouchInput.Update();
-    proneInput.Update();
+    movement->ReadKeys();
     if ((TamberInput::GetButton(KeyBinds::Kick) || InputKick::IsPressed()) && !actor->IsSeated() &&
-        !actor->IsSwimming() && kickCooldownAction.TrueDone() && !IsReloading() &&
-        actor->stance != Stance::Prone)
-        StartRoutine(Kick());
-    ReadCall();
+        !actor->IsSwimming() && !IsReloading() && actor->stance != Stance::Prone)
+        kick->Start();
+    squadCall->Update();
     if (actor->IsSeated() && InputTps::IsPressed())
         ToggleVehicleCamera();
     if (TamberInput::GetButton(KeyBinds::Use) || InputUse::IsPressed())

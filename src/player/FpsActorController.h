@@ -2,31 +2,41 @@
 
 #include "core/TimedAction.h"
 #include "engine/math/Matrix.h"
-#include "engine/scene/Routine.h"
-#include "player/PlayerActionInput.h"
 #include "soldiers/IdleController.h"
 
+#include <memory>
+
+class AttractMode;
 class AudioMixer;
 class AudioMixerSnapshot;
-class AudioSource;
 class Camera;
-class CharacterController;
 class FPLightIntensity;
 class FirstPersonMover;
+class KillerView;
 class MeshRenderer;
 class NightVision;
 class ParentToMainCamera;
+class PhotoMode;
+class PlayerAutoFire;
 class PlayerFpParent;
+class PlayerKick;
+class PlayerMovement;
+class PlayerSteering;
 class SoundBank;
+class SquadCall;
 class SquadOrderPoint;
 class Vehicle;
-enum class SquadPointOrderBaseType;
+class VictoryCamera;
 
-/// The player's soldier does what the player wants. Each .cpp named here holds one side of it.
+/// The player's soldier does what the player wants. This is what others know of him; each .cpp named here
+/// answers for one side, and whatever that has to remember is a part with a header of its own.
 class FpsActorController : public IdleController
 {
 public:
     static void Describe(Class<FpsActorController>& type);
+
+    FpsActorController();
+    ~FpsActorController() override;
 
     void Awake() override;
     void Start() override;
@@ -38,7 +48,7 @@ public:
     // PlayerWishes.cpp: what he wants in this frame
     static bool IsCursorFree();
     bool IsMouseLookEnabled() const;
-    bool IsKicking() const { return !kickAction.TrueDone(); }
+    bool IsKicking() const;
     bool IsReloading() const;
     bool WeaponIsOnCooldown() const;
     Vector3 FacingDirection() override;
@@ -74,19 +84,15 @@ public:
     Vector4 AirplaneInput() override;
     bool Countermeasures() override;
 
-    // PlayerStance.cpp: how tall his capsule is, and how fast it goes
+    // PlayerMovement.cpp: how tall he is, and how fast he goes
     bool ChangeStance(Stance stance) override;
     void ForceChangeStance(Stance stance) override;
-    void ForceStandStance();
-    static float GetStanceHeight(Stance stance);
-    void Move(const Vector3& movement) override;
+    void Move(const Vector3& way) override;
     void DisableMovement() override;
     void EnableMovement() override;
     bool IsMovementEnabled() override;
     void DisableInput() override;
     void EnableInput() override;
-    float GetStepPhase() const;
-    float GetStepSpeed() const;
 
     // PlayerCameras.cpp: where his eyes are
     Ref<Camera> GetActiveCamera() const;
@@ -95,9 +101,7 @@ public:
     void ThirdPersonCamera();
     void SetOverrideCamera(Camera& camera);
     void CancelOverrideCamera();
-    bool IsUsingOverrideCamera() const { return static_cast<bool>(overrideCamera); }
     void DisableCameras();
-    void EnableCameras() { FirstPersonCamera(); }
     void EnableFirstPersonRenderingMode();
     void EnableThirdPersonRenderingMode();
     void SetFirstPersonCameraParent(Transform& parent, const Vector3& offset);
@@ -108,26 +112,10 @@ public:
     void HideFpModel();
     void ShowFpModel();
 
-    // PlayerPhotoMode.cpp: the world stands still, and a free eye looks at it
-    void TogglePhotoMode();
-    void EnablePhotoMode();
-    void DisablePhotoMode();
-
-    // PlayerVictoryCamera.cpp, PlayerAttractMode.cpp: flights over the battlefield
     void PlayVictoryCameraAnimation();
 
-    // PlayerAutoFire.cpp: whom he has before him
-    static inline bool AutoShot = false;
-
-    // PlayerSquad.cpp: what he tells his squad with the call button
-    void StartPointSquadOrder(SquadPointOrderBaseType type);
-    void CancelPointSquadOrder();
-    void IssueSquadPointOrder();
+    // orders/SquadOrders.cpp: what he tells his squad
     void IssuePointOrder(SquadOrderPoint& point);
-    bool CallToSquad();
-    void IssueSquadRaycastOrder();
-
-    // PlayerSquadOrders.cpp: the orders themselves
     void SquadOrderRegroup();
     void SquadOrderGoto(const Vector3& point);
     void SquadOrderAttack(SpawnPoint& point);
@@ -196,6 +184,16 @@ public:
 
     static inline Ref<FpsActorController> instance;
 
+    const std::unique_ptr<PlayerMovement> movement;
+    const std::unique_ptr<PlayerSteering> steering;
+    const std::unique_ptr<PlayerKick> kick;
+    const std::unique_ptr<PlayerAutoFire> autoFire;
+    const std::unique_ptr<SquadCall> squadCall;
+    const std::unique_ptr<KillerView> killerView;
+    const std::unique_ptr<VictoryCamera> victoryCamera;
+    const std::unique_ptr<AttractMode> attractCamera;
+    const std::unique_ptr<PhotoMode> photoMode;
+
     // From his template
     Ref<Camera> fpCamera, fpViewModelCamera, tpCamera;
     Ref<PlayerFpParent> fpParent;
@@ -207,6 +205,7 @@ public:
     Ref<FPLightIntensity> fpLightIntensity;
     Ref<GameObject> kickAnimation; // his leg
 
+    Ref<FirstPersonMover> controller; // his legs
     Ref<Squad> playerSquad;
     Ref<NightVision> goggles; // that he carries
     Ref<Camera> overrideCamera;
@@ -214,21 +213,17 @@ public:
     float lqDistance = 200; // metres from which on bots are hidden
     float mouseSensitivity = 1;
     bool firstPerson = true, inputEnabled = false, inPhotoMode = false, attractMode = false,
-         allowPlayerControlledTpCamera = true, helicopterAutoHoverEnabled = false;
+         allowPlayerControlledTpCamera = true;
     bool hasAcceptedLoadoutAfterDeath = true, hasAcceptedLoadoutOnce = false;
     bool unlockCursorCalderscriptOverride = false, allowMouseLookCalderscriptOverride = true,
          allowExitVehicle = true;
 
 private:
     // FpsActorController.cpp
-    void UpdateMover();
     void UpdateAim();
-    void UpdateEyeHeight();
-    void PlayFootsteps();
     void ReadActions();
     void ReadWeaponKeys();
     void ReadUse();
-    Routine JoinBattle();
 
     // PlayerScreens.cpp: keys that open something, or change the world's pace
     void ReadScreenKeys();
@@ -236,69 +231,23 @@ private:
     void ReadGear();
     void ToggleSlowMotion();
 
-    Vector4 Fly(OptionSlider::Id sensitivity, float stickYaw);
-    static Vector4 Hover(const Vehicle& vehicle);
-
-    void SetStanceHeight(float height, float cameraHeight);
-    void OnStanceChanged(Stance stance);
-    void OnJump();
-    void OnLand();
-
     void ShowBody(bool isSeen);
-    void LookAtKiller();
+    void FreeView();
     void ClampPitch();
     void ShowBlackout();
 
-    void UpdateVictoryCamera();
-    Routine EndGame();
-    void UpdateAttractMode();
-    void ChooseAttractShot();
-
     void ShowDamageFrom(const Vector3& way, bool onlyBalanceDamage);
-    void LookAhead();
     void ChooseMix(float seconds);
     void ToggleVehicleCamera();
 
     void FindGoggles();
     void FormSquad();
     void LeaveSquad();
-    void ReadCall();
-    void PointSquad();
-    void IssueTargetOrder();
-    Routine Gesture(std::string trigger);
 
-    Routine Kick(); // PlayerKick.cpp
-    void HitWithFoot();
-
-    Ref<FirstPersonMover> controller;
-    Ref<CharacterController> characterController;
     Ref<Transform> fpCameraRoot;
     Vector3 actorLocalOrigin;
     std::vector<Ref<MeshRenderer>> thirdpersonRenderers;
-    PlayerActionInput crouchInput{KeyBinds::Crouch, OptionToggle::ToggleCrouch}, proneInput{KeyBinds::Prone};
-    float cameraHeight = 1.53f, targetCameraHeight = 1.53f; // metres
     bool mouseViewLocked = false, allowMouseViewWhileAiming = false, vehicleThirdPersonCamera = false;
-    Ref<Actor> OldActor; // whose name he saw last
-
-    SquadPointOrderBaseType pointOrderBaseType{};
-    bool isCalling = false, pointOrderCanceled = true, readyToIssueRegroupOrder = false;
-
-    Ref<Actor> killer;
-    float killerInSight = 0; // 1: fully
-    Quaternion faceKillerOrigin;
     Vector3 tpCameraPivot;
-    Ref<Camera> photoModeOverridenCamera;
-
-    bool playingVictoryAnimation = false;
-    Vector3 victoryCameraForwardFlat, victoryCameraTargetPosition, victoryCameraDeltaOriginLook,
-        victoryCameraTargetLook;
-    Ref<Actor> attractModeTarget;
-    Vector3 attractModeOffset, attractModePosition, targetAttractPosition;
-    Quaternion attractModeRotation, targetAttractRotation;
-
-    TimedAction cannotLeaveAction{1}, hasNotBeenGroundedAction{1}, sprintCannotFireAction{0.2f};
-    TimedAction kickAction{0.7f}, kickCooldownAction{1}, readyToRespawnCooldownAction{1};
-    TimedAction blackoutAction{0.2f}, faceKillerAction{6}, squadKeyTapAction{0.2f};
-    TimedAction victoryCameraAnimationAction{10}, victoryCameraSequence{16}, attractModeShotAction{5};
-    TimedAction disallowTogglePhotoModeAction{0.5f, true};
+    TimedAction cannotLeaveAction{1}, readyToRespawnCooldownAction{1}, blackoutAction{0.2f};
 };

@@ -1,3 +1,5 @@
+#include "player/PlayerAutoFire.h"
+
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "player/FpsActorController.h"
@@ -20,26 +22,27 @@ Ref<Actor> FindSoldier(const Collider& collider)
 }
 } // namespace
 
-/// Shows the name of whoever is before his weapon, and fires at enemies if the player wants that.
-void FpsActorController::LookAhead()
+void PlayerAutoFire::Update()
 {
+    const Actor& own = *player.actor;
     const Ref<InputCancasRoot>& touch = InputCancasRoot::ins;
     const bool shootsByItself = touch && touch->IsAutoShot;
     if (!shootsByItself)
-        AutoShot = false;
-    if (!touch || !actor->activeWeapon || !actor->activeWeapon->configuration.autoFireSuport)
+        isFiring = false;
+    if (!touch || !own.activeWeapon || !own.activeWeapon->configuration.autoFireSuport)
         return;
-    const auto hit = Physics::Raycast({actor->activeWeapon->CurrentMuzzle().GetPosition(), FacingDirection()},
-                                      InputFireStare::isPressed ? AIMING_RANGE : RANGE, -1,
-                                      std::vector<Ref<Collider>>(actor->hitboxColliders));
+    const auto hit =
+        Physics::Raycast({own.activeWeapon->CurrentMuzzle().GetPosition(), player.FacingDirection()},
+                         InputFireStare::isPressed ? AIMING_RANGE : RANGE, -1,
+                         std::vector<Ref<Collider>>(own.hitboxColliders));
     if (!hit)
         return; // who has just missed goes on
     const Ref<Actor> met = FindSoldier(*hit->collider), soldier = met && !met->dead ? met : Ref<Actor>();
     if (shootsByItself)
-        AutoShot = soldier && soldier->team != actor->team;
-    if (OldActor && OldActor != soldier && OldActor->ActorInfo)
-        OldActor->ActorInfo->GetGameObject().SetActive(false);
-    OldActor = soldier;
+        isFiring = soldier && soldier->team != own.team;
+    if (named && named != soldier && named->ActorInfo)
+        named->ActorInfo->GetGameObject().SetActive(false);
+    named = soldier;
     if (soldier && soldier->ActorInfo)
         soldier->ActorInfo->GetGameObject().SetActive(true);
 }

@@ -8,6 +8,11 @@
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
+#include "player/PlayerKick.h"
+#include "player/PlayerMovement.h"
+#include "player/cameras/AttractMode.h"
+#include "player/cameras/KillerView.h"
+#include "player/cameras/VictoryCamera.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/ActiveRaggy.h"
 #include "weapons/Weapon.h"
@@ -106,7 +111,7 @@ void FpsActorController::SetFirstPersonCameraParent(Transform& parent, const Vec
 
 void FpsActorController::ResetFirstPersonCameraParent()
 {
-    SetFirstPersonCameraParent(GetTransform(), {0, cameraHeight, 0});
+    SetFirstPersonCameraParent(GetTransform(), {0, movement->GetEyeHeight(), 0});
 }
 
 void FpsActorController::HideFpModel()
@@ -124,19 +129,26 @@ void FpsActorController::ShowFpModel()
 void FpsActorController::LateUpdate()
 {
     ClampPitch();
-    if (kickAnimation)
-        kickAnimation->SetActive(fpCamera->IsEnabled() && IsKicking());
-    if (allowPlayerControlledTpCamera && !faceKillerAction.TrueDone() && killer)
-        LookAtKiller();
-    else
-        tpCamera->fieldOfView = 60;
+    kick->ShowLeg();
+    killerView->Update();
     if (tpCamera->IsEnabled())
         UpdateThirdPersonCamera(false);
-    if (playingVictoryAnimation)
-        UpdateVictoryCamera();
+    if (victoryCamera->IsFlying())
+        victoryCamera->Update();
     else if (attractMode)
-        UpdateAttractMode();
+        attractCamera->Update();
     ShowBlackout();
+}
+
+/// The mouse turns his head, unless his seat does.
+void FpsActorController::FreeView()
+{
+    constexpr float returnSpeed = 400; // degrees per second
+    bool& isFree = controller->mouseLook.isOn;
+    isFree = !IsCursorFree() && IsMouseLookEnabled();
+    if (!isFree && mouseViewLocked)
+        fpCameraRoot->SetLocalRotation(
+            RotateTowards(fpCameraRoot->GetLocalRotation(), {}, returnSpeed * Time::delta));
 }
 
 void FpsActorController::ClampPitch()
@@ -163,7 +175,7 @@ void FpsActorController::UpdateThirdPersonCamera(bool forceUseActorPosition)
     eye.SetRotation(fpCamera->GetTransform().GetRotation());
     if (!actor->dead || forceUseActorPosition)
         tpCameraPivot = actor->CenterPosition() + Vector3{0, 0.5f, 0};
-    else if (faceKillerAction.TrueDone())
+    else if (killerView->IsOver())
         return;
     constexpr float distance = 3; // metres
     const Vector3 back = -eye.GetForward();
@@ -172,20 +184,4 @@ void FpsActorController::UpdateThirdPersonCamera(bool forceUseActorPosition)
     if (actor->immersedInWater)
         place.y = std::max(place.y, actor->waterHeight + 0.4f); // waves don't wash over it
     eye.SetPosition(place);
-}
-
-/// After his death the player's eyes turn to who has shot him, around the place where he fell: from there he
-/// was to be seen. Then they come nearer for a moment and go back, as long as nothing stands in between.
-void FpsActorController::LookAtKiller()
-{
-    constexpr float usualFov = 60;
-    const Vector3 eye = tpCamera->GetTransform().GetPosition(), way = killer->Position() - eye + Vector3::up;
-    const float closeFov = std::min(usualFov, std::atan2(10.0f, Length(way)) * degreesPerRadian),
-                ratio = faceKillerAction.Ratio(), turn = Clamp01((ratio - 0.1f) * 6),
-                zoom = Clamp01((ratio - 0.2f) * 1.1f);
-    const bool isInSight = ActorManager::CanSeeRayTest(*actor, *killer, eye, killer->CenterPosition());
-    killerInSight = MoveTowards(killerInSight, isInSight ? 1.0f : 0.0f, 2 * Time::delta);
-    fpCameraRoot->SetRotation(Lerp(faceKillerOrigin, Quaternion::LookRotation(way), SmoothStep(0, 1, turn)));
-    tpCamera->fieldOfView =
-        Lerp(usualFov, closeFov, killerInSight * SmoothStep(0, 1, 2 * std::sin(2 * pi * zoom)));
 }

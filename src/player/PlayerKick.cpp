@@ -1,3 +1,5 @@
+#include "player/PlayerKick.h"
+
 #include "battle/ActorManager.h"
 #include "core/SoundBank.h"
 #include "engine/animation/Animation.h"
@@ -20,36 +22,50 @@ constexpr float KICK_DAMAGE = 30, KICK_BALANCE_DAMAGE = 120, KICK_FORCE = 300;
 constexpr int KICK_MASK = 16848129, RAGDOLL_LAYER = 10;
 } // namespace
 
-Routine FpsActorController::Kick()
+void PlayerKick::Start()
 {
-    kickCooldownAction.Start();
+    if (!cooldownAction.TrueDone())
+        return;
+    cooldownAction.Start();
     kickAction.Start();
-    if (kickAnimation)
-    {
-        kickAnimation->SetActive(true);
-        kickAnimation->GetComponent<Animation>().Play();
-        kickAnimation->GetComponent<AudioSource>().Play();
-    }
-    if (actor->activeWeapon && actor->activeWeapon->animator)
-        actor->activeWeapon->animator->SetTrigger("kick");
-    fpParent->KickCamera({3, 0, 0});
-    co_await Seconds(0.15f);
-    fpParent->KickCamera({-8, 0, 0});
-    co_await Seconds(0.1f);
-    if (!actor->fallenOver && !actor->dead)
-        HitWithFoot();
+    player.StartRoutine(Kick(player));
 }
 
-void FpsActorController::HitWithFoot()
+void PlayerKick::ShowLeg() const
 {
-    const Transform& eye = fpCamera->GetTransform();
+    if (player.kickAnimation)
+        player.kickAnimation->SetActive(player.fpCamera->IsEnabled() && IsKicking());
+}
+
+Routine PlayerKick::Kick(FpsActorController& player)
+{
+    if (const Ref<GameObject>& leg = player.kickAnimation)
+    {
+        leg->SetActive(true);
+        leg->GetComponent<Animation>().Play();
+        leg->GetComponent<AudioSource>().Play();
+    }
+    const Actor& soldier = *player.actor;
+    if (soldier.activeWeapon && soldier.activeWeapon->animator)
+        soldier.activeWeapon->animator->SetTrigger("kick");
+    player.fpParent->KickCamera({3, 0, 0});
+    co_await Seconds(0.15f);
+    player.fpParent->KickCamera({-8, 0, 0});
+    co_await Seconds(0.1f);
+    if (!soldier.fallenOver && !soldier.dead)
+        player.kick->HitWithFoot();
+}
+
+void PlayerKick::HitWithFoot()
+{
+    const Transform& eye = player.fpCamera->GetTransform();
     const Vector3 ahead = eye.GetForward();
     const auto hit = Physics::Sweep(Probe::Sphere(eye.GetPosition(), KICK_RADIUS), ahead, KICK_RANGE,
-                                    KICK_MASK, std::vector<Ref<Collider>>(actor->hitboxColliders));
+                                    KICK_MASK, std::vector<Ref<Collider>>(player.actor->hitboxColliders));
     if (!hit)
         return;
-    if (kickHitSoundbank)
-        kickHitSoundbank->PlayRandom();
+    if (player.kickHitSoundbank)
+        player.kickHitSoundbank->PlayRandom();
     const auto push = [&] {
         if (const Ref<Rigidbody> body = hit->collider->GetGameObject().FindInParents<Rigidbody>())
             body->AddForceAtPosition(ahead * KICK_FORCE, hit->point, ForceMode::Impulse);
@@ -59,7 +75,7 @@ void FpsActorController::HitWithFoot()
         return push();
     const Ref<Hitbox> hitbox = hit->collider->FindComponent<Hitbox>();
     const Ref<Actor> target = hitbox ? hitbox->parent->FindComponent<Actor>() : Ref<Actor>();
-    if (!target || target == actor)
+    if (!target || target == player.actor)
         return;
     if (target->dead)
     {
@@ -67,9 +83,9 @@ void FpsActorController::HitWithFoot()
         if (target->CanSpawnAmmoReserve())
             ActorManager::SpawnAmmoReserveOnActor(*target);
     }
-    target->Damage(actor, {.healthDamage = KICK_DAMAGE,
-                           .balanceDamage = KICK_BALANCE_DAMAGE,
-                           .point = hit->point,
-                           .direction = ahead,
-                           .impactForce = ahead * KICK_FORCE});
+    target->Damage(player.actor, {.healthDamage = KICK_DAMAGE,
+                                  .balanceDamage = KICK_BALANCE_DAMAGE,
+                                  .point = hit->point,
+                                  .direction = ahead,
+                                  .impactForce = ahead * KICK_FORCE});
 }

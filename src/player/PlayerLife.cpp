@@ -11,8 +11,12 @@
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
+#include "player/PlayerKick.h"
+#include "player/PlayerMovement.h"
+#include "player/PlayerSteering.h"
 #include "player/cameras/KillCamera.h"
-#include "player/orders/SquadPointUi.h"
+#include "player/cameras/KillerView.h"
+#include "player/orders/SquadCall.h"
 #include "player/touch/PlayerOperation.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/ActiveRaggy.h"
@@ -90,7 +94,7 @@ void FpsActorController::TeleportTo(const Vector3& position)
 void FpsActorController::SpawnAt(const Vector3& position, const Quaternion& rotation)
 {
     KillCamera::Hide();
-    faceKillerAction.Stop();
+    killerView->Stop();
     EffectUi::FadeIn(FadeType::EyeAndFullScreen, 0.3f, {0, 0, 0, 1});
     CancelOverrideCamera();
     if (SceneryCamera::instance && SceneryCamera::instance->camera)
@@ -98,18 +102,18 @@ void FpsActorController::SpawnAt(const Vector3& position, const Quaternion& rota
     ResetFirstPersonCameraParent();
     SetPositionAndRotation(position + Vector3{0, 0.1f, 0},
                            GameManager::instance->isZombieMode ? Quaternion::Euler({0, 180, 0}) : rotation);
-    kickCooldownAction.Start();
-    hasNotBeenGroundedAction.Start();
+    kick->Rest();
+    movement->Settle();
     allowPlayerControlledTpCamera = allowExitVehicle = true;
     FirstPersonCamera();
-    ForceStandStance();
-    attractMode = helicopterAutoHoverEnabled = false;
+    movement->Stand();
+    steering->Begin();
+    attractMode = false;
     fpParent->ResetRecoil();
     fpParent->ResetCameraOffset();
     FormSquad();
     FindGoggles();
-    cameraHeight = targetCameraHeight;
-    fpCameraRoot->SetLocalPosition({0, cameraHeight, 0});
+    movement->SetUsualEyeHeight();
     defaultMix->TransitionTo(1);
     if (m_miniMapCam)
         m_miniMapCam->SetPosition(GetTransform().GetPosition() + Vector3{0, 20, 0});
@@ -125,8 +129,7 @@ void FpsActorController::FindGoggles()
 
 void FpsActorController::StartRagdoll()
 {
-    crouchInput.Reset();
-    proneInput.Reset();
+    movement->ResetKeys();
     actor->SetImposterRenderingEnabled(false);
     ThirdPersonCamera();
 }
@@ -140,11 +143,11 @@ void FpsActorController::GettingUp()
 void FpsActorController::EndRagdoll()
 {
     actor->SetImposterRenderingEnabled(true);
-    hasNotBeenGroundedAction.Start();
+    movement->Settle();
     FirstPersonCamera();
 }
 
-void FpsActorController::Die(Ref<Actor> newKiller)
+void FpsActorController::Die(Ref<Actor> killer)
 {
     if (SoundMgr::instance)
         SoundMgr::instance->ChangeSound(Random::RangeInt(0, 2));
@@ -155,18 +158,14 @@ void FpsActorController::Die(Ref<Actor> newKiller)
     SpawnCountdownUi::OnDeath();
     StrategyUi::HideSquadOrderMarker();
     LeaveSquad();
-    SquadPointUi::Hide(false);
-    pointOrderCanceled = true;
+    squadCall->Forget();
     ThirdPersonCamera();
     UpdateThirdPersonCamera(true);
-    if (newKiller && newKiller != actor && !GameManager::gameOver)
+    if (killer && killer != actor && !GameManager::gameOver)
     {
-        KillCamera::RenderKillCamera(*newKiller);
-        KillCamera::Show(*newKiller, "Info about stuff");
-        faceKillerOrigin = fpCameraRoot->GetRotation();
-        killer = newKiller;
-        killerInSight = 0;
-        faceKillerAction.Start();
+        KillCamera::RenderKillCamera(*killer);
+        KillCamera::Show(*killer, "Info about stuff");
+        killerView->Start(*killer);
     }
     else
         KillCamera::ShowSuicide();

@@ -6,6 +6,9 @@
 #include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "player/FpsActorController.h"
+#include "player/TamberInput.h"
+#include "player/cameras/KillerView.h"
+#include "player/cameras/PhotoMode.h"
 #include "player/touch/InputButtons.h"
 #include "soldiers/Actor.h"
 #include "ui/loadout/LoadoutUi.h"
@@ -15,9 +18,9 @@
 
 void FpsActorController::ReadScreenKeys()
 {
-    if (Input::GetKeyDown(KeyCode::Escape) && disallowTogglePhotoModeAction.TrueDone())
+    if (Input::GetKeyDown(KeyCode::Escape) && !photoMode->HasJustBegun())
         PressEscape();
-    if (actor->dead && faceKillerAction.TrueDone() && Input::GetKey(KeyCode::LeftShift) &&
+    if (actor->dead && killerView->IsOver() && Input::GetKey(KeyCode::LeftShift) &&
         Input::GetKey(KeyCode::A) && !GameManager::IsSpectating())
         attractMode = true;
     if (TamberInput::GetButtonDown(KeyBinds::OpenLoadout) || InputOpenLoadout::IsPressed())
@@ -33,7 +36,7 @@ void FpsActorController::ReadScreenKeys()
     if (Input::GetKeyDown(KeyCode::F10))
         ActorManager::instance->debug = !ActorManager::instance->debug;
     if (Input::GetKeyDown(KeyCode::F8) && !IngameMenuUi::IsOpen())
-        TogglePhotoMode();
+        photoMode->Toggle();
     if (InputSlowmotion::IsPressed() && !GameManager::IsPlayingCampaign() && !IngameMenuUi::IsOpen() &&
         !inPhotoMode)
         ToggleSlowMotion();
@@ -45,7 +48,7 @@ void FpsActorController::PressEscape()
         return;
     if (IngameMenuUi::IsOpen())
         return IngameMenuUi::Hide();
-    DisablePhotoMode();
+    photoMode->End();
     IngameMenuUi::Show();
 }
 

@@ -9,6 +9,8 @@
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
+#include "player/PlayerMovement.h"
+#include "player/PlayerSteering.h"
 #include "player/TamberInput.h"
 #include "player/cameras/ParentToMainCamera.h"
 #include "soldiers/Actor.h"
@@ -115,9 +117,9 @@ void FpsActorController::StartSeated(Seat& seat)
 {
     controller->DisableCharacterController();
     OnSeatCameraUpdated(seat);
-    cameraHeight = SEAT_CAMERA_OFFSET.y;
+    movement->SetEyeHeight(SEAT_CAMERA_OFFSET.y);
     SetFirstPersonCameraParent(seat.GetTransform(), SEAT_CAMERA_OFFSET);
-    helicopterAutoHoverEnabled = false;
+    steering->Begin();
     if (!seat.CanUsePersonalWeapons())
     {
         if (seat.vehicle->targetType == TargetType::Air)
@@ -135,8 +137,7 @@ void FpsActorController::StartSeated(Seat& seat)
     IngameUi::instance->ShowVehicleBar(seat.vehicle->GetHealthRatio());
     if (seat.IsDriverSeat() && seat.thirdPersonCamera)
         ShowKeyForOutsideView();
-    crouchInput.Reset();
-    proneInput.Reset();
+    movement->ResetKeys();
     (seat.UseMuffledSoundMix() ? enclosedMix : defaultMix)->TransitionTo(0.4f);
     fpParent->ResetRecoil();
 }
@@ -144,7 +145,8 @@ void FpsActorController::StartSeated(Seat& seat)
 void FpsActorController::EndSeated(Seat& leftSeat, const Vector3& exitPosition, const Quaternion& flatFacing,
                                    bool)
 {
-    mouseViewLocked = helicopterAutoHoverEnabled = false;
+    steering->Begin();
+    mouseViewLocked = false;
     if (audioListenerAutoParent)
         audioListenerAutoParent->ForceDetatch(); // the camera of the seat may go with its vehicle
     ResetFirstPersonCameraParent();
@@ -154,8 +156,7 @@ void FpsActorController::EndSeated(Seat& leftSeat, const Vector3& exitPosition, 
     SetupWeaponFov(actor->activeWeapon);
     ShowFpModel();
     IngameUi::instance->HideVehicleBar();
-    crouchInput.Reset();
-    proneInput.Reset();
+    movement->ResetKeys();
     if (leftSeat.enclosed)
         defaultMix->TransitionTo(1);
 }

@@ -1,12 +1,16 @@
+#include "player/PlayerSteering.h"
+
 #include "core/Extensions.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "game/GameManager.h"
 #include "player/FpsActorController.h"
+#include "player/TamberInput.h"
 #include "player/touch/InputAimerAixs.h"
 #include "player/touch/PlayerOperation.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
+#include "ui/options/Options.h"
 #include "vehicles/Vehicle.h"
 
 namespace
@@ -15,7 +19,47 @@ float Axis(KeyBinds action)
 {
     return TamberInput::GetAxis(action);
 }
+
+/// Turns of the mouse count as much as the player wants, and not at all while he aims with it.
+Vector4 Fly(const Actor& soldier, OptionSlider::Id sensitivity, float stickYaw)
+{
+    const float scale = soldier.IsAiming() || FpsActorController::IsCursorFree()
+                            ? 0
+                            : Options::GetScaledMouseSensitivity(sensitivity);
+    const auto read = [&](KeyBinds action) {
+        return Axis(action) * (TamberInput::GetInput(action).isMouseAxis ? scale : 1);
+    };
+    const Vector2 pad = InputAimerAixs::GetAixsDelta() * scale;
+    return {stickYaw - read(KeyBinds::HeliYaw), read(KeyBinds::HeliThrottle) + PlayerOperation::StickY(),
+            -read(KeyBinds::HeliRoll) - pad.x, read(KeyBinds::HeliPitch) + pad.y};
+}
+
+/// What brings a helicopter to rest in the air.
+Vector4 Hover(const Vehicle& vehicle)
+{
+    const Vector3 angles = vehicle.GetTransform().GetRotation().GetEuler(),
+                  turning = vehicle.LocalAngularVelocity();
+    const float roll = DeltaAngle(angles.z, 0), pitch = DeltaAngle(angles.x, 0);
+    return {-2 * turning.y, -0.3f * vehicle.LocalVelocity().y + 0.05f, 20 * turning.z - 1.5f * roll,
+            1.5f * pitch - 20 * turning.x};
+}
 } // namespace
+
+void PlayerSteering::Update()
+{
+    if (TamberInput::GetButtonDown(KeyBinds::AutoHover))
+        isHovering = !isHovering;
+}
+
+Vector4 PlayerSteering::SteerHelicopter() const
+{
+    const Actor& soldier = *player.actor;
+    const Vector4 input = Fly(soldier, OptionSlider::HelicopterSensitivity, -PlayerOperation::StickX());
+    if (!isHovering || !soldier.seat)
+        return input;
+    const Vector4 hover = Hover(*soldier.seat->vehicle);
+    return {hover.x + 2 * input.x, hover.y + 2 * input.y, hover.z + 2 * input.z, hover.w + 2 * input.w};
+}
 
 /// Of mounted guns; the mouse does for them what a finger does on the pad.
 Vector2 FpsActorController::AimInput()
@@ -55,45 +99,16 @@ Vector2 FpsActorController::CarInput()
             PlayerOperation::StickY() + Axis(KeyBinds::CarThrottle)};
 }
 
-/// Turns of the mouse count as much as the player wants, and not at all while he aims with it.
-Vector4 FpsActorController::Fly(OptionSlider::Id sensitivity, float stickYaw)
-{
-    const float scale =
-        actor->IsAiming() || IsCursorFree() ? 0 : Options::GetScaledMouseSensitivity(sensitivity);
-    const auto read = [&](KeyBinds action) {
-        return Axis(action) * (TamberInput::GetInput(action).isMouseAxis ? scale : 1);
-    };
-    const Vector2 pad = InputAimerAixs::GetAixsDelta() * scale;
-    return {stickYaw - read(KeyBinds::HeliYaw), read(KeyBinds::HeliThrottle) + PlayerOperation::StickY(),
-            -read(KeyBinds::HeliRoll) - pad.x, read(KeyBinds::HeliPitch) + pad.y};
-}
-
 Vector4 FpsActorController::HelicopterInput()
 {
-    if (GameManager::gameOver)
-        return {0, 1, 0, 0};
-    const Vector4 input = Fly(OptionSlider::HelicopterSensitivity, -PlayerOperation::StickX());
-    if (!helicopterAutoHoverEnabled || !actor->seat)
-        return input;
-    const Vector4 hover = Hover(*actor->seat->vehicle);
-    return {hover.x + 2 * input.x, hover.y + 2 * input.y, hover.z + 2 * input.z, hover.w + 2 * input.w};
-}
-
-/// What brings a helicopter to rest in the air.
-Vector4 FpsActorController::Hover(const Vehicle& vehicle)
-{
-    const Vector3 angles = vehicle.GetTransform().GetRotation().GetEuler(),
-                  turning = vehicle.LocalAngularVelocity();
-    const float roll = DeltaAngle(angles.z, 0), pitch = DeltaAngle(angles.x, 0);
-    return {-2 * turning.y, -0.3f * vehicle.LocalVelocity().y + 0.05f, 20 * turning.z - 1.5f * roll,
-            1.5f * pitch - 20 * turning.x};
+    return GameManager::gameOver ? Vector4{0, 1, 0, 0} : steering->SteerHelicopter();
 }
 
 Vector4 FpsActorController::AirplaneInput()
 {
     if (GameManager::gameOver)
         return {0, 1, 0, 0.2f};
-    return Fly(OptionSlider::PlaneSensitivity, PlayerOperation::StickX());
+    return Fly(*actor, OptionSlider::PlaneSensitivity, PlayerOperation::StickX());
 }
 
 bool FpsActorController::Countermeasures()

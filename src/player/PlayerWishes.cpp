@@ -3,6 +3,10 @@
 #include "game/GameManager.h"
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
+#include "player/PlayerAutoFire.h"
+#include "player/PlayerKick.h"
+#include "player/PlayerMovement.h"
+#include "player/cameras/KillerView.h"
 #include "player/touch/InputButtons.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
@@ -28,8 +32,13 @@ bool FpsActorController::IsCursorFree()
 
 bool FpsActorController::IsMouseLookEnabled() const
 {
-    return allowMouseLookCalderscriptOverride && faceKillerAction.TrueDone() &&
+    return allowMouseLookCalderscriptOverride && killerView->IsOver() &&
            (!mouseViewLocked || (allowMouseViewWhileAiming && actor->IsAiming()));
+}
+
+bool FpsActorController::IsKicking() const
+{
+    return kick->IsKicking();
 }
 
 bool FpsActorController::IsReloading() const
@@ -65,7 +74,7 @@ bool FpsActorController::OnGround()
 
 bool FpsActorController::Fire()
 {
-    return (InputFire::IsPressed || AutoShot) && !IsSprinting() && sprintCannotFireAction.TrueDone() &&
+    return (InputFire::IsPressed || autoFire->IsFiring()) && !IsSprinting() && !movement->HasJustRun() &&
            !GameManager::gameOver && !IsCursorFree() && !IsKicking();
 }
 
@@ -111,12 +120,12 @@ bool FpsActorController::Jump()
 
 bool FpsActorController::Crouch()
 {
-    return crouchInput.GetInput() || InputSquat::IsPressed();
+    return movement->WantsToCrouch() || InputSquat::IsPressed();
 }
 
 bool FpsActorController::Prone()
 {
-    return proneInput.GetInput() || InputProne::IsPressed();
+    return movement->WantsToLie() || InputProne::IsPressed();
 }
 
 bool FpsActorController::HoldingSprint()

@@ -11,6 +11,7 @@
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
 #include "player/FpsActorController.h"
+#include "player/TamberInput.h"
 #include "player/touch/InputButtons.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"

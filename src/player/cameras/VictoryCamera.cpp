@@ -1,3 +1,5 @@
+#include "player/cameras/VictoryCamera.h"
+
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
 #include "core/SMath.h"
@@ -50,54 +52,61 @@ float FindClimb(const Vector3& from, const Vector3& to)
 }
 } // namespace
 
-/// After the last shot the eye flies away from the player, over the battlefield.
-void FpsActorController::PlayVictoryCameraAnimation()
+void VictoryCamera::Start()
 {
-    TakeThirdPersonCameraControl();
-    CancelOverrideCamera();
-    ThirdPersonCamera();
+    FpsActorController::TakeThirdPersonCameraControl();
+    player.CancelOverrideCamera();
+    player.ThirdPersonCamera();
     LoadoutUi::Hide();
-    endMix->TransitionTo(2);
-    if (actor->seat && actor->seat->hud)
-        actor->seat->hud->SetActive(false);
+    player.endMix->TransitionTo(2);
+    if (const Ref<Seat>& seat = player.actor->seat; seat && seat->hud)
+        seat->hud->SetActive(false);
     EffectUi::FadeIn(FadeType::FullScreen, 1, black);
-    inputEnabled = false;
-    playingVictoryAnimation = true;
-    DisableMovement();
+    player.inputEnabled = false;
+    player.DisableMovement();
     MouseLook::paused = true;
-    victoryCameraAnimationAction.Start();
-    victoryCameraSequence.Start();
     IngameUi::instance->Hide();
     GameManager::instance->hudEnabled = false;
-
-    const Vector3 center = actor->CenterPosition();
-    victoryCameraTargetLook = FindMiddleOfBattle();
-    victoryCameraForwardFlat = Normalize(ToGround(
-        Lerp(tpCamera->GetTransform().GetForward(), Normalize(victoryCameraTargetLook - center), 0.5f)));
-    const Vector3 origin = center - victoryCameraForwardFlat * 10 + Vector3{0, 5, 0},
-                  ahead = center + actor->GetTransform().GetForward() * 5;
-    victoryCameraTargetPosition = origin + Normalize(ToGround(ahead - victoryCameraTargetLook)) * 120;
-    victoryCameraTargetPosition.y += FindClimb(origin, victoryCameraTargetPosition);
-    victoryCameraDeltaOriginLook = ahead - origin;
-    StartRoutine(EndGame());
+    PlanFlight();
+    player.StartRoutine(EndGame(player));
 }
 
-Routine FpsActorController::EndGame()
+void VictoryCamera::PlanFlight()
+{
+    isFlying = true;
+    flightAction.Start();
+    const Vector3 center = player.actor->CenterPosition();
+    targetLook = FindMiddleOfBattle();
+    forwardFlat = Normalize(
+        ToGround(Lerp(player.tpCamera->GetTransform().GetForward(), Normalize(targetLook - center), 0.5f)));
+    const Vector3 origin = center - forwardFlat * 10 + Vector3{0, 5, 0},
+                  ahead = center + player.actor->GetTransform().GetForward() * 5;
+    targetPosition = origin + Normalize(ToGround(ahead - targetLook)) * 120;
+    targetPosition.y += FindClimb(origin, targetPosition);
+    deltaOriginLook = ahead - origin;
+}
+
+Routine VictoryCamera::EndGame(FpsActorController& player)
 {
     co_await Seconds(5);
     VictoryUi::FadeInVictoryGraphics();
-    zeroMix->TransitionTo(9);
+    player.zeroMix->TransitionTo(9);
     co_await Seconds(9);
     EffectUi::FadeOut(FadeType::FullScreen, 3, black);
     co_await Seconds(4.5f);
     GameManager::OnGameEnded();
 }
 
-void FpsActorController::UpdateVictoryCamera()
+void VictoryCamera::Update() const
 {
-    const float ratio = victoryCameraAnimationAction.Ratio(), share = SmoothStep(0, 1, ratio * ratio);
-    const Vector3 origin = actor->CenterPosition() - victoryCameraForwardFlat * 10 + Vector3{0, 5, 0},
-                  place = Lerp(origin, victoryCameraTargetPosition, share),
-                  look = Lerp(origin + victoryCameraDeltaOriginLook, victoryCameraTargetLook, share);
-    tpCamera->GetTransform().SetPositionAndRotation(place, Quaternion::LookRotation(look - place));
+    const float ratio = flightAction.Ratio(), share = SmoothStep(0, 1, ratio * ratio);
+    const Vector3 origin = player.actor->CenterPosition() - forwardFlat * 10 + Vector3{0, 5, 0},
+                  place = Lerp(origin, targetPosition, share),
+                  look = Lerp(origin + deltaOriginLook, targetLook, share);
+    player.tpCamera->GetTransform().SetPositionAndRotation(place, Quaternion::LookRotation(look - place));
+}
+
+void FpsActorController::PlayVictoryCameraAnimation()
+{
+    victoryCamera->Start();
 }

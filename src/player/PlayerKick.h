@@ -1,0 +1,23 @@
+#pragma once
+
+#include "core/TimedAction.h"
+#include "engine/scene/Routine.h"
+#include "player/PlayerPart.h"
+
+/// His foot, for what stands too close to be shot.
+class PlayerKick : public PlayerPart
+{
+public:
+    using PlayerPart::PlayerPart;
+
+    void Start(); // unless he has only just done so
+    void Rest() { cooldownAction.Start(); }
+    void ShowLeg() const;
+    bool IsKicking() const { return !kickAction.TrueDone(); }
+
+private:
+    static Routine Kick(FpsActorController& player);
+    void HitWithFoot();
+
+    TimedAction kickAction{0.7f}, cooldownAction{1};
+};

@@ -1,0 +1,243 @@
+#include "player/PlayerMovement.h"
+
+#include "core/PlayerMoments.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/Physics.h"
+#include "engine/physics/TerrainCollider.h"
+#include "engine/render/Camera.h"
+#include "level/SurfaceAudio.h"
+#include "player/FirstPersonMover.h"
+#include "player/FpsActorController.h"
+#include "player/PlayerFpParent.h"
+#include "player/touch/InputButtons.h"
+#include "player/touch/PlayerOperation.h"
+#include "soldiers/Actor.h"
+#include "soldiers/body/FootstepAudio.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace
+{
+constexpr float STAND_WALK_SPEED = 3.7f, CROUCH_WALK_SPEED = 2.5f, PRONE_WALK_SPEED = 1.5f,
+                BASE_SPRINT_SPEED = 6.5f;                                            // metres per second
+constexpr float STAND_HEIGHT = 1.7f, CROUCH_HEIGHT = 1.1f, PRONE_HEIGHT = 0.8f;      // metres
+constexpr float PRONE_CAMERA_HEIGHT = 0.6f, CAMERA_STANCE_HEIGHT_OFFSET = -0.17f;    // metres
+constexpr float CAMERA_CHANGE_HEIGHT_SPEED = 4, CHANGE_ACTOR_MODEL_OFFSET_SPEED = 2; // metres per second
+constexpr float PRONE_ACTOR_MODEL_LOCAL_OFFSET_Z = -0.6f;                            // metres
+constexpr float STANCE_CHANGE_SPHERECAST_RADIUS = 0.4f, STAND_MOUSE_X_PAD = 3, PRONE_MOUSE_X_PAD = 50;
+constexpr int STANCE_CHANGE_SPHERECAST_MASK = 1 << 0 | 1 << 12;
+
+float GetHeight(Stance stance)
+{
+    return stance == Stance::Stand ? STAND_HEIGHT : stance == Stance::Crouch ? CROUCH_HEIGHT : PRONE_HEIGHT;
+}
+
+float GetWalkSpeed(Stance stance)
+{
+    return stance == Stance::Stand    ? STAND_WALK_SPEED
+           : stance == Stance::Crouch ? CROUCH_WALK_SPEED
+                                      : PRONE_WALK_SPEED;
+}
+} // namespace
+
+void PlayerMovement::Awake()
+{
+    player.controller->onJump = [this] { OnJump(); };
+    player.controller->onLand = [this] { OnLand(); };
+    Stand();
+}
+
+void PlayerMovement::SetStance(Stance stance)
+{
+    const float height = GetHeight(stance);
+    SetHeight(height, stance == Stance::Prone ? PRONE_CAMERA_HEIGHT : height);
+    player.controller->mouseLook.verticalPadding =
+        stance == Stance::Prone ? PRONE_MOUSE_X_PAD : STAND_MOUSE_X_PAD;
+    if (stance != Stance::Prone)
+        proneInput.Reset();
+    if (stance != Stance::Crouch)
+        crouchInput.Reset();
+}
+
+void PlayerMovement::Stand()
+{
+    SetHeight(STAND_HEIGHT, STAND_HEIGHT);
+    ResetKeys();
+}
+
+void PlayerMovement::SetHeight(float height, float eye)
+{
+    CharacterController& capsule = player.GetComponent<CharacterController>();
+    capsule.height = height;
+    capsule.center = {0, height / 2, 0};
+    capsule.Refresh();
+    usualEyeHeight = eye + CAMERA_STANCE_HEIGHT_OFFSET;
+}
+
+void PlayerMovement::ReadKeys()
+{
+    crouchInput.Update();
+    proneInput.Update();
+}
+
+void PlayerMovement::ResetKeys()
+{
+    crouchInput.Reset();
+    proneInput.Reset();
+}
+
+void PlayerMovement::Update()
+{
+    const Actor& soldier = *player.actor;
+    if (TamberInput::GetButtonDown(KeyBinds::Crouch) && soldier.stance == Stance::Prone)
+        proneInput.Reset();
+    if (player.HoldingSprint())
+    {
+        crouchInput.Reset();
+        playerMoments.onRunning.Raise();
+    }
+    SetSpeeds();
+    if (soldier.IsAiming() || soldier.stance != Stance::Prone || InputFire::IsPressed ||
+        player.IsReloading() || player.WeaponIsOnCooldown())
+        player.fpParent->proneCrawlAction.Start();
+    Transform& body = *soldier.animatedParentObject;
+    const Vector3 offset{0, 0, soldier.stance == Stance::Prone ? PRONE_ACTOR_MODEL_LOCAL_OFFSET_Z : 0};
+    body.SetLocalPosition(
+        MoveTowards(body.GetLocalPosition(), offset, CHANGE_ACTOR_MODEL_OFFSET_SPEED * Time::delta));
+}
+
+void PlayerMovement::SetSpeeds()
+{
+    const Actor& soldier = *player.actor;
+    FirstPersonMover& mover = *player.controller;
+    mover.canJump = soldier.stance != Stance::Prone;
+    mover.m_WalkSpeed = soldier.speedMultiplier * GetWalkSpeed(soldier.stance);
+    mover.m_RunSpeed = soldier.speedMultiplier * BASE_SPRINT_SPEED;
+    mover.input = {PlayerOperation::StickX() - TamberInput::GetAxis(KeyBinds::Horizontal),
+                   PlayerOperation::StickY() + TamberInput::GetAxis(KeyBinds::Vertical)};
+    mover.wantsJump = player.Jump();
+    mover.inWater = soldier.immersedInWater;
+    mover.waterHeight = soldier.waterHeight;
+    mover.sprinting = player.IsSprinting();
+    if (mover.sprinting)
+        sprintCannotFireAction.Start();
+}
+
+void PlayerMovement::UpdateEyeHeight()
+{
+    if (player.actor->IsSeated() || player.actor->IsOnLadder())
+        return;
+    eyeHeight = MoveTowards(eyeHeight, usualEyeHeight, CAMERA_CHANGE_HEIGHT_SPEED * Time::delta);
+    player.fpParent->fpCameraRoot->SetLocalPosition({0, eyeHeight, 0});
+}
+
+void PlayerMovement::SetUsualEyeHeight()
+{
+    eyeHeight = usualEyeHeight;
+    player.fpParent->fpCameraRoot->SetLocalPosition({0, eyeHeight, 0});
+}
+
+void PlayerMovement::LoseBalanceInFall()
+{
+    constexpr float FALLING_BALANCE_DRAIN_SPEED = 200;
+    const FirstPersonMover& mover = *player.controller;
+    Actor& soldier = *player.actor;
+    if (!mover.IsWalking() || mover.OnGround() || soldier.fallenOver || soldier.dead || soldier.seat ||
+        soldier.immersedInWater)
+        Settle();
+    if (soldier.parachuteDeployed || !hasNotBeenGroundedAction.TrueDone() || soldier.fallenOver ||
+        mover.Velocity().y >= 0)
+        return;
+    soldier.balance -= FALLING_BALANCE_DRAIN_SPEED * Time::delta;
+    soldier.OnBalanceSetManually();
+}
+
+void PlayerMovement::PlayFootsteps()
+{
+    if (!std::exchange(player.controller->playFootStepAudio, false))
+        return;
+    const Ref<AudioSource> source = player.FindComponent<AudioSource>();
+    if (!source || !FootstepAudio::instance)
+        return;
+    const bool isProne = player.actor->stance == Stance::Prone, isWet = player.actor->feetAreInWater;
+    source->pitch = isWet || isProne ? 0.5f : 1;
+    source->volume = isWet ? 0.5f : isProne ? 0.15f : 0.4f;
+    const std::optional<RaycastHit> ground = player.controller->FindGround();
+    const FootstepType type = isWet                                                  ? FootstepType::Water
+                              : !ground || ::IsA<TerrainCollider>(*ground->collider) ? FootstepType::Terrain
+                                                                                     : FootstepType::Indoor;
+    source->PlayOneShot(
+        FootstepAudio::GetClip(type, isProne, ground ? SurfaceAudio::FindStep(*ground) : Ref<AudioClip>()));
+}
+
+void PlayerMovement::OnJump()
+{
+    if (player.actor->IsSeated())
+        return;
+    Vector3 impulse{0, 0.2f, 0};
+    if (player.IsSprinting())
+        impulse -=
+            ClampLength(player.fpCamera->GetTransform().InverseTransformDirection(player.Velocity()), 1);
+    player.fpParent->ApplyRecoil(impulse, false);
+}
+
+void PlayerMovement::OnLand()
+{
+    if (player.actor->IsSeated())
+        return;
+    float shock = std::clamp((-player.Velocity().y - 2) * 0.3f, 0.0f, 2.0f);
+    if (player.IsSprinting())
+        shock *= 2;
+    player.fpParent->ApplyRecoil({0, -0.3f * shock, 0}, true);
+    player.fpParent->KickCamera({shock, 0, 0});
+}
+
+bool FpsActorController::ChangeStance(Stance stance)
+{
+    const float height = GetHeight(stance);
+    if (height >= GetHeight(actor->stance) &&
+        Physics::Sweep(Probe::Sphere(actor->Position(), STANCE_CHANGE_SPHERECAST_RADIUS), Vector3::up,
+                       height - 0.36f, STANCE_CHANGE_SPHERECAST_MASK))
+        return false;
+    ForceChangeStance(stance);
+    return true;
+}
+
+void FpsActorController::ForceChangeStance(Stance stance)
+{
+    movement->SetStance(stance);
+}
+
+void FpsActorController::Move(const Vector3& way)
+{
+    GetComponent<CharacterController>().Move(way);
+}
+
+void FpsActorController::DisableMovement()
+{
+    controller->movementEnabled = false;
+}
+
+void FpsActorController::EnableMovement()
+{
+    controller->movementEnabled = true;
+}
+
+bool FpsActorController::IsMovementEnabled()
+{
+    return controller->movementEnabled;
+}
+
+void FpsActorController::DisableInput()
+{
+    controller->DisableCharacterController();
+    controller->inputEnabled = inputEnabled = false;
+}
+
+void FpsActorController::EnableInput()
+{
+    controller->EnableCharacterController();
+    controller->inputEnabled = inputEnabled = true;
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/TimedAction.h"
+#include "player/PlayerActionInput.h"
+#include "player/PlayerPart.h"
+#include "soldiers/ActorController.h"
+
+/// How he gets about on foot: how tall he is, how fast he goes, and what his steps do to his eyes and ears.
+class PlayerMovement : public PlayerPart
+{
+public:
+    using PlayerPart::PlayerPart;
+
+    void Awake();
+    void Update();
+    void UpdateEyeHeight();
+    void PlayFootsteps();
+    void LoseBalanceInFall();
+
+    void ReadKeys();
+    void ResetKeys(); // neither crouching nor lying down
+    bool WantsToCrouch() const { return crouchInput.GetInput(); }
+    bool WantsToLie() const { return proneInput.GetInput(); }
+    bool HasJustRun() const { return !sprintCannotFireAction.TrueDone(); }
+
+    void SetStance(Stance stance);
+    void Stand();
+    void Settle() { hasNotBeenGroundedAction.Start(); } // on whatever is below him now
+    void SetEyeHeight(float metres) { eyeHeight = metres; }
+    void SetUsualEyeHeight();
+    float GetEyeHeight() const { return eyeHeight; }
+
+private:
+    void SetHeight(float height, float eye);
+    void SetSpeeds();
+    void OnJump();
+    void OnLand();
+
+    PlayerActionInput crouchInput{KeyBinds::Crouch, OptionToggle::ToggleCrouch}, proneInput{KeyBinds::Prone};
+    float eyeHeight = 1.53f, usualEyeHeight = 1.53f; // metres; the latter is what he moves to
+    TimedAction hasNotBeenGroundedAction{1}, sprintCannotFireAction{0.2f};
+};

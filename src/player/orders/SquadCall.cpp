@@ -1,0 +1,147 @@
+#include "player/orders/SquadCall.h"
+
+#include "ai/bots/AiActorController.h"
+#include "ai/squads/Squad.h"
+#include "ai/squads/SquadOrderPoint.h"
+#include "battle/ActorManager.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "level/WaterLevel.h"
+#include "player/FpsActorController.h"
+#include "player/TamberInput.h"
+#include "player/orders/SquadPointUi.h"
+#include "player/touch/InputButtons.h"
+#include "soldiers/Actor.h"
+
+namespace
+{
+constexpr float MAX_CALL_DISTANCE = 60, CALL_MAX_OFFSET = 2; // metres
+constexpr int CALL_BLOCK_MASK = 1;
+constexpr float lookingDown = -0.7f;
+} // namespace
+
+void SquadCall::Update()
+{
+    const bool isHeldNow = TamberInput::GetButton(KeyBinds::Call) || InputCall::Held();
+    const bool hasChanged = isHeldNow != isHeld;
+    isHeld = isHeldNow;
+    if (isHeld && hasChanged)
+        Start(InputFireStare::isPressed ? SquadPointOrderBaseType::TargetOrder
+                                        : SquadPointOrderBaseType::PointOrder);
+    if (isCanceled)
+        return;
+    if (isHeld)
+        return Point();
+    if (!hasChanged)
+        return;
+    isCanceled = true;
+    Issue();
+    SquadPointUi::Hide(true);
+}
+
+void SquadCall::Start(SquadPointOrderBaseType type)
+{
+    tapAction.Start();
+    baseType = type;
+    isCanceled = callsBack = false;
+}
+
+void SquadCall::Forget()
+{
+    SquadPointUi::Hide(false);
+    isCanceled = true;
+}
+
+void SquadCall::Cancel()
+{
+    Forget();
+    SquadPointUi::PlayCancelOrderUi();
+}
+
+void SquadCall::Point()
+{
+    if (tapAction.TrueDone())
+    {
+        SquadPointUi::Show(baseType);
+        callsBack = player.GetActiveCamera()->GetTransform().GetForward().y < lookingDown;
+        SquadPointUi::SetDefaultText(callsBack ? "归队" : "去那里");
+    }
+    if (InputFireStare::isPressed != (baseType == SquadPointOrderBaseType::TargetOrder))
+        Cancel();
+}
+
+void SquadCall::Issue()
+{
+    if (!player.playerSquad)
+        return;
+    const bool wasTapped = !tapAction.TrueDone();
+    if (wasTapped)
+        SquadPointUi::PlayCommitOrderQuick();
+    else
+        SquadPointUi::PlayCommitOrder();
+    if (baseType == SquadPointOrderBaseType::TargetOrder)
+        return IssueTarget();
+    if (const Ref<SquadOrderPoint> point = SquadPointUi::GetAimingAtPoint(); point && !wasTapped)
+        player.IssuePointOrder(*point);
+    else if (CallSomebody())
+        player.PlayCallAnimation();
+    else if (callsBack)
+        player.SquadOrderRegroup();
+    else
+        SendThere();
+}
+
+/// Alone, he can only point him out to the others.
+void SquadCall::IssueTarget()
+{
+    const Ref<Actor> target = SquadPointUi::GetAttackTarget();
+    if (!target)
+        return;
+    if (player.playerSquad->members.size() > 1)
+    {
+        player.playerSquad->attackTarget = target;
+        return;
+    }
+    target->Highlight(4);
+    target->MarkHighPriorityTarget(60);
+}
+
+bool SquadCall::CallSomebody()
+{
+    const Transform& eye = player.GetActiveCamera()->GetTransform();
+    const Vector3 origin = eye.GetPosition(), ahead = eye.GetForward();
+    Ref<Actor> called;
+    float closest = MAX_CALL_DISTANCE;
+    for (const Ref<Actor>& soldier : ActorManager::AliveActorsOnTeam(player.actor->team))
+    {
+        const Ref<AiActorController> bot = ActorManager::FindBot(*soldier);
+        if (soldier == player.actor || player.playerSquad->IsMember(*soldier) ||
+            (bot && !bot->modifier.canJoinPlayerSquad))
+            continue;
+        const Vector3 place = soldier->CenterPosition();
+        const float along = Dot(place - origin, ahead);
+        if (along > 0.5f && along < closest && Distance(origin + ahead * along, place) < CALL_MAX_OFFSET &&
+            !Physics::Linecast(origin, place, CALL_BLOCK_MASK))
+        {
+            closest = along;
+            called = soldier;
+        }
+    }
+    if (called)
+        called->controller->ChangeToSquad(*player.playerSquad);
+    return static_cast<bool>(called);
+}
+
+/// Who points at the sea means the water, as long as there is ground below.
+void SquadCall::SendThere()
+{
+    const Transform& eye = player.GetActiveCamera()->GetTransform();
+    const Ray view{eye.GetPosition(), eye.GetForward()};
+    auto ground = Physics::Raycast(view, Physics::endless, 1);
+    if (!ground)
+        return;
+    if (const auto water = WaterLevel::Raycast(view); water && water->distance < ground->distance)
+        ground = water;
+    player.PlayDirectAnimation();
+    player.SquadOrderGoto(ground->point);
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/TimedAction.h"
+#include "player/PlayerPart.h"
+
+enum class SquadPointOrderBaseType;
+
+/// The call button. A tap calls whoever he looks at, or sends his squad there. Held, it shows what else the
+/// squad can be sent to; while he looks at his feet, it calls them back. With the weapon raised it names a
+/// target.
+class SquadCall : public PlayerPart
+{
+public:
+    using PlayerPart::PlayerPart;
+
+    void Update();
+    void Forget(); // what was to be ordered
+
+private:
+    void Start(SquadPointOrderBaseType type);
+    void Cancel();
+    void Point();
+    void Issue();
+    void IssueTarget();
+    bool CallSomebody();
+    void SendThere();
+
+    SquadPointOrderBaseType baseType{};
+    bool isHeld = false, isCanceled = true, callsBack = false;
+    TimedAction tapAction{0.2f};
+};
