@@ -1,6 +1,5 @@
 #include "ai/Register.h"
 
-#include "ai/bots/AIName.h"
 #include "ai/bots/AiActorController.h"
 #include "ai/bots/ForcedAiTarget.h"
 #include "ai/squads/Order.h"
@@ -24,7 +23,6 @@
 
 void RegisterAi()
 {
-    Register<AIName>();
     Register<AiActorController>();
     Register<AvoidanceBox>();
     Register<CoverManager>();

@@ -6,6 +6,7 @@
 #include <string>
 
 class Actor;
+class AiActorController;
 class SpawnPoint;
 class Vehicle;
 
@@ -26,6 +27,7 @@ struct BattleNews
 
     Event<Kill> onKill; // the dead one's last moment alive
     Event<Announcement> onAnnouncement;
+    Event<Ref<AiActorController>> onDetection; // he begins to make the player out
     Event<Ref<Vehicle>> onNewVehicle;
     Event<Ref<SpawnPoint>> onPlaceChanged; // somebody else owns it, or nobody fights over it any more
 

@@ -7,6 +7,7 @@
 #include "ui/dialog/Eyes.h"
 #include "ui/dialog/Mouth.h"
 #include "ui/dialog/SpriteActorDatabase.h"
+#include "ui/guides/AIName.h"
 #include "ui/guides/DetectionBlip.h"
 #include "ui/guides/DetectionIndicator.h"
 #include "ui/guides/DetectionUi.h"
@@ -54,6 +55,7 @@
 void RegisterUi()
 {
     Register<SpriteActorDatabase>();
+    Register<AIName>();
     Register<AmmoCountUiText>();
     Register<BaseDialogActor>();
     Register<AnimatorDialogActor>();

@@ -4,6 +4,7 @@
 #include "ai/ways/CoverPoint.h"
 #include "battle/ActorManager.h"
 #include "core/SMath.h"
+#include "engine/content/Content.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Seeker.h"
 #include "engine/scene/Class.h"
@@ -24,7 +25,9 @@ void AiActorController::Describe(Class<AiActorController>& type)
 
 void AiActorController::LoadParameters(int difficulty)
 {
-    PARAMETERS = difficulty == 0 ? PARAMETERS_EASY : difficulty == 1 ? PARAMETERS_NORMAL : PARAMETERS_HARD;
+    constexpr std::array names{"easy", "normal", "hard"};
+    const std::string file = std::string("difficulties/") + names.at(difficulty) + ".json";
+    PARAMETERS = AiParameters::Read(Content::Read(file), file);
 }
 
 void AiActorController::Awake()

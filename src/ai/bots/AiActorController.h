@@ -181,7 +181,7 @@ public:
     void OnCancelParachute() override;
     void Halt(float duration) { haltAction.StartLifetime(duration); }
 
-    static inline AiParameters PARAMETERS = PARAMETERS_NORMAL;
+    static inline AiParameters PARAMETERS;
 
     Ref<Transform> eyeTransform, weaponParent;
     Modifier modifier;

@@ -1,30 +1,14 @@
 #include "ai/bots/BotLabels.h"
 
-#include "ai/bots/AIName.h"
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
 #include "core/TeamPaint.h"
 #include "engine/render/Camera.h"
-#include "engine/render/TextMesh.h"
-#include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Overlay.h"
 #include "engine/ui/Screen.h"
 
 #include <fmt/format.h>
-
-void AIName::Describe(Class<AIName>& type)
-{
-    type.Field("nameParent", &AIName::nameParent);
-}
-
-void AIName::Start()
-{
-    const Actor& actor = *GetGameObject().FindInParents<Actor>();
-    TextMesh& text = *nameParent->GetGameObject().FindInChildren<TextMesh>();
-    text.text = actor.name;
-    text.color = PaintTeam(actor.team == 0 ? Color{0, 0, 1, 1} : Color{1, 0, 0, 1});
-}
 
 namespace
 {

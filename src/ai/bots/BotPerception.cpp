@@ -1,12 +1,12 @@
 #include "ai/bots/AiActorController.h"
 #include "ai/ways/CoverPoint.h"
 #include "battle/ActorManager.h"
+#include "battle/BattleNews.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/RenderSettings.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Seat.h"
-#include "ui/guides/DetectionUi.h"
 #include "vehicles/MountedTurret.h"
 #include "vehicles/Vehicle.h"
 
@@ -148,7 +148,7 @@ void AiActorController::SetTarget(Actor& newTarget)
     sprintAction.Stop();
     clearLineAction.Start();
     if (slowTargetDetection && !newTarget.aiControlled)
-        DetectionUi::StartDetection(*this);
+        battleNews.onDetection.Raise(Ref<AiActorController>(*this));
 }
 
 void AiActorController::DropTarget()

@@ -1,6 +1,7 @@
 #include "ui/guides/DetectionUi.h"
 
 #include "ai/bots/AiActorController.h"
+#include "battle/BattleNews.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/RectTransform.h"
@@ -24,17 +25,18 @@ void DetectionUi::Awake()
         blips[i] = Instantiate(*blipPrefab, {.parent = &GetTransform()});
         indicators[i] = Instantiate(*indicatorPrefab, {.parent = &*indicatorPanel});
     }
+    battleNews.onDetection.AddListener(*this,
+                                       [this](const Ref<AiActorController>& bot) { StartDetection(*bot); });
 }
 
 /// The oldest warning makes room for a sixth.
 void DetectionUi::StartDetection(AiActorController& ai)
 {
-    if (!instance || instance->IsTrackingDetectionOf(ai))
+    if (IsTrackingDetectionOf(ai))
         return;
-    int& slot = instance->nextIndex;
-    instance->blips.at(slot)->Activate(*ai.actor);
-    instance->indicators.at(slot)->Activate(ai);
-    slot = (slot + 1) % POOL_SIZE;
+    blips.at(nextIndex)->Activate(*ai.actor);
+    indicators.at(nextIndex)->Activate(ai);
+    nextIndex = (nextIndex + 1) % POOL_SIZE;
 }
 
 bool DetectionUi::IsTrackingDetectionOf(const AiActorController& ai) const

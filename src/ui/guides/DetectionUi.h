@@ -19,7 +19,6 @@ public:
 
     void Awake() override;
 
-    static void StartDetection(AiActorController& ai);
     bool IsTrackingDetectionOf(const AiActorController& ai) const;
 
     static inline Ref<DetectionUi> instance;
@@ -31,5 +30,7 @@ public:
     std::array<Ref<DetectionIndicator>, POOL_SIZE> indicators;
 
 private:
+    void StartDetection(AiActorController& ai);
+
     int nextIndex = 0;
 };

@@ -1,0 +1,19 @@
+#include "ui/guides/AIName.h"
+
+#include "core/TeamPaint.h"
+#include "engine/render/TextMesh.h"
+#include "engine/scene/Class.h"
+#include "soldiers/Actor.h"
+
+void AIName::Describe(Class<AIName>& type)
+{
+    type.Field("nameParent", &AIName::nameParent);
+}
+
+void AIName::Start()
+{
+    const Actor& actor = *GetGameObject().FindInParents<Actor>();
+    TextMesh& text = *nameParent->GetGameObject().FindInChildren<TextMesh>();
+    text.text = actor.name;
+    text.color = PaintTeam(actor.team == 0 ? Color{0, 0, 1, 1} : Color{1, 0, 0, 1});
+}
