@@ -18,6 +18,9 @@ grep -rn '^#include "' --include='*.h' -- * | awk -F '[:"]' -v layers="$(echo $l
   !place[Folder($1)] { print $1 ": its folder is not among the layers in tests/rules.sh"; next }
   place[Folder($4)] > place[Folder($1)] { print $0 ": " Folder($1) " may not need " Folder($4) }' | grep . && exit 1
 
+# A side of a bot's mind is known to nobody but his controller.
+grep -rn '"ai/mind/' . | grep -vE '^./ai/(mind/|bots/AiActorController.cpp)' && exit 1
+
 # The linker would silently mix up two classes of one name.
 grep -rhoE '^(class|struct) [A-Za-z]+( final)?( :.*)?$' engine --include='*.h' | sed -E 's/^(class|struct) ([A-Za-z]+).*/\2/' |
   sort | uniq -d | sed 's/$/: two classes of the engine have this name/' | grep . && exit 1

@@ -3,17 +3,27 @@
 #include "ai/bots/AiParameters.h"
 #include "ai/squads/Squad.h"
 #include "ai/ways/PathfindingBoxType.h"
-#include "core/TimedAction.h"
 #include "engine/navigation/Path.h"
 #include "soldiers/Actor.h"
 #include "soldiers/IdleController.h"
 #include "weapons/WeaponEntry.h"
 
+#include <array>
 #include <functional>
+#include <memory>
 #include <optional>
 
-class Ladder;
-class Seeker;
+class BotAim;
+class BotDriver;
+class BotDuty;
+class BotFootwork;
+class BotNerves;
+class BotPosture;
+class BotSight;
+class BotStride;
+class BotTrigger;
+class BotWay;
+struct BotCover;
 
 /// How well the best of a bot's weapons suits a target.
 enum class EvaluatedWeaponEffectiveness
@@ -25,8 +35,9 @@ enum class EvaluatedWeaponEffectiveness
     Preferred
 };
 
-/// A soldier who thinks for himself, five times a second. Each .cpp named here holds one side of his mind.
-class AiActorController : public IdleController
+/// A soldier who thinks for himself, five times a second. Each side of his mind is a part that only its own
+/// sources know; here stands what the sides, and everybody else, may ask him, under the source that answers.
+class AiActorController final : public IdleController
 {
 public:
     /// What modes and scripts may change about one bot.
@@ -37,63 +48,104 @@ public:
              showKillMessage = true, canJoinPlayerSquad = true;
         float vehicleTopSpeedMultiplier = 1, aquireTargetAimOffsetMultiplier = 1;
     };
+    /// The piece of his way on which he is.
+    struct Leg
+    {
+        Vector3 from, to;
+        std::optional<Vector3> next; // none: there it ends
+    };
 
+    AiActorController();
+    ~AiActorController() override;
     static void Describe(Class<AiActorController>& type);
     static void SetupParameters() { LoadParameters(1); }
     static void LoadParameters(int difficulty); // 0 easy, 1 normal, 2 hard
 
-    // AiActorController.cpp: life, and what he does in every frame
+    // AiActorController.cpp: what happens to him, and which side of him acts when
     void Awake() override;
     void Update() override;
     void OnDestroy() override;
     void SpawnAt(const Vector3& position, const Quaternion& rotation) override;
     void Die(Ref<Actor> killer) override;
     void EndRagdoll() override;
+    void StartSeated(Seat& seat) override;
+    void EndSeated(Seat& leftSeat, const Vector3& exitPosition, const Quaternion& flatFacing,
+                   bool forcedByFallingOver) override;
     void TickAiCoroutines(); // five times a second
-    LoadoutSet GetLoadout() override;
-    Ref<SpawnPoint> SelectedSpawnPoint() override;
-    Vector3 FacingDirection() override { return facingDirectionVector; }
-    float Lean() override { return lean; }
-    bool Crouch() override;
-    bool Prone() override;
-    bool Reload() override;
-    bool IdlePose() override { return !isAlert; }
-    bool DeployParachute() override { return true; }
+    void SetTarget(Actor& newTarget);
+    void DropTarget();
     Transform& WeaponParent() override { return weaponParent ? *weaponParent : GetTransform(); }
     Transform& TpWeaponParent() override { return WeaponParent(); }
-    void LookAt(const Vector3& point) override { LookDirection(point - actor->Position()); }
-    void LookDirection(const Vector3& direction);
-    void FreezeFacingDirection() { freezeFacingDirection = true; } // for the rest of his life
+    bool DeployParachute() override { return true; }
 
-    // BotPerception.cpp: whom he sees, and whom he picks
+    // BotSight.cpp: whom he sees, and whom he picks
     void UpdateCanSee(Actor&) {}
     bool CanSeeActorFOV(Actor& target);
     bool CanSeeActorFog(Actor& target, float modifiedDistance);
-    float GetFocusRange(FocusType type) const { return focus[static_cast<int>(type)].range; }
-    EvaluatedWeaponEffectiveness GetEffectivenessAgainst(Actor& target);
-    bool OnlyAllowPreferredOrHighPriorityTargets() const
-    {
-        return !onlyPreferredOrHighPriorityTargetAction.TrueDone();
-    }
+    float GetFocusRange(FocusType type) const;
+    bool OnlyAllowPreferredOrHighPriorityTargets() const;
     bool HasTarget() const { return target && !target->dead; }
     bool HasSpottedTarget() override { return HasTarget() && !slowTargetDetection; }
     Ref<Actor> GetTarget() override { return target; }
-    void SetTarget(Actor& newTarget);
-    void DropTarget();
     void ActivateSlowTargetDetection(float rate);
     void DeactivateSlowTargetDetection() { slowTargetDetection = false; }
-    void StartAcquireTargetAimPenaltyAction(float multiplier);
-    Vector3 GetTargetAcquiredPosition() const;
+    void OnVehicleWasDamaged(Ref<Actor> source, float damage) override;
 
-    // BotWeaponUse.cpp: when he shoots, and with what
-    bool Fire() override { return fire && !isSprinting; }
+    // BotAim.cpp: where he looks
+    Vector3 FacingDirection() override;
+    void LookAt(const Vector3& point) override { LookDirection(point - actor->Position()); }
+    void LookDirection(const Vector3& direction);
+    void StareAt(const Vector3& point, float seconds); // and nowhere else meanwhile
+    bool IsStaring() const;
+    void FreezeFacingDirection(); // for the rest of his life
     void ApplyRecoil(const Vector3& impulse) override;
+    void StartAcquireTargetAimPenaltyAction(float multiplier);
+    bool IsAcquiringTarget() const;
+    Vector3 GetTargetAcquiredPosition() const;
+    float GetSwingMagnitude() const; // metres
+
+    // BotTrigger.cpp: when he shoots
+    bool Fire() override;
+    bool JustFired() const;
     bool IsMeleeCharging();
-    bool JustFired() const { return !justFiredAction.TrueDone(); }
+    std::optional<Vector3> FindSmokeTarget() const; // while he throws smoke
+
+    // BotWeaponChoice.cpp: with what
+    LoadoutSet GetLoadout() override;
+    EvaluatedWeaponEffectiveness Evaluate(const Ref<Weapon>& weapon, Actor& against) const;
+    EvaluatedWeaponEffectiveness GetEffectivenessAgainst(Actor& against) const;
+    bool HasEffectiveWeaponAgainst(Actor& against) const;
+    bool ShouldSwitchWeaponForTarget() const;
     void SwitchToPrimaryWeapon();
     void SwitchToEffectiveWeapon(Actor& against);
+    bool Reload() override;
 
-    // BotOrders.cpp: his squad, and what startles him
+    // BotRepairs.cpp
+    void Repair(Vehicle& vehicle);
+    bool IsRepairing() const;
+    void SwitchToRepairWeapon();
+
+    // BotNerves.cpp: what startles him
+    bool IsAlert() override;
+    bool IdlePose() override { return !IsAlert(); }
+    bool IsStrolling() const; // at ease, and told to take his time
+    void SetAlert();
+    void SetNotAlert(bool limitSpeed);
+    bool IsTakingFire() override;
+    Vector3 GetFireDirection() const; // from which he was last shot at
+    void MarkTakingFireFrom(const Vector3& direction);
+    void ReceivedDamage(bool friendlyFire, float damage, float balanceDamage, const Vector3& point,
+                        const Vector3& direction, const Vector3& force) override;
+    bool IsFleeing() const;
+    void FleeAndDiveFrom(const Vector3& position, float diveTime, float diveRange);
+
+    // BotPosture.cpp: how he holds himself
+    float Lean() override;
+    bool Crouch() override;
+    bool Prone() override;
+
+    // BotDuty.cpp: his squad
+    Ref<SpawnPoint> SelectedSpawnPoint() override;
     Ref<Squad> GetSquad() override { return squad; }
     bool IsGroupedUp() override { return squad && squad->groupedUp; }
     bool IsOnPlayerSquad() override;
@@ -103,15 +155,14 @@ public:
     void CreateRougeSquad();
     void CancelOrder(const Order& order);
     bool IsFollowing();
-    bool IsAlert() override { return isAlert; }
-    void SetAlert();
-    void SetNotAlert(bool limitSpeed);
-    bool IsTakingFire() override { return !takingFireAction.TrueDone() && !IsMeleeCharging(); }
-    void MarkTakingFireFrom(const Vector3& direction);
-    bool PlayerIsApproaching() const;
-    void ReceivedDamage(bool friendlyFire, float damage, float balanceDamage, const Vector3& point,
-                        const Vector3& direction, const Vector3& force) override;
-    void FleeAndDiveFrom(const Vector3& position, float diveTime, float diveRange);
+    bool IsFollowingInVehicle() const;
+    bool IsAboutToAttackPoint() const;
+    bool MayEngage() const { return !squad || !target || squad->MayEngageTarget(*target); }
+
+    // BotFootwork.cpp: how he moves while he fights
+    bool AllowCombatOverrideMovement();
+    void StrafeTarget();
+    bool IsStrafing() const;
 
     // BotCover.cpp
     bool FindCover() override;
@@ -120,12 +171,13 @@ public:
     bool FindCoverAwayFrom(const Vector3& point) override;
     bool FindCoverTowards(const Vector3& direction) override;
     void LeaveCover() override;
+    void ReachedCover();
     void FindTemporaryCoverTowardsPosition(const Vector3& enemy);
     void FindTemporaryCoverTowardsDirection(const Vector3& direction);
-    bool IsInTemporaryCover() const { return cover && !getInTemporaryCoverAction.TrueDone(); }
-    bool IsStayingInCover() const { return inCover && !stayInCoverAction.TrueDone(); }
+    bool IsInTemporaryCover() const;
+    bool IsStayingInCover() const;
 
-    // BotPaths.cpp: where he goes. Scripts and modes may take his movement over; then only their own calls,
+    // BotWay.cpp: where he goes. Scripts and modes may take his movement over; then only their own calls,
     // with the override, still move him.
     using VerifyPath = std::function<bool(const Path&)>;
     void Goto(const Vector3& destination, bool isMovementOverride = false);
@@ -135,247 +187,100 @@ public:
     void GotoDirect(const Vector3& targetPoint, bool isMovementOverride = false);
     void GotoCheckCachedTargetNode(const Vector3& targetPoint, bool isMovementOverride = false);
     void GotoTargetVehicle(bool isMovementOverride);
-    void SetGotoVerifyPathDelegate(VerifyPath callback) { verifyPathCallback = std::move(callback); }
+    void FleeFrom(const Vector3& fleePoint);
+    void SetGotoVerifyPathDelegate(VerifyPath callback);
     PathfindingBoxType GetPathfindingGraphType() const;
     void CancelPath(bool isMovementOverride = false);
     void RecalculatePath();
-    void OverrideDefaultMovement() { isDefaultMovementOverridden = true; }
-    void ReleaseDefaultMovementOverride() { isDefaultMovementOverridden = false; }
-    bool HasPath() override { return hasPath; }
-    bool IsCalculatingPath() const { return calculatingPath; }
-    Vector3 PathEndPoint() override { return lastGotoPoint; }
-    bool CurrentWaypoint(Vector3& waypoint) override;
-    void MarkReachedWaypoint() override { reachedWaypoint = true; }
+    void OverrideDefaultMovement();
+    void ReleaseDefaultMovementOverride();
+    bool IsBarred(bool isMovementOverride) const; // from moving by himself
 
-    // BotVehicles.cpp: in and out of vehicles, and what he does as a passenger
+    // BotWaypoints.cpp: how far he has come
+    bool HasPath() override;
+    bool IsCalculatingPath() const;
+    Vector3 PathEndPoint() override; // as it was wished
+    Vector3 GetLastWaypoint() const; // to which his way really leads
+    bool CurrentWaypoint(Vector3& waypoint) override;
+    void MarkReachedWaypoint() override;
+    Leg GetLeg() const; // only for who has a path
+    void NextWaypoint();
+    Vector3 GetWaypointDelta(); // from him to the next one; zero while he halts
+    Vector3 GetTravelPosition() const;
+    float GetCornerLean() const;       // 1 to the right, 0: he is at no corner
+    Vector3 GetLookAheadPoint() const; // beyond that corner
+    float LadderInput() override;
+    void EndLadder(const Vector3& exitPosition, const Quaternion& flatFacing) override;
+
+    // BotStride.cpp: how fast
+    Vector3 Velocity() override;
+    bool IsMoving() override { return HasPath() && !ForceStopVehicle(); }
+    Vector3 SwimInput() override;
+    Vector2 ParachuteInput() override;
+    void OnCancelParachute() override;
+    bool IsSprinting() override;
+    bool UseSprintingAnimation() override { return IsSprinting() && movementSpeed > 5; }
+    void SprintFor(float seconds);
+    void Halt(float duration);
+    bool ForceStopVehicle() override; // while he halts
+
+    // BotBoarding.cpp: in and out of vehicles
     void GotoAndEnterVehicle(Vehicle& vehicle, bool isMovementOverride = false);
     void LeaveVehicle(bool isMovementOverride = false);
     bool IsEnteringVehicle() const;
     bool EnterSeat(const Ref<Seat>& seat) { return actor->EnterSeat(seat); }
     void FillDriverSeat() override;
-    void StartSeated(Seat& seat) override;
-    void EndSeated(Seat& leftSeat, const Vector3& exitPosition, const Quaternion& flatFacing,
-                   bool forcedByFallingOver) override;
     bool IsReadyToPickUpPassengers() override;
-    bool ForceStopVehicle() override { return !haltAction.TrueDone(); }
+
+    // BotDriver.cpp: at the controls
+    Vector2 CarInput() override;
+    Vector2 BoatInput() override { return CarInput(); }
     bool Countermeasures() override;
-    void OnVehicleWasDamaged(Ref<Actor> source, float damage) override;
-    void Repair(Vehicle& vehicle);
-    bool IsRepairing() const;
-    void SwitchToRepairWeapon();
     void PopAntiStuckEvent();
 
-    // BotDriving.cpp: x steers to the right, y drives ahead
-    Vector2 CarInput() override { return carInput; }
-    Vector2 BoatInput() override { return carInput; }
-
-    // BotMovement.cpp: how he gets there
-    Vector3 Velocity() override;
-    bool IsMoving() override { return hasPath && haltAction.TrueDone(); }
-    Vector3 SwimInput() override;
-    float LadderInput() override;
-    Vector2 ParachuteInput() override;
-    bool IsSprinting() override { return isSprinting; }
-    bool UseSprintingAnimation() override { return isSprinting && movementSpeed > 5; }
-    void EndLadder(const Vector3& exitPosition, const Quaternion& flatFacing) override;
-    void OnCancelParachute() override;
-    void Halt(float duration) { haltAction.StartLifetime(duration); }
-
     static inline AiParameters PARAMETERS;
+    static constexpr float NORMAL_WALK_SPEED = 3.2f; // metres per second
 
     Ref<Transform> eyeTransform, weaponParent;
     Modifier modifier;
     LoadoutPickStrategy loadoutStrategy;
     Ref<Squad> squad;
-    bool isSquadLeader = false;
+    bool isSquadLeader = false, cachedIsFollowing = false; // as he was when this frame began
     int squadMemberIndex = 0;
-    Ref<Actor> target, lastTarget;
+    Ref<Actor> target;
     float targetDistance = 0;
+    EvaluatedWeaponEffectiveness targetEffectiveness = EvaluatedWeaponEffectiveness::No;
     bool slowTargetDetection = false;
     float targetDetectionProgress = 0; // from 0 to 1, while he makes his target out slowly
     Ref<CoverPoint> cover;
-    bool inCover = false;
+    bool inCover = false, isInCqcZone = false;
     bool combatMovementHasOverridenLeaderPath = false;
     float movementSpeed = 0;                         // metres per second
     Ref<Vehicle> targetVehicle, targetRepairVehicle; // the first he is heading for, or sits in
-    bool isSeated = false, isDriver = false, blockerAhead = false;
+    bool isSeated = false, isDriver = false, aquatic = false, blockerAhead = false;
     std::optional<Vector3> parachuteLandPosition; // while he is in the air, as far as he knows
 
 private:
-    struct FocusDistance
-    {
-        float max, offset, range; // metres
-    };
-    struct LadderPathSection
-    {
-        Ref<Ladder> ladder;
-        bool goUp;
-        int enterWaypoint;
-    };
-
-    void UpdateAlertness();
-    void UpdateDive();
-    void UpdateSlowDetection();
-    void UpdateFocus();
-    void UpdateLook();
-    void UpdateLean();
-    void Turn();
-    Vector3 FindLookDirection();
-
-    void ThinkOfBlocked();
     void ThinkOfVehicle();
-    void ThinkOfTarget();
-    void ThinkOfTrack();
-    void ThinkOfScan();
-    bool KeepTarget() const;
-    void HaltForWeapon();
-    Vector3 LookAround();
-    Vector3 SquadFacingBias() const;
-    EvaluatedWeaponEffectiveness Evaluate(const Ref<Weapon>& weapon, Actor& against) const;
-    void CheckEngageTargetWhileProne();
-
-    void ThinkOfWeapon();
-    bool UseSmoke();
-    bool UseBag(bool isCarried, int slot, bool isNeeded, bool isCoolingDown, void (Squad::*thrown)());
-    void ReloadEverything();
-    bool ShouldSwitchWeaponForTarget();
-    bool HasEffectiveWeaponAgainst(Actor& against);
-    void ShootAtTarget(Weapon& weapon);
-    bool UseGuidedWeapon(Weapon& weapon);
-    Ref<Actor> FindPlayerNearby(float range) const; // of his own team, alive
-    void StepAside();
-    bool IsFriendInTheWay(const Vector3& muzzle, const Vector3& direction, float distance) const;
-    float GetSwingMagnitude() const;
-    bool SpamFire() const;
-    bool MayEngage() const { return !squad || !target || squad->MayEngageTarget(*target); }
-
+    void GiveUpLostVehicle();
+    void Board();
     void ThinkOfOrders();
-    void LeadSquad();
-    void StayWithSquad();
-    void MoveInCombat();
-    void StrafeTarget();
-    bool AllowCombatOverrideMovement();
+    void ThinkOfTarget();
+    Routine FaceDamageSource(Ref<Actor> source);
     Routine AlertSquad();
 
-    bool IsBarred(bool isMovementOverride) const
-    {
-        return isDefaultMovementOverridden && !isMovementOverride;
-    }
-    void DropPath();
-    Vector3 FindPathStart();
-    void OnPath(const Path& path);
-    void FindLadders(const Path& path);
-    bool ShouldUseAlternativePath() const;
-    void SetAlternativePathPenalty(std::uint32_t penalty);
-    void WishForSmoke(const Path& path) const;
-    void MarkPath(const Path& path) const;
-    bool VerifyPathDestinationIsNotUnderwater(const Path& path) const;
-    void MakeRoom();
-    void TrimStart();
-    void SwimToShore();
-    void ReachedShore();
-    void GotoFollowPoint();
-    void FleeFrom(const Vector3& fleePoint);
-
-    // BotWaypoints.cpp
-    bool IsLastWaypoint() const;
-    void NextWaypoint();
-    void NewWaypoint(const Vector3& origin, const Vector3& goal);
-    void PathDone();
-    Vector3 GetTravelPosition() const;
-    float GetWaypointReach() const;
-    Vector3 GetWaypointDelta();
-
-    bool IsFollowingInVehicle() const;
-    void WatchMissiles();
-    void UpdateDriver();
-    void CheckStuck();
-    void PushAntiStuckEvent();
-    void GiveUpVehicle();
-    void Board();
-    void SetTraveller(const Vehicle& vehicle);
-    Routine FaceDamageSource(Ref<Actor> source);
-
-    void Drive();
-    Vector2 GenerateCarInput();
-    Vector2 GetCarInput();
-    Vector2 GetTankInput();
-    Vector2 GenerateBoatInput();
-    Vector2 SteerClearOfBlocker() const;
-    Vector3 GetProjectedDrivingTarget(float minDistance, float speedGain, float antiSwingGain);
-    Vector3 GetFutureProjectedDrivingTarget(float minDistance, float speedGain) const;
-    float LimitSpeed(float speed) const;
-
-    void UpdateInfantryMovement();
-    void UpdateMovementSpeed();
-    float GetWantedSpeed();
-    bool ShouldSprint();
-    void UpdateLadder();
-    void Glide();
+    std::unique_ptr<BotSight> sight;
+    std::unique_ptr<BotAim> aim;
+    std::unique_ptr<BotTrigger> trigger;
+    std::unique_ptr<BotNerves> nerves;
+    std::unique_ptr<BotPosture> posture;
+    std::unique_ptr<BotDuty> duty;
+    std::unique_ptr<BotFootwork> footwork;
+    std::unique_ptr<BotCover> hiding;
+    std::unique_ptr<BotWay> way;
+    std::unique_ptr<BotStride> stride;
+    std::unique_ptr<BotDriver> driver;
 
     int ticks = 0;                  // since he came to life
     std::array<bool, 7> isBroken{}; // thoughts that ended in an error, until he dies
-
-    // Look and aim
-    Quaternion lookRotation;
-    bool freezeFacingDirection = false;
-    Vector3 targetLookDirection{0, 0, 1}, facingDirectionVector{0, 0, 1};
-    float randomTimeOffset = 0, lean = 0, slowTargetDetectionRate = 1;
-    Vector3 lastSeenTargetPosition, lastSeenTargetVelocity, acquireTargetOffset;
-    EvaluatedWeaponEffectiveness targetEffectiveness = EvaluatedWeaponEffectiveness::No;
-    bool engageTargetWhileProne = false, isInCqcZone = false;
-    std::array<FocusDistance, 3> focus{{{1000, 50, 20}, {3000, 300, 20}, {10000, 2000, 20}}}; // by FocusType
-
-    // Trigger
-    bool fire = false, spamFireInput = false, isDeployingSmoke = false;
-    Vector3 smokeTarget;
-
-    // Nerves
-    bool isAlert = true, forceUnalertMovementSpeed = false, isFleeing = false;
-    Vector3 takingFireDirection, fleeFromPosition;
-    float diveRange = 0;
-    RoutineHandle alertSquadCoroutine;
-
-    // Way
-    Ref<Seeker> seeker;
-    bool hasPath = false, calculatingPath = false, isDefaultMovementOverridden = false,
-         reachedWaypoint = false;
-    bool swimmingToShore = false, aboutToEnterCaptureZoneAttack = false;
-    PathfindingBoxType pathGraphType = PathfindingBoxType::Infantry;
-    std::vector<Vector3> vectorPath, pathAppendedNodes;
-    NavNode cachedTargetNode; // on which the last path ended
-    VerifyPath verifyPathCallback;
-    std::vector<LadderPathSection> laddersInPath;
-    int waypoint = 0;
-    float waypointDistance = 0, nextWaypointCornerLean = 0;
-    bool hasFutureWaypoint = false, nextWaypointIsCorner = false, isTraversingCorner = false,
-         isSprinting = false, cachedIsFollowing = false;
-    Vector3 lastWaypoint, currentWaypoint, futureWaypoint, lastGotoPoint, infantryPathLookAheadPoint;
-    int gotoFollowPointIterationCooldown = 0;
-
-    // Vehicle
-    enum class AntiStuck
-    {
-        None,
-        Reverse,
-        Forward
-    };
-    AntiStuck antiStuck = AntiStuck::None;
-    bool aquatic = false, waitForPlayer = false, canTurnCarTowardsWaypoint = true;
-    int recentAntiStuckEvents = 0;
-    float vehicleSpeedLimitMultiplier = 1;
-    Vector3 blockerPosition, lastSampledVehiclePosition;
-    double lastSampleTime = 0;
-    Vector2 carInput;
-
-    TimedAction acquireTargetAction{1}, onlyPreferredOrHighPriorityTargetAction{2}, keepTargetAction{8},
-        meleeChargeAction{10}, lookAroundDisabledAction{1};
-    TimedAction allowInstantReloadAction{4}, justFiredAction{1.5f}, holdDownFireAction{1},
-        forceAimFireAction{4}, deploySmokeAction{2}, clearLineAction{1.5f};
-    TimedAction dropBombsAction{2};
-    TimedAction getInTemporaryCoverAction{2.5f}, haltAction{1}, strafeAction{1}, stayInCoverAction{3},
-        takingFireAction{3}, fleeAndDiveAction{1};
-    TimedAction sprintAction{1}, allowAlwaysSprintAction{5}, moveTimeoutAction{3},
-        gotoFollowPointCooldown{0.4f};
-    TimedAction forceAntiStuckReverseAction{1.8f}, countermeasureReactAction{1};
 };

@@ -1,3 +1,5 @@
+#include "ai/mind/BotCover.h"
+
 #include "ai/bots/AiActorController.h"
 #include "ai/ways/CoverManager.h"
 #include "ai/ways/CoverPoint.h"
@@ -46,14 +48,19 @@ void AiActorController::FindTemporaryCoverTowardsPosition(const Vector3& enemy)
     const Ref<CoverPoint> found =
         isCovered ? Ref<CoverPoint>() : CoverManager::GetCoverPositionAgainstTarget(actor->Position(), enemy);
     if (isCovered || (found && EnterCover(*found)))
-        getInTemporaryCoverAction.Start();
+        hiding->getInTemporaryCoverAction.Start();
 }
 
 void AiActorController::FindTemporaryCoverTowardsDirection(const Vector3& direction)
 {
     const bool isCovered = cover && cover->CoversDirection(direction);
     if (isCovered || FindCoverTowards(direction))
-        getInTemporaryCoverAction.Start();
+        hiding->getInTemporaryCoverAction.Start();
+}
+
+bool AiActorController::IsInTemporaryCover() const
+{
+    return cover && !hiding->getInTemporaryCoverAction.TrueDone();
 }
 
 bool AiActorController::EnterCover(CoverPoint& coverPoint)
@@ -64,9 +71,22 @@ bool AiActorController::EnterCover(CoverPoint& coverPoint)
     cover = coverPoint;
     coverPoint.taken = true;
     if (!HasSpottedTarget())
-        sprintAction.StartLifetime(5);
+        SprintFor(5);
     Goto(coverPoint.GetTransform().GetPosition());
     return true;
+}
+
+void AiActorController::ReachedCover()
+{
+    LookDirection(cover->GetTransform().GetForward());
+    inCover = true;
+    hiding->stayInCoverAction.Start();
+    SprintFor(0);
+}
+
+bool AiActorController::IsStayingInCover() const
+{
+    return inCover && !hiding->stayInCoverAction.TrueDone();
 }
 
 void AiActorController::LeaveCover()
@@ -75,5 +95,5 @@ void AiActorController::LeaveCover()
         cover->taken = false;
     cover = {};
     inCover = false;
-    getInTemporaryCoverAction.Stop();
+    hiding->getInTemporaryCoverAction.Stop();
 }

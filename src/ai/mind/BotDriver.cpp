@@ -1,0 +1,210 @@
+#include "ai/mind/BotDriver.h"
+
+#include "ai/mind/BotHelm.h"
+#include "ai/mind/BotWheel.h"
+#include "battle/ActorManager.h"
+#include "core/Extensions.h"
+#include "core/SMath.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Collider.h"
+#include "places/SpeedLimitZone.h"
+#include "soldiers/Seat.h"
+#include "soldiers/body/Hitbox.h"
+#include "vehicles/Vehicle.h"
+
+#include <algorithm>
+
+void BotDriver::Start()
+{
+    recentAntiStuckEvents = 0;
+    speedLimit = 1;
+}
+
+void BotDriver::StartSeated()
+{
+    input = {};
+    antiStuck = AntiStuck::None;
+    lastSampleTime = Time::now;
+}
+
+void BotDriver::Update()
+{
+    const Vehicle& vehicle = GetVehicle();
+    if (!vehicle.isTurret)
+        input = vehicle.IsWatercraft() ? SteerBoat(bot, *this)
+                : vehicle.IsAircraft() ? Vector2()
+                                       : SteerCar(bot, *this);
+}
+
+Vehicle& BotDriver::GetVehicle() const
+{
+    return *bot.actor->seat->vehicle;
+}
+
+float BotDriver::GetSpeedShare() const
+{
+    return std::min(bot.modifier.vehicleTopSpeedMultiplier, speedLimit);
+}
+
+Vector2 BotDriver::Brake() const
+{
+    return {0, -std::clamp(GetVehicle().LocalVelocity().z, -1.0f, 1.0f)};
+}
+
+Vector3 BotDriver::FindPointAhead(float minDistance, float speedGain, float antiSwingGain)
+{
+    const Vehicle& vehicle = GetVehicle();
+    const AiActorController::Leg leg = bot.GetLeg();
+    const Vector3 way = leg.to - leg.from;
+    if (way == Vector3())
+    {
+        bot.NextWaypoint();
+        return bot.GetLeg().from;
+    }
+    const Vector3 place = vehicle.GetTransform().GetPosition(), velocity = ToGround(vehicle.Velocity()),
+                  along = Normalize(ToGround(way)), side(along.z, 0, -along.x);
+    const float reach = std::max(minDistance, Length(velocity) * speedGain),
+                passed = SMath::LineVsPointClosestT(leg.from, way, place);
+    const Vector3 ahead = leg.from + way * passed + Normalize(way) * reach,
+                  target = ahead - side * (Dot(velocity, side) * antiSwingGain);
+    const float left = Distance(leg.next ? ahead : place, leg.to);
+    if (passed > 1 || left < 0.2f)
+        bot.NextWaypoint();
+    return target;
+}
+
+void BotDriver::ThinkOfBlocked()
+{
+    constexpr float lookAhead = 1; // seconds
+    if (bot.HasPath())
+        bot.blockerAhead = false;
+    if (!bot.actor->seat || !GetVehicle().HasBlockSensor())
+        return;
+    for (const Ref<Collider>& collider : GetVehicle().BlockTest(lookAhead, 1 << Hitbox::LAYER))
+        if (const Ref<Hitbox> hitbox = collider->FindComponent<Hitbox>();
+            hitbox && hitbox->parent && hitbox->parent->team == bot.actor->team)
+        {
+            bot.blockerAhead = true;
+            blockerPosition = hitbox->parent->GetTransform().GetPosition();
+            return;
+        }
+}
+
+void BotDriver::Think()
+{
+    WatchMissiles();
+    if (!bot.isDriver)
+        return;
+    WatchSpeedLimits();
+    const Vehicle& vehicle = GetVehicle();
+    if (vehicle.isTurret)
+        return;
+    if (bot.isSquadLeader && vehicle.IsWatercraft() && vehicle.GetTransform().GetUp().y < 0)
+        return GiveUpVehicle();
+    if (!bot.HasPath())
+        return;
+    waitForPlayer = !vehicle.IsFull() && !bot.IsOnPlayerSquad() && PlayerIsApproaching();
+    canTurnTowardsWaypoint = vehicle.CanTurnTowards(bot.GetLeg().to - bot.GetTravelPosition());
+    if (!bot.squad || !bot.squad->pickingUpPassengers)
+        CheckStuck();
+}
+
+/// The countermeasures come some time after a missile was noticed.
+void BotDriver::WatchMissiles()
+{
+    const AiParameters& parameters = AiActorController::PARAMETERS;
+    if (!bot.isDriver || !GetVehicle().IsBeingTrackedByMissile())
+        countermeasureReactAction.StartLifetime(
+            Random::Range(parameters.MISSILE_LAUNCH_COUNTERMEASURE_TIME_MIN,
+                          parameters.MISSILE_LAUNCH_COUNTERMEASURE_TIME_MAX));
+}
+
+void BotDriver::WatchSpeedLimits()
+{
+    speedLimit = 1;
+    for (const Ref<SpeedLimitZone>& zone : ActorManager::instance->speedLimitZones)
+        if (zone->IsInside(bot.actor->Position()))
+            speedLimit = std::min(speedLimit, zone->speedMultiplier);
+}
+
+/// On foot, and straight at him: perhaps he wants a lift.
+bool BotDriver::PlayerIsApproaching() const
+{
+    constexpr float farthest = 30; // metres
+    const Ref<Actor>& player = ActorManager::instance->player;
+    if (!player || player->dead || player->fallenOver || player->IsSeated() ||
+        player->team != bot.actor->team)
+        return false;
+    const Vector3 way = bot.actor->Position() - player->Position(), ahead = Normalize(way);
+    return Dot(ahead, player->controller->FacingDirection()) > 0.9f &&
+           Dot(ahead, Normalize(player->Velocity())) > 0.7f && Length(way) < farthest;
+}
+
+/// Whoever doesn't get on backs for a moment, drives on for another, then looks for a new way.
+void BotDriver::CheckStuck()
+{
+    constexpr float VEHICLE_STUCK_DISTANCE = 0.4f, VEHICLE_STUCK_TIME = 1.5f; // metres, seconds
+    const Vehicle& vehicle = GetVehicle();
+    const Vector3 place = vehicle.GetTransform().GetPosition();
+    if (antiStuck != AntiStuck::None)
+    {
+        if (!forceAntiStuckReverseAction.TrueDone())
+            return;
+        const bool wasReversing = IsReversing();
+        antiStuck = wasReversing ? AntiStuck::Forward : AntiStuck::None;
+        lastSampleTime = Time::now;
+        return wasReversing ? forceAntiStuckReverseAction.Start() : bot.RecalculatePath();
+    }
+    if (bot.ForceStopVehicle() || Distance(place, lastSampledPosition) > VEHICLE_STUCK_DISTANCE)
+    {
+        lastSampledPosition = place;
+        lastSampleTime = Time::now;
+    }
+    else if (Time::now - lastSampleTime > VEHICLE_STUCK_TIME)
+    {
+        if (vehicle.IsWatercraft() && vehicle.aiType != AiType::Roam && !vehicle.IsInWater())
+            return GiveUpVehicle();
+        PushAntiStuckEvent();
+        antiStuck = bot.isSeated ? AntiStuck::Reverse : AntiStuck::None;
+        forceAntiStuckReverseAction.Start();
+    }
+}
+
+void BotDriver::GiveUpVehicle()
+{
+    GetVehicle().stuck = true;
+    if (bot.squad)
+        bot.squad->ContinueOnFoot();
+}
+
+void BotDriver::PushAntiStuckEvent()
+{
+    constexpr int MAX_RECENT_ANTI_STUCK_EVENTS = 2;
+    constexpr float ANTI_STUCK_EVENT_LIFETIME = 30; // seconds
+    if (recentAntiStuckEvents > MAX_RECENT_ANTI_STUCK_EVENTS)
+    {
+        GetVehicle().stuck = true;
+        if (bot.isSquadLeader && bot.squad->allowAutoLeaveVehicle)
+            bot.squad->ContinueOnFoot();
+        recentAntiStuckEvents = 0;
+        bot.CancelInvoke("PopAntiStuckEvent");
+    }
+    ++recentAntiStuckEvents;
+    bot.Invoke("PopAntiStuckEvent", ANTI_STUCK_EVENT_LIFETIME);
+}
+
+void AiActorController::PopAntiStuckEvent()
+{
+    --driver->recentAntiStuckEvents;
+}
+
+bool AiActorController::Countermeasures()
+{
+    return isDriver && actor->seat->vehicle->IsBeingTrackedByMissile() &&
+           driver->countermeasureReactAction.TrueDone();
+}
+
+Vector2 AiActorController::CarInput()
+{
+    return driver->input;
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "ai/mind/BotSide.h"
+#include "core/TimedAction.h"
+
+/// What a bot minds at the controls of any vehicle: whoever stands before it, speed limits, missiles, and
+/// whether it gets on at all. How he steers one kind of vehicle is a part of its own: BotWheel, BotHelm.
+class BotDriver : public BotSide
+{
+public:
+    using BotSide::BotSide;
+
+    void Start();
+    void StartSeated();
+    void Update();
+    void ThinkOfBlocked();
+    void Think();
+
+    Vehicle& GetVehicle() const;
+    bool IsReversing() const { return antiStuck == AntiStuck::Reverse; }
+    float GetSpeedShare() const; // of the vehicle's own top speed
+    Vector2 Brake() const;
+    /// A point ahead on his way, the farther the faster he drives, and against the side to which he drifts.
+    Vector3 FindPointAhead(float minDistance, float speedGain, float antiSwingGain);
+
+    Vector2 input; // x steers to the right, y drives ahead
+    Vector3 blockerPosition;
+    bool waitForPlayer = false, canTurnTowardsWaypoint = true;
+    int recentAntiStuckEvents = 0;
+    TimedAction countermeasureReactAction{1};
+
+private:
+    enum class AntiStuck
+    {
+        None,
+        Reverse,
+        Forward
+    };
+
+    void WatchMissiles();
+    void WatchSpeedLimits();
+    bool PlayerIsApproaching() const;
+    void CheckStuck();
+    void PushAntiStuckEvent();
+    void GiveUpVehicle();
+
+    AntiStuck antiStuck = AntiStuck::None;
+    float speedLimit = 1; // of the zones in which he is, as a share
+    Vector3 lastSampledPosition;
+    double lastSampleTime = 0;
+    TimedAction forceAntiStuckReverseAction{1.8f};
+};

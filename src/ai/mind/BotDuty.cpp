@@ -1,0 +1,178 @@
+#include "ai/mind/BotDuty.h"
+
+#include "ai/squads/Order.h"
+#include "ai/ways/CoverPoint.h"
+#include "ai/ways/PathfindingManager.h"
+#include "battle/ActorManager.h"
+#include "core/Extensions.h"
+#include "engine/math/Random.h"
+#include "places/SpawnPoint.h"
+#include "soldiers/Seat.h"
+#include "vehicles/Vehicle.h"
+#include "weapons/Weapon.h"
+
+void BotDuty::Think()
+{
+    isAboutToAttackPoint = false;
+    FollowTargetVehicle();
+    if (bot.squad && bot.isSquadLeader)
+        LeadSquad();
+}
+
+/// It may have been driven away.
+void BotDuty::FollowTargetVehicle()
+{
+    constexpr float movedAway = 4; // metres
+    if (bot.IsEnteringVehicle() && bot.HasPath() && !bot.IsInTemporaryCover() &&
+        Length(ToGround(bot.targetVehicle->GetTransform().GetPosition() - bot.GetLastWaypoint())) > movedAway)
+        bot.GotoTargetVehicle(false);
+}
+
+void BotDuty::LeadSquad()
+{
+    if (bot.combatMovementHasOverridenLeaderPath && !bot.HasPath() && !bot.IsCalculatingPath())
+    {
+        bot.combatMovementHasOverridenLeaderPath = false;
+        bot.squad->ReissueLastMoveSegment();
+    }
+    bot.squad->Update();
+    const Ref<Squad>& squad = bot.squad;
+    if (!squad || !squad->order || squad->order->type != OrderType::Attack || !squad->order->target)
+        return;
+    const SpawnPoint& point = *squad->order->target;
+    const float distance = Distance(bot.actor->Position(), point.GetTransform().GetPosition()),
+                range = point.GetCaptureRange();
+    isAboutToAttackPoint = distance > range && distance < 2 * range;
+}
+
+void BotDuty::ThinkOfPlace()
+{
+    const Ref<Order>& order = bot.squad->order;
+    if (order && order->type == OrderType::PatrolBase)
+    {
+        if (!bot.HasPath())
+            bot.Goto(order->source->RandomPatrolPosition());
+    }
+    else if (!bot.isSquadLeader)
+        StayWithSquad();
+    if (bot.IsRepairing() && bot.actor->activeWeapon && !bot.actor->activeWeapon->CanRepair())
+        bot.SwitchToRepairWeapon();
+    if (bot.IsEnteringVehicle() && !bot.HasPath())
+        bot.GotoTargetVehicle(false);
+}
+
+void BotDuty::StayWithSquad()
+{
+    Squad& squad = *bot.squad;
+    const Ref<Seat>& seat = bot.actor->seat;
+    if (bot.cachedIsFollowing)
+    {
+        if (!bot.actor->parachuteDeployed && ++ticksSinceGoto > 3 && gotoFollowPointCooldown.TrueDone())
+            GotoFollowPoint();
+    }
+    else if (!bot.HasPath() && squad.outsideTransportVehicle && !squad.pickingUpPassengers && squad.order)
+        bot.Goto(squad.order->target->RandomPositionInCaptureZone());
+    else if (bot.isSeated && squad.HasPlayerLeader() && seat->vehicle != squad.squadVehicle &&
+             !seat->vehicle->playerIsInside)
+        bot.LeaveVehicle();
+}
+
+void BotDuty::GotoFollowPoint()
+{
+    ticksSinceGoto = 0;
+    gotoFollowPointCooldown.Start();
+    const Squad& squad = *bot.squad;
+    const Actor& actor = *bot.actor;
+    const bool isInVehicle = bot.IsFollowingInVehicle();
+    if (isInVehicle && squad.IsInVehicleFollowerRange(*actor.seat->vehicle))
+        return bot.CancelPath();
+    const Vector3 place =
+        isInVehicle ? squad.GetVehicleFollowerPosition(*actor.seat->vehicle) : squad.GetFollowerPosition(bot);
+    if (actor.IsOnLadder() || Length(place - actor.Position()) < 3)
+        return;
+    if (!squad.leader->actor->IsSwimming())
+        bot.SetGotoVerifyPathDelegate([this](const Path& path) {
+            return bot.isSeated ||
+                   (!path.nodes.empty() && path.nodes.back().GetTag() != PathfindingManager::UNDERWATER_TAG);
+        });
+    bot.GotoCheckCachedTargetNode(place);
+}
+
+Ref<SpawnPoint> AiActorController::SelectedSpawnPoint()
+{
+    return Random::Value() < 0.3f ? ActorManager::RandomSpawnPointForTeam(actor->team)
+                                  : ActorManager::RandomFrontlineSpawnPointForTeam(actor->team);
+}
+
+bool AiActorController::IsOnPlayerSquad()
+{
+    return squad && squad->HasPlayerLeader();
+}
+
+void AiActorController::OnAssignedToSquad(Squad& newSquad)
+{
+    squad = newSquad;
+    isSquadLeader = newSquad.members.front() == Ref<ActorController>(*this);
+    if (isSquadLeader)
+        actor->EmoteRegroup();
+    else
+    {
+        if (!IsStaring())
+            LookAt(newSquad.leader->actor->CenterPosition());
+        actor->EmoteHail();
+    }
+    if (newSquad.HasPlayerLeader())
+        actor->OnJoinPlayerSquad();
+}
+
+void AiActorController::OnDroppedFromSquad()
+{
+    isSquadLeader = false;
+    squad = {};
+    actor->OnDroppedFromSquad();
+}
+
+void AiActorController::ChangeToSquad(Squad& newSquad)
+{
+    if (squad)
+        squad->DropMember(*this);
+    LeaveCover();
+    if (IsEnteringVehicle() && targetVehicle->claimedBySquad &&
+        targetVehicle->claimingSquad != Ref<Squad>(newSquad))
+        LeaveVehicle();
+    if (HasPath())
+        CancelPath();
+    newSquad.AddMember(*this);
+}
+
+void AiActorController::CreateRougeSquad()
+{
+    if (squad)
+        squad->SplitSquad({Ref<ActorController>(*this)});
+}
+
+void AiActorController::CancelOrder(const Order& order)
+{
+    if (order.type == OrderType::Defend && targetVehicle && targetVehicle->isTurret)
+        LeaveVehicle();
+}
+
+bool AiActorController::IsFollowing()
+{
+    if (!squad || IsFollowingInVehicle())
+        return static_cast<bool>(squad);
+    if (isSquadLeader || !squad->shouldFollow || isSeated || squad->outsideTransportVehicle ||
+        IsEnteringVehicle() || (cover && squad->order && squad->order->type == OrderType::Defend))
+        return false;
+    return !IsStrafing() && !IsMeleeCharging() && !IsFleeing() && !IsInTemporaryCover();
+}
+
+bool AiActorController::IsFollowingInVehicle() const
+{
+    return squad && squad->HasPlayerLeader() && isDriver && squad->shouldFollow;
+}
+
+bool AiActorController::IsAboutToAttackPoint() const
+{
+    return duty->isAboutToAttackPoint;
+}

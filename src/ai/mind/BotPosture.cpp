@@ -1,0 +1,60 @@
+#include "ai/mind/BotPosture.h"
+
+#include "ai/ways/CoverPoint.h"
+#include "battle/ActorManager.h"
+#include "weapons/Weapon.h"
+
+namespace
+{
+/// Who can't fire for a while keeps his head down.
+bool IsBusy(const Ref<Weapon>& weapon)
+{
+    return weapon && (weapon->reloading || (weapon->configuration.cooldown > 0.3f && weapon->CoolingDown()));
+}
+} // namespace
+
+void BotPosture::Update()
+{
+    const Ref<CoverPoint>& cover = bot.cover;
+    float wanted = 0;
+    if (bot.inCover && cover && cover->type != CoverPointType::Crouch)
+        wanted = IsBusy(bot.actor->activeWeapon) ? 0 : cover->type == CoverPointType::LeanLeft ? -1 : 1;
+    else if (bot.isInCqcZone)
+        wanted = bot.GetCornerLean();
+    lean = MoveTowards(lean, wanted, 2 * Time::delta);
+}
+
+/// Far away, and only where he'd see his target from down there.
+void BotPosture::CheckEngageTargetWhileProne()
+{
+    const Actor& actor = *bot.actor;
+    engagesProne = !actor.IsSeated() && !bot.HasPath() && bot.targetDistance > 200 &&
+                   bot.HasSpottedTarget() &&
+                   ActorManager::CanSeeRayTest(actor, *bot.target, actor.Position() + Vector3(0, 0.2f, 0),
+                                               bot.target->CenterPosition());
+}
+
+float AiActorController::Lean()
+{
+    return posture->lean;
+}
+
+bool AiActorController::Crouch()
+{
+    if (inCover && cover)
+        return cover->type == CoverPointType::Crouch && IsBusy(actor->activeWeapon);
+    if (IsFleeing() || IsSprinting() || !IsAlert())
+        return false;
+    if (!IsMoving() || IsTakingFire())
+        return true;
+    return squad && squad->HasPlayerLeader() && squad->leader->Crouch();
+}
+
+bool AiActorController::Prone()
+{
+    if (actor->activeWeapon && !actor->activeWeapon->allowProne)
+        return false;
+    if (!HasPath() && HasSpottedTarget() && posture->engagesProne)
+        return true;
+    return cachedIsFollowing && squad && squad->leader && squad->leader->actor->stance == Stance::Prone;
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "ai/mind/BotSide.h"
+
+/// How a bot holds himself: upright or low, straight or leaning.
+class BotPosture : public BotSide
+{
+public:
+    using BotSide::BotSide;
+
+    void Update();
+    void CheckEngageTargetWhileProne();
+
+    float lean = 0;
+    bool engagesProne = false;
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "ai/bots/AiActorController.h"
+
+/// One side of a bot's mind: what it alone needs to know, and its thoughts. It asks the others through the
+/// bot.
+class BotSide
+{
+public:
+    explicit BotSide(AiActorController& bot) : bot(bot) {}
+    BotSide(const BotSide&) = delete;
+    BotSide& operator=(const BotSide&) = delete;
+
+protected:
+    AiActorController& bot;
+};

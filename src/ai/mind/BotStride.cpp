@@ -1,0 +1,138 @@
+#include "ai/mind/BotStride.h"
+
+#include "core/Extensions.h"
+#include "weapons/Weapon.h"
+
+#include <algorithm>
+
+void BotStride::Start()
+{
+    isSprinting = false;
+    bot.movementSpeed = 0;
+    allowAlwaysSprintAction.Stop();
+    haltAction.Stop();
+}
+
+void BotStride::Update()
+{
+    constexpr float ACCELERATION = 10;
+    const Actor& actor = *bot.actor;
+    const Ref<Squad>& squad = bot.squad;
+    float speed = GetWantedSpeed();
+    if (bot.HasPath())
+    {
+        if (actor.stance != Stance::Stand)
+            speed = std::min(speed, actor.stance == Stance::Crouch ? 2.0f : 1.0f);
+        speed *= actor.speedMultiplier;
+    }
+    if (bot.isSquadLeader && squad)
+        speed = std::min(speed, squad->GetSpeedRestriction());
+    const bool atOnce = speed < bot.movementSpeed || bot.IsMeleeCharging() ||
+                        (bot.cachedIsFollowing && squad->HasPlayerLeader());
+    bot.movementSpeed = atOnce ? speed : MoveTowards(bot.movementSpeed, speed, ACCELERATION * Time::delta);
+}
+
+float BotStride::GetWantedSpeed() const
+{
+    constexpr float UNALERT_WALK_SPEED = 1, STRAFE_TARGET_SPEED = 1.5f, HAS_TARGET_CLOSE_WALK_SPEED = 2,
+                    SWIM_SPEED = 4.5f, NORMAL_WALK_SPEED = AiActorController::NORMAL_WALK_SPEED;
+    if (!bot.HasPath())
+        return 0.5f;
+    if (bot.actor->immersedInWater)
+        return SWIM_SPEED;
+    if (bot.IsStrolling())
+        return UNALERT_WALK_SPEED;
+    if (isSprinting)
+        return Lerp(5.5f, 7, bot.actor->GetBonusSprintAmount()) + (bot.cachedIsFollowing ? 1 : 0);
+    if (bot.IsStrafing() || (bot.GetCornerLean() != 0 && bot.isInCqcZone))
+        return STRAFE_TARGET_SPEED;
+    if (bot.HasSpottedTarget())
+        return !bot.IsMeleeCharging() && bot.targetDistance < 50 ? HAS_TARGET_CLOSE_WALK_SPEED
+                                                                 : NORMAL_WALK_SPEED;
+    if (bot.cachedIsFollowing)
+        return std::clamp(2 * GetDistanceToPlace(), 1.0f, NORMAL_WALK_SPEED);
+    return NORMAL_WALK_SPEED;
+}
+
+float BotStride::GetDistanceToPlace() const
+{
+    return Length(bot.squad->GetFollowerPosition(bot) - bot.actor->Position());
+}
+
+void BotStride::Think()
+{
+    isSprinting = ShouldSprint();
+}
+
+bool BotStride::ShouldSprint()
+{
+    constexpr float FOLLOW_START_SPRINT_DISTANCE = 7;
+    const Ref<Squad>& squad = bot.squad;
+    if (!bot.modifier.canSprint || bot.isSeated || bot.GetCornerLean() != 0 || bot.FindSmokeTarget() ||
+        !haltAction.TrueDone() || bot.IsStrafing())
+        return false;
+    if (bot.HasSpottedTarget())
+        allowAlwaysSprintAction.Start();
+    if (bot.IsFleeing())
+        return true;
+    if (bot.IsMeleeCharging())
+        return bot.targetDistance > bot.actor->activeWeapon->configuration.effectiveRange;
+    if (bot.IsStrolling())
+        return false;
+    if (bot.cachedIsFollowing)
+        return GetDistanceToPlace() > FOLLOW_START_SPRINT_DISTANCE;
+    if (bot.isSquadLeader && (squad->hostCluster || squad->parentCluster) && !bot.IsTakingFire())
+        return true;
+    if (bot.isSquadLeader && squad->AreFollowersLaggingBehind())
+        return false;
+    if (!bot.HasPath())
+        return false;
+    const float distance = bot.HasSpottedTarget() ? bot.targetDistance : 99999;
+    return !sprintAction.TrueDone() || distance > 50 || allowAlwaysSprintAction.TrueDone() ||
+           bot.IsEnteringVehicle();
+}
+
+Vector3 AiActorController::Velocity()
+{
+    if (!HasPath() || actor->JustChangedProneStance())
+        return {};
+    return blockerAhead ? Vector3() : Normalize(ToGround(GetWaypointDelta())) * movementSpeed;
+}
+
+Vector3 AiActorController::SwimInput()
+{
+    return HasPath() ? Normalize(ToGround(GetWaypointDelta())) : Vector3();
+}
+
+Vector2 AiActorController::ParachuteInput()
+{
+    if (cachedIsFollowing)
+        return ToVector2XZ(squad->leader->actor->Position() - actor->Position());
+    return HasPath() ? ToVector2XZ(GetWaypointDelta()) : Vector2();
+}
+
+void AiActorController::OnCancelParachute()
+{
+    parachuteLandPosition = {};
+    RecalculatePath();
+}
+
+bool AiActorController::IsSprinting()
+{
+    return stride->isSprinting;
+}
+
+void AiActorController::SprintFor(float seconds)
+{
+    stride->sprintAction.StartLifetime(seconds);
+}
+
+void AiActorController::Halt(float duration)
+{
+    stride->haltAction.StartLifetime(duration);
+}
+
+bool AiActorController::ForceStopVehicle()
+{
+    return !stride->haltAction.TrueDone();
+}
