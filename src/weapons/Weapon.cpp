@@ -4,7 +4,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
-#include "engine/render/LineRenderer.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
@@ -12,9 +11,22 @@
 #include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/TargetTracker.h"
+#include "weapons/parts/FireSound.h"
+#include "weapons/parts/ReloadMotions.h"
+#include "weapons/parts/ShotLine.h"
+#include "weapons/parts/WeaponHeat.h"
+#include "weapons/parts/WeaponModel.h"
+#include "weapons/parts/WeaponScope.h"
+#include "weapons/parts/WeaponSpread.h"
 #include "weapons/projectiles/Projectile.h"
 
-Weapon::Weapon() = default;
+Weapon::Weapon()
+    : model(std::make_unique<WeaponModel>()), fireSound(std::make_unique<FireSound>(*this)),
+      spread(std::make_unique<WeaponSpread>(*this))
+{
+}
+
+Weapon::~Weapon() = default;
 
 void Weapon::Describe(Class<Weapon>& type)
 {
@@ -58,10 +70,6 @@ void Weapon::Awake()
         SoundRouting::SetOutputAudioMixer(*audio, AudioMixerType::World);
     ammo = configuration.ammo;
     spareAmmo = configuration.spareAmmo;
-    configuration.followupSpreadDissipateTime = std::max(configuration.followupSpreadDissipateTime, 0.01f);
-    followupSpreadDissipateRate =
-        configuration.followupMaxSpreadHip / configuration.followupSpreadDissipateTime;
-    heatStayAction.lifetime = configuration.cooldown * 1.1f;
     chargeAction.lifetime = configuration.chargeTime;
     smoothNoisePhase = Random::Range(0, 2 * pi);
     FindMuzzleFlashParticles();
@@ -69,43 +77,48 @@ void Weapon::Awake()
 
 void Weapon::Start()
 {
-    canShowShootLine = !IsMeleeWeapon() && UserIsPlayer();
+    if (!IsMeleeWeapon() && UserIsPlayer())
+        Use(shotLine);
     if (targetTracker)
         allowProne = false;
     if (parentWeapon)
         parentWeapon->AddSubWeapon(*this);
-    if (audio)
-        weaponVolume = audio->volume;
+    fireSound->Start();
     if (configuration.auto_)
         SetAutoFire();
-    if (audio && UserIsAI())
-        audio->pitch *= Random::Range(0.97f, 1.02f);
     if (animator && UserIsPlayer())
         animator->cullingMode = AnimatorCullingMode::AlwaysAnimate;
 }
 
 void Weapon::Update()
 {
-    UpdateShootLine();
+    if (shotLine)
+        shotLine->Update();
     CountDownReloadTime -= Time::delta;
-    UpdateFireLoop();
+    fireSound->Update();
     if (HasActiveAnimator())
         UpdateAnimator();
     if (configuration.scopeAimObject && UserIsPlayer())
-        UpdateScope();
-    UpdateSpread();
+        Use(scope).Update();
+    spread->Update();
     if (configuration.applyHeat)
-        UpdateHeat();
+        Use(heating).Update();
     if (IsEmpty() && UserIsPlayer())
         ReloadWhenEmpty();
 }
 
+void Weapon::OnDisable()
+{
+    if (scope)
+        scope->Show(false);
+}
+
 void Weapon::OnDestroy()
 {
-    if (thirdPersonImposter)
-        Destroy(*thirdPersonImposter);
-    if (shootLine)
-        Destroy(shootLine->GetGameObject());
+    if (model->imposter)
+        Destroy(*model->imposter);
+    if (shotLine)
+        shotLine->Remove();
 }
 
 bool Weapon::UserIsPlayer() const
@@ -139,7 +152,8 @@ void Weapon::Unholster()
         unholsterAudio->Play();
     UnholsterSubWeapon(false);
     aiming = false;
-    aimAmount = 0;
+    if (scope)
+        scope->Lower();
     activeSubWeaponIndex = -1;
     if (configuration.unholsterIsReload)
         ReloadDone();
@@ -149,8 +163,8 @@ void Weapon::Unholster()
         animator->SetTrigger("unholster");
     }
     OnWeaponAnimatorActivated();
-    if (thirdPersonImposter)
-        thirdPersonImposter->SetActive(true);
+    if (model->imposter)
+        model->imposter->SetActive(true);
     Show();
 }
 
@@ -177,9 +191,9 @@ void Weapon::HolsterSubWeapon()
 {
     reloading = holdingFire = unholstered = false;
     chargeAction.Stop();
-    shootLineAction.Stop();
-    UpdateShootLine(); // nobody will while it is away
-    StopFireLoop();
+    if (shotLine)
+        shotLine->Clear();
+    fireSound->StopLoop();
     if (reloadAudio && reloadAudio->IsPlaying())
         reloadAudio->Stop();
     CancelInvoke();
@@ -189,14 +203,15 @@ void Weapon::Holster()
 {
     GetActiveSubWeapon().HolsterSubWeapon();
     aiming = false;
-    if (thirdPersonImposter)
-        thirdPersonImposter->SetActive(false);
+    if (model->imposter)
+        model->imposter->SetActive(false);
     GetGameObject().SetActive(false); // ends a reload
 }
 
 void Weapon::Drop()
 {
-    ShowScope(false);
+    if (scope)
+        scope->Show(false);
     SetUser({});
     holdingFire = reloading = false;
     CancelInvoke();

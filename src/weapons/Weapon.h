@@ -9,25 +9,33 @@
 #include "weapons/ReflectionSound.h"
 #include "weapons/WeaponConfiguration.h"
 
-#include <map>
+#include <memory>
 
 class Actor;
 class Animator;
 class Camera;
-class LineRenderer;
+class FireSound;
 class MeshRenderer;
 class Palette;
 class Projectile;
+class ReloadMotions;
+class ShotLine;
 class TargetTracker;
 class Sprite;
 class WeaponEntry;
+class WeaponHeat;
+class WeaponScope;
+class WeaponSpread;
+struct WeaponModel;
 enum class TargetType;
 
-/// What a soldier holds or a seat carries. Each .cpp named here holds one side of it.
+/// What a soldier holds or a seat carries. Each .cpp named here holds one side of it; what a side keeps to
+/// itself stands in parts/.
 class Weapon : public Behaviour
 {
 public:
     Weapon();
+    ~Weapon() override;
     static void Describe(Class<Weapon>& type);
 
     static constexpr float AIM_AMOUNT_SPEED = 6; // a second
@@ -36,7 +44,7 @@ public:
     void Awake() override;
     void Start() override;
     void Update() override;
-    void OnDisable() override { ShowScope(false); }
+    void OnDisable() override;
     void OnDestroy() override;
 
     // Weapon.cpp: from the hand that takes it to the one that drops it
@@ -52,6 +60,7 @@ public:
     void UnlockWeapon() { isLocked = false; }
     bool UserIsPlayer() const;
     bool UserIsAI() const;
+    bool HasActiveAnimator() const;
     virtual bool IsToggleable() const { return false; }
     virtual bool IsMeleeWeapon() const { return false; }
     virtual bool IsMountedWeapon() const { return false; }
@@ -81,7 +90,7 @@ public:
     virtual bool CanUseEyeAsMuzzle() const { return true; }
     void SetAutoFire();
     void SetSingleFire();
-    float GetCurrentSpreadMagnitude() const { return configuration.spread + followupSpreadMagnitude; }
+    float GetCurrentSpreadMagnitude() const;
     float GetCurrentSpreadMaxAngleRadians() const;
     void OnProjectilePrefabChanged();
     virtual void SetupTeammateDangerRange(const Projectile& projectile);
@@ -170,47 +179,40 @@ protected:
     virtual void ApplyRecoil();
     virtual void OnWeaponFire(const Vector3& /*muzzlePosition*/, const Vector3& /*fireDirection*/) {}
     void OnAmmoChanged();
-    bool HasActiveAnimator() const;
     void SetOverrideLayer(float weight);
 
     bool holdingFire = false, hasFiredSingleRoundThisTrigger = false;
 
 private:
+    /// Some sides are there only once a weapon needs them.
+    template <class Side>
+    Side& Use(std::unique_ptr<Side>& side)
+    {
+        if (!side)
+            side = std::make_unique<Side>(*this);
+        return *side;
+    }
+
     void UpdateAnimator();
-    void UpdateScope();
-    void ShowScope(bool isShown);
-    void UpdateSpread();
-    void UpdateHeat();
-    void UpdateFireLoop();
-    void UpdateShootLine();
-    void Heat();
-    void StartFireLoop();
-    void StopFireLoop();
     void FireFromMuzzle(int muzzleIndex, Vector3 direction, bool useMuzzleDirection);
     void SpawnProjectiles(const Vector3& direction, const Vector3& origin);
     void PlayMuzzleEffects(int muzzleIndex);
-    void PlayFiringSound();
-    void UpdateSoundOutputGroup();
-    void DrawShootLine(const Vector3& direction);
     void FindMuzzleFlashParticles();
     void TellAnimatorOfAmmo();
-    void StartAdvancedReload();
-    void AdvancedReloadNextMotion();
     void ReloadWhenEmpty();
     Routine StandardReload();
     Weapon& GetInnermost();
     Weapon& GetSightOwner() { return parentWeapon && useParentWeaponSightModes ? *parentWeapon : *this; }
 
-    std::vector<Ref<MeshRenderer>> renderers, nonScopeRenderers;
-    std::vector<Ref<Particles>> muzzleFlashes; // one a muzzle
-    Ref<GameObject> thirdPersonImposter;
-    Ref<LineRenderer> shootLine; // the player's shots
-    float weaponVolume = 1, smoothNoisePhase = 0, smoothSightMode = 0, aimAmount = 0;
-    float followupSpreadMagnitude = 0, followupSpreadDissipateRate = 1;
-    int currentReloadMotion = 0;
-    bool fireLoopPlaying = false, cachedHasAnyAmmo = true;
-    bool canShowShootLine = false, showScopeObject = false;
+    std::unique_ptr<WeaponModel> model;
+    std::unique_ptr<FireSound> fireSound;
+    std::unique_ptr<WeaponSpread> spread;
+    std::unique_ptr<WeaponHeat> heating;
+    std::unique_ptr<WeaponScope> scope;
+    std::unique_ptr<ShotLine> shotLine;
+    std::unique_ptr<ReloadMotions> reloadMotions;
+    float smoothNoisePhase = 0;
+    bool cachedHasAnyAmmo = true;
     RoutineHandle standardReload;
-    TimedAction stopFireLoop{0.12f}, followupSpreadStayAction{0.2f}, heatStayAction{0.22f},
-        chargeAction{0.5f}, shootLineAction{0.05f};
+    TimedAction chargeAction{0.5f};
 };

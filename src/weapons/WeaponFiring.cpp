@@ -1,19 +1,20 @@
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
-#include "battle/CurrentBattle.h"
-#include "battle/SoundRouting.h"
 #include "core/ModFailures.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
-#include "engine/render/LineRenderer.h"
-#include "engine/render/Material.h"
 #include "engine/render/Particles.h"
 #include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/MuzzleFlashManager.h"
 #include "weapons/TargetTracker.h"
 #include "weapons/Weapon.h"
+#include "weapons/parts/FireSound.h"
+#include "weapons/parts/ShotLine.h"
+#include "weapons/parts/WeaponHeat.h"
+#include "weapons/parts/WeaponModel.h"
+#include "weapons/parts/WeaponSpread.h"
 #include "weapons/projectiles/Projectile.h"
 #include "weapons/projectiles/ProjectilePoolManager.h"
 #include "weapons/projectiles/TargetSeekingMissile.h"
@@ -31,13 +32,13 @@ void Weapon::Fire(const Vector3& direction, bool useMuzzleDirection)
         return;
     if (CanFire())
     {
-        if (configuration.auto_ && !fireLoopPlaying)
-            StartFireLoop();
+        if (configuration.auto_ && !fireSound->IsLooping())
+            fireSound->StartLoop();
         Shoot(direction, useMuzzleDirection);
-        if (canShowShootLine && Random::Value() < 0.3f)
-            DrawShootLine(direction);
+        if (shotLine && Random::Value() < 0.3f)
+            shotLine->Draw(direction);
         if (configuration.applyHeat)
-            Heat();
+            Use(heating).Gain();
     }
     if (!HasLoadedAmmo() || reloading)
         return;
@@ -64,7 +65,7 @@ bool Weapon::CanFire()
 void Weapon::StopFire()
 {
     Weapon& active = GetInnermost();
-    active.StopFireLoop();
+    active.fireSound->StopLoop();
     active.hasFiredSingleRoundThisTrigger = active.holdingFire = false;
     active.chargeAction.Stop();
     if (active.configuration.chargeSound)
@@ -87,10 +88,7 @@ bool Weapon::Shoot(const Vector3& direction, bool useMuzzleDirection)
     if (onFireScriptable.Invoke())
         return false;
 
-    float widest = aiming ? configuration.followupMaxSpreadAim : configuration.followupMaxSpreadHip;
-    if (user && user->stance == Stance::Prone)
-        widest *= configuration.followupSpreadProneMultiplier;
-    followupSpreadMagnitude = std::min(followupSpreadMagnitude, widest);
+    spread->Limit();
     if (configuration.loud && user)
         user->Highlight(4);
     lastFiredTimestamp = Time::now;
@@ -112,10 +110,9 @@ bool Weapon::Shoot(const Vector3& direction, bool useMuzzleDirection)
         --ammo;
     ApplyRecoil();
     OnAmmoChanged();
-    PlayFiringSound();
-    followupSpreadMagnitude =
-        std::clamp(followupSpreadMagnitude + configuration.followupSpreadGain, 0.0f, widest);
-    followupSpreadStayAction.StartLifetime(configuration.followupSpreadStayTime);
+    hasFiredSingleRoundThisTrigger |= !configuration.auto_;
+    fireSound->PlayShot();
+    spread->Grow();
     if (configuration.loud && user)
     {
         const Ref<Transform> muzzle = muzzles ? configuration.muzzles[index] : Ref<Transform>();
@@ -176,7 +173,7 @@ void Weapon::SpawnProjectiles(const Vector3& direction, const Vector3& origin)
 void Weapon::PlayMuzzleEffects(int muzzleIndex)
 try
 {
-    if (const Ref<Particles>& flash = muzzleFlashes.at(muzzleIndex))
+    if (const Ref<Particles>& flash = model->muzzleFlashes.at(muzzleIndex))
         flash->Play();
     if (const auto& casings = configuration.casingParticles; UserIsPlayer() && !casings.empty())
     {
@@ -220,136 +217,26 @@ void Weapon::ApplyRecoil()
     user->ApplyRecoil(impulse);
 }
 
-void Weapon::PlayFiringSound()
-{
-    if (user && reflectionVolume > 0 && reflectionSound != ReflectionSound::None)
-        SoundRouting::PlayReflectionSound(
-            UserIsPlayer(), configuration.auto_, reflectionSound, reflectionVolume,
-            GetTransform().GetPosition() + user->controller->FacingDirection() * 30);
-    UpdateSoundOutputGroup();
-    if (configuration.auto_)
-    {
-        if (IsEmpty())
-            StopFireLoop();
-        return;
-    }
-    hasFiredSingleRoundThisTrigger = true;
-    if (audio)
-        audio->PlayOneShot(audio->clip);
-}
-
-void Weapon::UpdateSoundOutputGroup()
-{
-    if (!audio || CurrentBattle::IsSpectating() || !UserIsAI())
-        return;
-    SoundRouting::UpdateSoundOutputGroupCombat(*audio, ActorManager::ActorDistanceToPlayer(*user),
-                                               ActorManager::ActorCanSeePlayer(*user));
-}
-
-void Weapon::StartFireLoop()
-{
-    fireLoopPlaying = true;
-    stopFireLoop.Stop();
-    if (!audio)
-        return;
-    UpdateSoundOutputGroup();
-    audio->volume = weaponVolume;
-    audio->Play();
-}
-
-void Weapon::StopFireLoop()
-{
-    if (fireLoopPlaying)
-        stopFireLoop.Start();
-    fireLoopPlaying = false;
-}
-
-void Weapon::UpdateFireLoop()
-{
-    if (fireLoopPlaying || !audio || !configuration.auto_ || !audio->IsPlaying())
-        return;
-    audio->volume = (1 - stopFireLoop.Ratio()) * weaponVolume;
-    if (stopFireLoop.TrueDone())
-        audio->Stop();
-}
-
 void Weapon::SetAutoFire()
 {
     StopFire();
-    stopFireLoop.Stop();
     configuration.auto_ = true;
-    if (!audio)
-        return;
-    audio->Stop();
-    audio->volume = weaponVolume;
-    audio->loop = true;
+    fireSound->UseLoop(true);
 }
 
 void Weapon::SetSingleFire()
 {
-    SetAutoFire();
-    configuration.auto_ = hasFiredSingleRoundThisTrigger = false;
-    if (audio)
-        audio->loop = false;
+    StopFire();
+    configuration.auto_ = false;
+    fireSound->UseLoop(false);
+}
+
+float Weapon::GetCurrentSpreadMagnitude() const
+{
+    return configuration.spread + spread->GetMagnitude();
 }
 
 float Weapon::GetCurrentSpreadMaxAngleRadians() const
 {
     return std::atan(2 * GetCurrentSpreadMagnitude());
-}
-
-void Weapon::UpdateSpread()
-{
-    if (followupSpreadMagnitude > 0 && followupSpreadStayAction.TrueDone())
-        followupSpreadMagnitude =
-            MoveTowards(followupSpreadMagnitude, 0, followupSpreadDissipateRate * Time::delta);
-}
-
-void Weapon::Heat()
-{
-    heat = Clamp01(heat + configuration.heatGainPerShot);
-    heatStayAction.Start();
-    isOverheating = heat == 1;
-    if (!isOverheating)
-        return;
-    StopFire();
-    if (configuration.overheatParticles)
-        configuration.overheatParticles->Play();
-    if (configuration.overheatSound)
-        configuration.overheatSound->Play();
-}
-
-void Weapon::UpdateHeat()
-{
-    if (heatStayAction.TrueDone())
-        heat = Clamp01(heat - configuration.heatDrainRate * Time::delta);
-    if (heat == 0)
-        isOverheating = false;
-    if (HasActiveAnimator() && user)
-        animator->SetBool("overheat", isOverheating);
-    if (MaterialTarget& glowing = configuration.heatMaterial; glowing.HasTarget())
-        if (const Ref<Material> material = glowing.Get())
-            material->SetColor("_EmissionColor", Lerp(Color{0, 0, 0, 1}, configuration.heatColor,
-                                                      configuration.heatColorGain.Evaluate(heat)));
-}
-
-void Weapon::DrawShootLine(const Vector3& direction)
-{
-    if (!shootLine)
-    {
-        shootLine = GameObject::Create("Shoot line").AddComponent<LineRenderer>();
-        shootLine->startWidth = shootLine->endWidth = 0.03f;
-        shootLine->startColor = shootLine->endColor = {1, 1, 0, 1};
-    }
-    const Vector3 from = configuration.muzzles.empty() || !configuration.muzzles[0]
-                             ? GetTransform().GetPosition()
-                             : configuration.muzzles[0]->GetPosition();
-    shootLine->positions = {from, from + direction * 300};
-    shootLineAction.Start();
-}
-
-void Weapon::UpdateShootLine()
-{
-    if (shootLine && shootLineAction.TrueDone())
-        shootLine->positions.clear();
 }

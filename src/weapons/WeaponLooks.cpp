@@ -9,6 +9,8 @@
 #include "soldiers/Actor.h"
 #include "vehicles/TemplatePreparation.h"
 #include "weapons/Weapon.h"
+#include "weapons/parts/WeaponModel.h"
+#include "weapons/parts/WeaponScope.h"
 
 #include <algorithm>
 #include <utility>
@@ -16,20 +18,17 @@
 void Weapon::FindRenderers(bool thirdperson)
 {
     const bool isModel = thirdperson && thirdPersonTransform;
-    renderers = (isModel ? thirdPersonTransform->GetGameObject() : GetGameObject())
-                    .FindAllInChildren<MeshRenderer>(true);
+    model->renderers = (isModel ? thirdPersonTransform->GetGameObject() : GetGameObject())
+                           .FindAllInChildren<MeshRenderer>(true);
     if (thirdperson)
         return;
-    for (const Ref<MeshRenderer>& renderer : renderers)
+    for (const Ref<MeshRenderer>& renderer : model->renderers)
     {
         renderer->shadows = ShadowMode::Off;
         renderer->Refresh();
     }
-    nonScopeRenderers = renderers;
     if (configuration.scopeAimObject)
-        for (const Ref<MeshRenderer>& inScope :
-             configuration.scopeAimObject->FindAllInChildren<MeshRenderer>(true))
-            std::erase(nonScopeRenderers, inScope);
+        Use(scope).Replace(model->renderers);
 }
 
 void Weapon::WearColors(const Ref<Palette>& palette)
@@ -44,7 +43,7 @@ void Weapon::WearColors(const Ref<Palette>& palette)
 void Weapon::Hide()
 {
     isHidden = true;
-    for (const Ref<MeshRenderer>& renderer : renderers)
+    for (const Ref<MeshRenderer>& renderer : model->renderers)
         if (renderer)
             renderer->SetEnabled(false);
 }
@@ -52,7 +51,7 @@ void Weapon::Hide()
 void Weapon::Show()
 {
     isHidden = false;
-    for (const Ref<MeshRenderer>& renderer : renderers)
+    for (const Ref<MeshRenderer>& renderer : model->renderers)
         if (renderer)
             renderer->SetEnabled(true);
 }
@@ -89,7 +88,7 @@ Ref<GameObject> Weapon::CreateTpImposter(Ref<Transform>& thirdPersonNode)
     weapon.CullFpsObjects();
     thirdPersonNode = weapon.thirdPersonTransform;
     DestroyNow(weapon);
-    thirdPersonImposter = copy;
+    model->imposter = copy;
     return copy;
 }
 
@@ -107,10 +106,10 @@ void Weapon::SetupFirstPerson()
 
 void Weapon::FindMuzzleFlashParticles()
 {
-    muzzleFlashes.clear();
+    model->muzzleFlashes.clear();
     for (const Ref<Transform>& muzzle : configuration.muzzles)
-        muzzleFlashes.push_back(muzzle ? muzzle->GetGameObject().FindInChildren<Particles>(true)
-                                       : Ref<Particles>());
+        model->muzzleFlashes.push_back(muzzle ? muzzle->GetGameObject().FindInChildren<Particles>(true)
+                                              : Ref<Particles>());
 }
 
 void Weapon::UpdateAnimator()
@@ -121,34 +120,14 @@ void Weapon::UpdateAnimator()
     {
         const float wanted = static_cast<float>(sights.activeSightModeIndex);
         animator->SetInteger("sight mode", sights.activeSightModeIndex);
-        smoothSightMode = MoveTowards(Lerp(smoothSightMode, wanted, Time::delta * 15), wanted, Time::delta);
-        animator->SetFloat("smooth sight mode", smoothSightMode);
+        model->sightMode = MoveTowards(Lerp(model->sightMode, wanted, Time::delta * 15), wanted, Time::delta);
+        animator->SetFloat("smooth sight mode", model->sightMode);
     }
     if (!unholstered)
         return;
     animator->SetBool("charging", !chargeAction.TrueDone());
     if (user)
         animator->SetBool("tuck", user->controller->IsSprinting() && !reloading);
-}
-
-/// The scope comes before the eye when the weapon has nearly reached it.
-void Weapon::UpdateScope()
-{
-    aimAmount = MoveTowards(aimAmount, aiming ? 1 : 0, AIM_AMOUNT_SPEED * Time::delta);
-    ShowScope(aimAmount >= 0.95f);
-}
-
-void Weapon::ShowScope(bool isShown)
-{
-    if (std::exchange(showScopeObject, isShown) == isShown)
-        return;
-    if (configuration.scopeAimObject)
-        configuration.scopeAimObject->SetActive(isShown);
-    for (const Ref<MeshRenderer>& renderer : nonScopeRenderers)
-        if (renderer)
-            renderer->SetEnabled(!isShown);
-    if (user && user->controller)
-        user->controller->OnScope(isShown);
 }
 
 void Weapon::OnWeaponAnimatorActivated()

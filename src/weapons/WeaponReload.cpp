@@ -5,6 +5,8 @@
 #include "engine/scene/Routine.h"
 #include "soldiers/Actor.h"
 #include "weapons/Weapon.h"
+#include "weapons/parts/FireSound.h"
+#include "weapons/parts/ReloadMotions.h"
 
 #include <algorithm>
 #include <utility>
@@ -19,7 +21,7 @@ void Weapon::Reload(bool overrideHolstered)
         configuration.ammo == -1)
         return;
 
-    StopFireLoop();
+    fireSound->StopLoop();
     if (HasActiveAnimator())
         animator->SetTrigger("reload");
     SetOverrideLayer(0);
@@ -36,7 +38,7 @@ void Weapon::Reload(bool overrideHolstered)
         ammo = kept;
     }
     if (UserIsPlayer() && configuration.advancedReload)
-        StartAdvancedReload();
+        Use(reloadMotions).Start();
     else if (GetGameObject().IsActive())
         standardReload = StartRoutine(StandardReload());
     if (!UserIsAI() && SoundMgr::instance)
@@ -89,39 +91,15 @@ int Weapon::RemoveSpareAmmo(int count)
     return before - spareAmmo;
 }
 
-void Weapon::StartAdvancedReload()
-{
-    if (HasActiveAnimator())
-        animator->SetBool("reloading", true);
-    AdvancedReloadNextMotion();
-}
-
-/// The greatest motion that still fits.
-void Weapon::AdvancedReloadNextMotion()
-{
-    int missing = configuration.ammo - ammo;
-    if (!HasInfiniteSpareAmmo())
-        missing = std::min(missing, spareAmmo);
-    currentReloadMotion = 0;
-    for (const int shots : configuration.allowedReloads)
-        if (shots <= missing)
-            currentReloadMotion = std::max(currentReloadMotion, shots);
-    if (!HasActiveAnimator())
-        return;
-    if (currentReloadMotion > 0)
-        animator->SetInteger("reload motion", currentReloadMotion);
-    else
-        animator->SetBool("reloading", false);
-}
-
 void Weapon::MotionDone()
 {
     Weapon& active = GetInnermost();
     if (!active.configuration.advancedReload)
         return;
-    active.ammo += active.RemoveSpareAmmo(active.currentReloadMotion);
+    ReloadMotions& motions = active.Use(active.reloadMotions);
+    active.ammo += active.RemoveSpareAmmo(motions.GetShots());
     active.OnAmmoChanged();
-    active.AdvancedReloadNextMotion();
+    motions.Next();
 }
 
 void Weapon::OnAmmoChanged()

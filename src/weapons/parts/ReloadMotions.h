@@ -1,0 +1,18 @@
+#pragma once
+
+class Weapon;
+
+/// The player's way to load some weapons: a few shots with each motion of his hand.
+class ReloadMotions
+{
+public:
+    explicit ReloadMotions(Weapon& weapon) : weapon(weapon) {}
+
+    void Start();
+    void Next();
+    int GetShots() const { return shots; } // of the present motion
+
+private:
+    Weapon& weapon;
+    int shots = 0;
+};
