@@ -14,7 +14,6 @@
 #include "level/WaterLevel.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
-#include "vehicles/VehicleFilter.h"
 
 #include <algorithm>
 
@@ -188,59 +187,7 @@ bool Vehicle::IsInWater() const
     return WaterLevel::IsInWater(GetTransform().GetPosition());
 }
 
-std::vector<Ref<Collider>> Vehicle::BlockTest(float extrapolationTime, int mask) const
-{
-    constexpr int most = 128;
-    const float length = std::max(0.1f, cachedLocalVelocity.z * extrapolationTime);
-    const Vector3 scale = blockSensor->GetWorldScale(),
-                  middle = blockSensor->GetPosition() + GetTransform().GetForward() * (length / 2);
-    std::vector<Ref<Collider>> found(most);
-    found.resize(Physics::Overlap(
-        Probe::Box(middle, Vector3(scale.x, scale.y, length) / 2, blockSensor->GetRotation()), found, mask));
-    return found;
-}
-
 bool Vehicle::IsStill() const
 {
     return !rigidbody || Length(rigidbody->GetVelocity()) < 0.2f;
-}
-
-void Vehicle::AddTrackingMissile(const Ref<TargetSeekingMissile>& missile)
-{
-    DropTrackingMissile(missile);
-    trackingMissiles.push_back(missile);
-}
-
-void Vehicle::PopCountermeasures()
-{
-    isBeingLockedAction.Stop();
-    countermeasuresActiveAction.Start();
-}
-
-void Vehicle::DropTrackingMissile(const Ref<TargetSeekingMissile>& missile)
-{
-    std::erase(trackingMissiles, missile);
-}
-
-void VehicleFilter::Describe(Class<VehicleFilter>& type)
-{
-    type.Field("landcraft", &VehicleFilter::landcraft);
-    type.Field("amphibious", &VehicleFilter::amphibious);
-    type.Field("watercraft", &VehicleFilter::watercraft);
-    type.Field("air", &VehicleFilter::air);
-    type.Field("airFastmover", &VehicleFilter::airFastmover);
-    type.Field("allowOnlyFromFrontlineSpawnUsage", &VehicleFilter::allowOnlyFromFrontlineSpawnUsage);
-}
-
-bool VehicleFilter::VehiclePassesFilter(Vehicle& vehicle) const
-{
-    if (vehicle.aiUseStrategy == AiUseStrategy::OnlyFromFrontlineSpawn && !allowOnlyFromFrontlineSpawnUsage)
-        return false;
-    if (vehicle.IsAmphibious())
-        return amphibious;
-    if (vehicle.IsWatercraft())
-        return watercraft;
-    return vehicle.targetType == TargetType::AirFastMover ? airFastmover
-           : vehicle.targetType == TargetType::Air        ? air
-                                                          : landcraft;
 }

@@ -40,7 +40,8 @@ enum class AiUseStrategy
 };
 void Describe(Enum<AiUseStrategy>& type);
 
-/// Whatever soldiers can sit in, a mounted gun included.
+/// Whatever soldiers can sit in, a mounted gun included. Its kinds say what they are, and how they move; all
+/// else is the same for everybody. Each .cpp named here holds one side of it.
 class Vehicle : public Behaviour, public CollisionListener
 {
 public:
@@ -48,11 +49,26 @@ public:
     static void Describe(Class<Vehicle>& type);
     static constexpr int LAYER = 12;
 
+    // What a kind says about itself
+    virtual bool IsWatercraft() const { return false; }
+    virtual bool IsAmphibious() const { return false; }
+    virtual bool IsAircraft() const { return false; }
+    virtual bool IsInWater() const;
+    virtual bool CanTurnTowards(const Vector3& /*way*/) const { return true; } // without backing
+    virtual Vector3 Velocity() const { return cachedVelocity; }
+
+    // What a kind adds to. It moves in FixedUpdate, and calls the base first.
     void Awake() override;
     void Start() override;
     void Update() override;
     void FixedUpdate() override;
     void OnDestroy() override;
+    virtual void StartBurning(Ref<Actor> damageSource);
+    virtual void HeavyDamage();
+    virtual void Die(Ref<Actor> killer);
+    virtual void Explode();
+    virtual void Ressurect();
+    virtual void PlayImpactSound(const Vector3& position);
 
     // VehicleSeats.cpp: who sits in it, and whose it is
     bool HasDriver() const;
@@ -83,87 +99,82 @@ public:
     float GetHealthRatio() const { return health / maxHealth; }
     bool IsDamagedByRating(ArmorRating rating) const { return rating >= armorDamagedBy; }
     float GetDamageMultiplier(ArmorRating rating) const;
-    virtual void StartBurning(Ref<Actor> damageSource);
-    virtual void Die(Ref<Actor> killer);
-    virtual void Ressurect();
-    virtual void Explode();
-    virtual void HeavyDamage();
     void StopBurning();
     void AutoDamage(); // what an empty vehicle suffers
     void Cleanup();
 
     // VehicleCollisions.cpp: whom and what it runs into
     void OnCollision(const Collision& collision) override;
-    virtual void PlayImpactSound(const Vector3& position);
+    std::vector<Ref<Collider>> BlockTest(float extrapolationTime, int mask) const; // what it will run into
+    bool HasBlockSensor() const { return static_cast<bool>(blockSensor); }
+    float GetAvoidanceCoarseRadius() const { return Length(avoidanceSize); }
     void ResetToSafePosition();
 
+    // VehicleMissiles.cpp: what is fired at it from afar
+    void AddTrackingMissile(const Ref<TargetSeekingMissile>& missile);
+    void DropTrackingMissile(const Ref<TargetSeekingMissile>& missile);
+    bool IsBeingTrackedByMissile() const { return !trackingMissiles.empty(); }
+    void MarkAsBeingLocked() { isBeingLockedAction.Start(); }
+    bool IsBeingLocked() const { return !isBeingLockedAction.TrueDone(); }
+    void PopCountermeasures();
+    bool CountermeasuresAreActive() const;
+
     // Vehicle.cpp
-    virtual Vector3 Velocity() const { return cachedVelocity; }
+    bool IsLandcraft() const { return !isTurret && !IsAircraft() && !IsWatercraft(); }
     Vector3 LocalVelocity() const { return cachedLocalVelocity; }
     Vector3 LocalAngularVelocity() const;
     Vector3 GetAcceleration() const { return acceleration; }
-    virtual bool IsWatercraft() const { return false; }
-    virtual bool IsAmphibious() const { return false; }
-    virtual bool IsAircraft() const { return false; }
-    virtual bool IsInWater() const;
-    virtual bool CanTurnTowards(const Vector3& /*way*/) const { return true; } // without backing
-    bool IsLandcraft() const { return !isTurret && !IsAircraft() && !IsWatercraft(); }
-    float GetAvoidanceCoarseRadius() const { return Length(avoidanceSize); }
-    bool HasBlockSensor() const { return static_cast<bool>(blockSensor); }
-    std::vector<Ref<Collider>> BlockTest(float extrapolationTime, int mask) const; // what it will run into
     bool IsStill() const;
     void Highlight(float time) { highlightAction.StartLifetime(time); }
     bool IsHighlighted() const { return !highlightAction.TrueDone(); }
     void MarkTakingFire() { takingFireAction.Start(); }
 
-    void AddTrackingMissile(const Ref<TargetSeekingMissile>& missile);
-    void DropTrackingMissile(const Ref<TargetSeekingMissile>& missile);
-    bool IsBeingTrackedByMissile() const { return !trackingMissiles.empty(); }
-    void PopCountermeasures();
-    void MarkAsBeingLocked() { isBeingLockedAction.Start(); }
-    bool IsBeingLocked() const { return !isBeingLockedAction.TrueDone(); }
-    bool CountermeasuresAreActive() const
-    {
-        return hasCountermeasures && !countermeasuresActiveAction.TrueDone();
-    }
-
+    // From its template: what it is
     std::string name = "VEHICLE";
     std::vector<Ref<Seat>> seats; // the driver's first
-    TargetType targetType;
-    ArmorRating armorDamagedBy = ArmorRating::HeavyArms; // nothing weaker harms it
+    TargetType targetType;        // as others see it
+    bool isTurret = false, isLocked = false, canCapturePoints = true;
+    bool allowPlayerSeatChange = true, allowPlayerSeatSwap = true, canFireAtOwnVehicle = false;
+    Ref<Sprite> blip;       // on the map; none: as its kind suggests
+    Ref<Animator> animator; // hears of its speed and its driver's wishes
+
+    // What harms it
+    ArmorRating armorDamagedBy = ArmorRating::HeavyArms; // nothing weaker does
     float smallArmsMultiplier = 0.05f, heavyArmsMultiplier = 1;
     float maxHealth = 1000, burnTime = 0;                            // seconds between the last hit and death
     bool crashSkipsBurn = false;                                     // while burning, a crash is the end
     float crashDamageSpeedThrehshold = 2, crashDamageMultiplier = 1; // metres per second; for each beyond
-    Vector3 ramSize{1, 1, 1}, ramOffset;                             // half the box that runs soldiers over
-    bool isTurret = false, canBeRepairedAfterDeath = false, canCapturePoints = true, isLocked = false;
-    bool canFireAtOwnVehicle = false, directJavelinPath = false, hasCountermeasures = false;
-    bool allowPlayerSeatChange = true, allowPlayerSeatSwap = true;
-    float spotChanceMultiplier = 3, targetSize = 0;
-    Ref<Transform> targetLockPoint; // what others aim at; none: itself
+    bool canBeRepairedAfterDeath = false;
+    Vector3 ramSize{1, 1, 1}, ramOffset; // half the box that runs soldiers over
+    std::vector<Ref<GameObject>> disableOnDeath, activateOnDeath;
+
+    // How bots see and use it
     AiType aiType = AiType::Capture;
     AiUseStrategy aiUseStrategy = AiUseStrategy::Default;
     bool aiUseToDefendPoint = true;
-    float topSpeed = 15;        // metres per second, as bots drive it
-    bool tankTurning = false;   // on the spot
-    Ref<Transform> blockSensor; // a box at its nose
+    float topSpeed = 15;      // metres per second, as they drive it
+    bool tankTurning = false; // on the spot
     int minCrewCount = 0;
     float roamCompleteDistance = 0, pathingRadius = 0;
     Vector2 avoidanceSize{1, 1};
+    Ref<Transform> blockSensor; // a box at its nose
+    float spotChanceMultiplier = 3, targetSize = 0;
+    Ref<Transform> targetLockPoint; // what they aim at; none: itself
 
+    // What is seen and heard of it
     using Engine = VehicleEngine;
     Engine engine;
     Ref<Particles> smokeParticles, fireParticles, deathParticles;
     Ref<AudioSource> interiorAudioSource, fireAlarmSound, deathSound, impactAudio, heavyDamageAudio;
-    std::vector<Ref<GameObject>> disableOnDeath, activateOnDeath;
     Ref<GameObject> m_Jiantou; // shows whose it is: its first child for team 1, its second for team 0
-    Ref<Sprite> blip;          // on the map; none: as its kind suggests
-    Ref<Animator> animator;    // hears of its speed and its driver's wishes
 
+    // What it does against missiles
+    bool hasCountermeasures = false, directJavelinPath = false;
     float countermeasuresActiveTime = 3, countermeasuresCooldown = 20; // seconds
     Ref<Particles> countermeasureParticles;
     Ref<AudioSource> countermeasureAudio;
 
+    // Its state
     float health = 0;
     bool dead = false, burning = false, isInvulnerable = false, isHuge = false;
     int ownerTeam = -1; // of whoever entered last; -1 when empty
@@ -178,7 +189,7 @@ public:
     Ref<Actor> burningDamageSource, lastDamageSource;
     float playerDistance = 0; // to his camera; the registry measures it
     bool canSeePlayer = false;
-    Vector4 driverInput;
+    Vector4 driverInput;               // what the driver wants; its kind writes it
     std::vector<Ref<CarWheel>> wheels; // they add themselves
 
 protected:
@@ -187,7 +198,7 @@ protected:
     virtual void OnPlayerEntered();
     virtual void OnPlayerExited();
 
-    Vector3 cachedVelocity, cachedLocalVelocity, acceleration;
+    Vector3 cachedVelocity, cachedLocalVelocity, acceleration; // of the last step
 
 private:
     void StartAutoDamage();
@@ -203,7 +214,6 @@ private:
     bool reportedFirstDriver = false;
     float interiorAudioSourceBaseVolume = 1, impactAudioBasePitch = 1;
     Vector3 safeResetPosition;
-    TimedAction cannotRamAction{0.5f};
-    TimedAction takingFireAction{20}, isBeingLockedAction{2}, lastDamageSourceAppliesAction{5};
-    TimedAction highlightAction{4}, countermeasuresActiveAction{3};
+    TimedAction cannotRamAction{0.5f}, takingFireAction{20}, highlightAction{4};
+    TimedAction lastDamageSourceAppliesAction{5}, isBeingLockedAction{2}, countermeasuresActiveAction{3};
 };

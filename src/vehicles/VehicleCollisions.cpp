@@ -49,6 +49,18 @@ void Vehicle::OnCollision(const Collision& collision)
         Die(burningDamageSource);
 }
 
+std::vector<Ref<Collider>> Vehicle::BlockTest(float extrapolationTime, int mask) const
+{
+    constexpr int most = 128;
+    const float length = std::max(0.1f, cachedLocalVelocity.z * extrapolationTime);
+    const Vector3 scale = blockSensor->GetWorldScale(),
+                  middle = blockSensor->GetPosition() + GetTransform().GetForward() * (length / 2);
+    std::vector<Ref<Collider>> found(most);
+    found.resize(Physics::Overlap(
+        Probe::Box(middle, Vector3(scale.x, scale.y, length) / 2, blockSensor->GetRotation()), found, mask));
+    return found;
+}
+
 void Vehicle::PlayImpactSound(const Vector3& position)
 {
     impactAudio->GetTransform().SetPosition(position);
