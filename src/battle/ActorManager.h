@@ -160,6 +160,7 @@ public:
     ActorNameSet defaultActorNameSet, defaultEnglishActorNameSet;
     std::vector<Ref<GameObject>> defaultVehiclePrefabs, defaultTurretPrefabs; // by spawn type
     Ref<Mesh> boxManMesh;                                                     // for whoever likes it simple
+    static inline bool prefersBoxMen = false;                                 // whether the player does
     ActorAccessory walkmanAccessory;
     Ref<GameObject> createAfterDeathPrefab, ammoReservePrefab, tapePrefab, genericExplosionPrefab;
     ExplosionConfiguration bloodExplosion;

@@ -30,6 +30,7 @@ struct BattleNews
     Event<Ref<AiActorController>> onDetection; // he begins to make the player out
     Event<Ref<Vehicle>> onNewVehicle;
     Event<Ref<SpawnPoint>> onPlaceChanged; // somebody else owns it, or nobody fights over it any more
+    Event<Ref<Actor>> onRecordChanged;     // he has a new score, or another name
 
     void Announce(const std::string& text, float seconds = 3.5f)
     {

@@ -143,7 +143,7 @@ public:
     void EndLadder(const Vector3& exitPosition, const Quaternion& flatFacing) override;
 
     // PlayerLife.cpp: from one life to the next
-    void SetPositionAndRotation(const Vector3& position, const Quaternion& rotation);
+    void SetPositionAndRotation(const Vector3& position, const Quaternion& rotation) override;
     void TeleportTo(const Vector3& position);
     void SpawnAt(const Vector3& position, const Quaternion& rotation) override;
     void StartRagdoll() override;
@@ -168,11 +168,22 @@ public:
     bool ReloadsWhenEmpty() override;
     void OnRepaired(const Vehicle& vehicle) override;
     void ApplyRecoil(const Vector3& impulse) override;
-    void SwitchedToWeapon(Ref<Weapon> weapon) override { SetupWeaponFov(weapon); }
     void SetupWeaponFov(const Ref<Weapon>& weapon);
-    void ChangeAimFieldOfView(float degrees) override;
     void SetMouseSensitivity(float value);
     static float GetSensitivityMultiplierFromFov(float fov) { return Clamp01(fov / 60); }
+
+    // PlayerNews.cpp: what he learns of his soldier
+    bool IsPlayer() override { return true; }
+    void SwitchedToWeapon(Ref<Weapon> weapon) override;
+    void OnHealthChanged(bool isFelt) override;
+    void OnHealed() override;
+    void OnResupplied() override;
+    void OnAmmoChanged() override;
+    void OnSightModeChanged(const Weapon& weapon) override;
+    void OnKill(Actor& dead) override;
+    void OnVehicleKill(Vehicle& vehicle, bool isOnlyDisabled) override;
+    bool SeesDetail(const Vector3& place) override;
+    bool SeesOwnBlood() override;
 
     Transform& WeaponParent() override { return *weaponParent; }
     Transform& TpWeaponParent() override { return *tpWeaponParent; }
@@ -237,8 +248,12 @@ private:
     void ShowBlackout();
 
     void ShowDamageFrom(const Vector3& way, bool onlyBalanceDamage);
+    static void ShowSightMode(const Weapon& held);
     void ChooseMix(float seconds);
     void ToggleVehicleCamera();
+    void LookFromOutside(Seat& seat);
+    void LookFromInside(Seat& seat);
+    void LookFromSeat(Camera& view);
 
     void FindGoggles();
     void FormSquad();

@@ -125,11 +125,6 @@ void FpsActorController::SetupWeaponFov(const Ref<Weapon>& weapon)
     fpParent->SetAimFov(weapon ? weapon->GetActiveSubWeapon().GetAimFov() : DEFAULT_ZOOM_FOV, true);
 }
 
-void FpsActorController::ChangeAimFieldOfView(float degrees)
-{
-    fpParent->SetAimFov(degrees, false);
-}
-
 void FpsActorController::SetMouseSensitivity(float value)
 {
     mouseSensitivity = controller->mouseLook.sensitivity = value;

@@ -21,7 +21,9 @@
 #include "soldiers/Actor.h"
 #include "soldiers/body/ActiveRaggy.h"
 #include "ui/hud/EffectUi.h"
+#include "ui/hud/IngameUi.h"
 #include "ui/hud/SpawnCountdownUi.h"
+#include "ui/loadout/InGameWeaponBagUI.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/map/MinimapUi.h"
 #include "ui/map/StrategyUi.h"
@@ -114,6 +116,9 @@ void FpsActorController::SpawnAt(const Vector3& position, const Quaternion& rota
     FormSquad();
     FindGoggles();
     movement->SetUsualEyeHeight();
+    InGameWeaponBagUI::TrySetWeapons(actor->weapons);
+    IngameUi::instance->Show();
+    IngameUi::instance->SetHealth(actor->health);
     defaultMix->TransitionTo(1);
     if (m_miniMapCam)
         m_miniMapCam->SetPosition(GetTransform().GetPosition() + Vector3{0, 20, 0});
@@ -152,6 +157,7 @@ void FpsActorController::Die(Ref<Actor> killer)
     if (SoundMgr::instance)
         SoundMgr::instance->ChangeSound(Random::RangeInt(0, 2));
     PlayerOperation::Die();
+    IngameUi::instance->Hide();
     goggles = {};
     hasAcceptedLoadoutAfterDeath = false;
     readyToRespawnCooldownAction.Start();

@@ -17,7 +17,12 @@
 #include "soldiers/Seat.h"
 #include "ui/hud/IngameUi.h"
 #include "ui/hud/OverlayUi.h"
+#include "ui/loadout/InGameWeaponBagUI.h"
+#include "ui/options/Options.h"
+#include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
+
+#include <algorithm>
 
 namespace
 {
@@ -88,7 +93,7 @@ void FpsActorController::OnSeatCameraUpdated(const Seat& seat)
 void FpsActorController::OnSeatWeaponChanged(Seat& seat)
 {
     if (!vehicleThirdPersonCamera)
-        seat.SwitchToDefaultCamera();
+        LookFromInside(seat);
 }
 
 bool FpsActorController::IsInEnclosedVehicle() const
@@ -107,15 +112,46 @@ void FpsActorController::ToggleVehicleCamera()
 {
     vehicleThirdPersonCamera = !vehicleThirdPersonCamera;
     if (vehicleThirdPersonCamera)
-        actor->seat->SwitchToThirdPersonCamera();
+        LookFromOutside(*actor->seat);
     else
-        actor->seat->SwitchToDefaultCamera();
+        LookFromInside(*actor->seat);
     ChooseMix(0.4f);
+}
+
+void FpsActorController::LookFromOutside(Seat& seat)
+{
+    if (seat.thirdPersonCamera)
+    {
+        LookFromSeat(*seat.thirdPersonCamera);
+        EnableThirdPersonRenderingMode();
+    }
+    seat.SetHudRenderersEnabled(false);
+}
+
+void FpsActorController::LookFromInside(Seat& seat)
+{
+    EnableFirstPersonRenderingMode();
+    if (seat.activeWeapon && seat.activeWeapon->overrideCamera)
+        SetOverrideCamera(*seat.activeWeapon->overrideCamera);
+    else if (seat.camera)
+        LookFromSeat(*seat.camera);
+    else
+        CancelOverrideCamera();
+    seat.SetHudRenderersEnabled(true);
+}
+
+void FpsActorController::LookFromSeat(Camera& view)
+{
+    view.farClipPlane = std::max(view.farClipPlane, Options::maxDrawDistance);
+    SetOverrideCamera(view);
 }
 
 void FpsActorController::StartSeated(Seat& seat)
 {
     controller->DisableCharacterController();
+    if (seat.camera)
+        LookFromSeat(*seat.camera);
+    InGameWeaponBagUI::CloseSlot();
     OnSeatCameraUpdated(seat);
     movement->SetEyeHeight(SEAT_CAMERA_OFFSET.y);
     SetFirstPersonCameraParent(seat.GetTransform(), SEAT_CAMERA_OFFSET);
@@ -145,6 +181,7 @@ void FpsActorController::StartSeated(Seat& seat)
 void FpsActorController::EndSeated(Seat& leftSeat, const Vector3& exitPosition, const Quaternion& flatFacing,
                                    bool)
 {
+    InGameWeaponBagUI::selectSlotOpen();
     steering->Begin();
     mouseViewLocked = false;
     if (audioListenerAutoParent)

@@ -120,12 +120,14 @@ bool FpsActorController::Jump()
 
 bool FpsActorController::Crouch()
 {
-    return movement->WantsToCrouch() || InputSquat::IsPressed();
+    return IngameMenuUi::IsOpen() ? actor->stance == Stance::Crouch
+                                  : movement->WantsToCrouch() || InputSquat::IsPressed();
 }
 
 bool FpsActorController::Prone()
 {
-    return movement->WantsToLie() || InputProne::IsPressed();
+    return IngameMenuUi::IsOpen() ? actor->stance == Stance::Prone
+                                  : movement->WantsToLie() || InputProne::IsPressed();
 }
 
 bool FpsActorController::HoldingSprint()

@@ -8,10 +8,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
-#include "player/FpsActorController.h"
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/body/ActorIk.h"
-#include "ui/options/Options.h"
 
 #include <algorithm>
 
@@ -49,7 +47,7 @@ void Actor::Awake()
 {
     controller = GetGameObject().FindInParents<ActorController>();
     controller->actor = *this;
-    aiControlled = !::IsA<FpsActorController>(*controller);
+    aiControlled = !controller->IsPlayer();
     rigidbody = GetComponent<Rigidbody>();
     audioSource = FindComponent<AudioSource>();
     originalParent = GetTransform().GetParent();
@@ -76,7 +74,7 @@ void Actor::Start()
     std::string lowerName = name;
     std::ranges::transform(lowerName, lowerName.begin(),
                            [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });
-    if (Options::GetToggle(OptionToggle::BoxMen))
+    if (ActorManager::prefersBoxMen)
         for (const Ref<MeshRenderer>& renderer : {skinnedRenderer, skinnedRendererRagdoll})
         {
             renderer->mesh = ActorManager::instance->boxManMesh;

@@ -5,6 +5,7 @@
 #include "engine/animation/NameHash.h"
 #include "engine/render/MeshRenderer.h"
 #include "soldiers/ActorController.h"
+#include "soldiers/ActorScore.h"
 #include "soldiers/Hurtable.h"
 #include "weapons/ArmorRating.h"
 
@@ -23,8 +24,6 @@ class CapturePoint;
 class Collider;
 class Ladder;
 class Rigidbody;
-class ScoreboardActorEntry;
-class Text;
 class Vehicle;
 struct ActorAccessory;
 struct MeshSkin;
@@ -110,6 +109,7 @@ public:
     bool Damage(Ref<Actor> source, const DamageInfo& info) override;
     void Hurt(float x);
     void SetHealth(float health);
+    bool IsInjured() const; // badly enough to wait for recovery
     void Die(const Vector3& impactForce, Ref<Actor> killer, bool isSilentKill);
     void KillSilently();
     bool HeroArmorIgnoresDamage() const { return hasHeroArmor && !heroArmorIgnoreDamageAction.TrueDone(); }
@@ -119,11 +119,9 @@ public:
     bool GetIsResupplyingAmmo() const { return !justResuppliedAmmoAction.TrueDone(); }
     bool GetIsResupplyingHealth() const { return !justResuppliedHealthAction.TrueDone(); }
     bool GetIsAtResupplyCrate() const { return !justResuppliedAtCrateAction.TrueDone(); }
-    void UpdateHealthUi();
     void OnGotKill(Actor& target);
     void OnGotVehicleKill(bool disabled, Vehicle& vehicle);
     void OnGotFlagCapture();
-    bool HasScoreboardEntry() const { return static_cast<bool>(scoreboardEntry); }
     void EnableHitboxColliders();
     bool DisableHitboxColliders(); // whether they were on
     bool HitboxCollidersAreEnabled() const;
@@ -170,8 +168,6 @@ public:
     void InstantlyReloadCarriedWeapons();
     Vector3 WeaponMuzzlePosition() const;
     void AmmoChanged();
-    void UpdateAmmoUi();
-    void UpdateScopeUi();
     Routine EquipAIWeapon(LoadoutSet loadout); // one weapon a frame
     void EmoteSwing() { Emote("melee"); }
     void EmoteHail() { Emote("hail"); }
@@ -225,7 +221,7 @@ public:
     std::string name = "Actor";
     int actorIndex = -1, teamActorIndex = -1;
     bool aiControlled = false;
-    Ref<ScoreboardActorEntry> scoreboardEntry;
+    ActorScore score;
 
     float health = 500, maxHealth = 500, balance = 200, maxBalance = 200;
     bool dead = true, fallenOver = false, isGettingUp = false;
@@ -288,15 +284,13 @@ private:
     bool IsShielded(const DamageInfo& info) const;
     void Bleed(const DamageInfo& info) const;
     void React(const Ref<Actor>& source, const DamageInfo& info);
-    void CountPlayersKill(const Actor& player, bool byBomb) const;
     void Toss();
     void UpdateHurt();
-    void ShowHealth() const;
     void StartRecoveryWait();
     void RecoverFromInjury();
-    Routine ShowForASecond(Ref<Text> text);
 
     // ActorDeath.cpp
+    void Count(int ActorScore::*deed, int change = 1);
     void Die(const Ref<Actor>& killer, bool isSilentKill);
     void Sprawl();
     Routine HideDeadActor();

@@ -75,6 +75,7 @@ public:
     virtual bool ChangeStance(Stance stance) = 0; // whether it may
     virtual void ForceChangeStance(Stance stance) = 0;
     virtual void Move(const Vector3& movement) = 0;
+    virtual void SetPositionAndRotation(const Vector3& position, const Quaternion& rotation) = 0;
     virtual void DisableMovement() = 0;
     virtual void EnableMovement() = 0;
     virtual bool IsMovementEnabled() = 0;
@@ -93,7 +94,6 @@ public:
                                 const Vector3& direction, const Vector3& force) = 0;
     virtual void OnVehicleWasDamaged(Ref<Actor> source, float damage) = 0;
     virtual void SwitchedToWeapon(Ref<Weapon> weapon) = 0;
-    virtual void ChangeAimFieldOfView(float degrees) = 0;
     virtual void ApplyRecoil(const Vector3& impulse) = 0;
     virtual void StartLadder(Ladder& ladder) = 0;
     virtual void EndLadder(const Vector3& exitPosition, const Quaternion& flatFacing) = 0;
@@ -127,16 +127,26 @@ public:
     virtual bool HasPath() = 0;
     virtual Vector3 PathEndPoint() = 0;
 
-    // What only the player's soldier notices
-    virtual void OnHitSomebody() {} // with a shot, a blow or a bomb
+    // What only a player notices of his soldier
+    virtual bool IsPlayer() { return false; }
+    virtual bool IsFirstPerson() { return false; }
+    virtual bool SeesDetail(const Vector3& /*place*/) { return true; }
+    virtual bool SeesOwnBlood() { return true; }
+    virtual bool ReloadsWhenEmpty() { return false; }
+    virtual void OnHealthChanged(bool /*isFelt*/) {} // not felt: somebody has only set it
+    virtual void OnHealed() {}                       // with a medipack or at a crate
+    virtual void OnResupplied() {}
+    virtual void OnAmmoChanged() {}
+    virtual void OnSightModeChanged(const Weapon& /*weapon*/) {}
+    virtual void OnScope(bool /*isBeforeEye*/) {}
+    virtual void OnSeatWeaponChanged(Seat& /*seat*/) {} // it may have a camera of its own
+    virtual void OnHitSomebody() {}                     // with a shot, a blow or a bomb
+    virtual void OnKill(Actor& /*dead*/) {}
+    virtual void OnVehicleKill(Vehicle& /*vehicle*/, bool /*isOnlyDisabled*/) {}
+    virtual void OnRepaired(const Vehicle& /*vehicle*/) {}
     virtual void BulletFlyby(const Vector3& /*position*/, float /*pitch*/) {}
     virtual void Shake(float /*strength*/, int /*times*/, const Vector3& /*push*/ = {}) {}
     virtual void Deafen() {}
-    virtual void OnScope(bool /*isBeforeEye*/) {}
-    virtual bool ReloadsWhenEmpty() { return false; }
-    virtual void OnSeatWeaponChanged(Seat& /*seat*/) {} // it may have a camera of its own
-    virtual void OnRepaired(const Vehicle& /*vehicle*/) {}
-    virtual bool IsFirstPerson() { return false; }
 
     Ref<Actor> actor;
 };

@@ -1,3 +1,4 @@
+#include "battle/BattleNews.h"
 #include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
 #include "core/PlayerMoments.h"
@@ -7,17 +8,12 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/platform/Log.h"
-#include "engine/render/Camera.h"
 #include "engine/scene/Routine.h"
-#include "player/FpsActorController.h"
-#include "services/RunForever.h"
-#include "services/TaskSystem.h"
 #include "soldiers/Actor.h"
 #include "soldiers/ActorInfo.h"
 #include "soldiers/Seat.h"
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/body/ActorIk.h"
-#include "ui/hud/IngameUi.h"
 #include "weapons/DecalManager.h"
 
 #include <algorithm>
@@ -58,9 +54,8 @@ bool Actor::Damage(Ref<Actor> source, const DamageInfo& info)
     React(source, info);
     if (isTossed && ragdoll->IsRagdoll())
         Toss();
-    if (!aiControlled)
-        ShowHealth();
-    else
+    controller->OnHealthChanged(true);
+    if (aiControlled)
     {
         if (felt.balanceDamage > 20)
             parachuteDeployStunAction.Start();
@@ -99,8 +94,7 @@ bool Actor::IsShielded(const DamageInfo& info) const
 /// The player feels it instead: his own blood would hide the rest from him.
 void Actor::Bleed(const DamageInfo& info) const
 {
-    const Ref<FpsActorController>& player = FpsActorController::instance;
-    if (player && &*player->actor == this && player->fpCamera->IsEnabled())
+    if (!controller->SeesOwnBlood())
         return;
     const int drops =
         std::min(static_cast<int>(std::ceil(info.healthDamage / 10)), MAX_BLOOD_DROPS_PER_DAMAGE);
@@ -115,10 +109,8 @@ void Actor::React(const Ref<Actor>& source, const DamageInfo& info)
     if (health <= 0)
     {
         if (source)
-            IngameUi::instance->ShowKillInfo(source, *this);
+            battleNews.onKill.Raise(BattleNews::Kill{source, *this, info.beKilledByBomb});
         injuredWaitRecover.Stop();
-        if (source && !source->aiControlled && source->team != team)
-            CountPlayersKill(*source, info.beKilledByBomb);
         Die(info.impactForce, source, false);
     }
     else if (ragdoll->IsRagdoll())
@@ -131,18 +123,6 @@ void Actor::React(const Ref<Actor>& source, const DamageInfo& info)
     }
     else
         Hurt(Random::Range(-2, 2));
-}
-
-void Actor::CountPlayersKill(const Actor& player, bool byBomb) const
-{
-    TaskSystem::AddTaskProgress(TaskType::KillEnmy, 1);
-    if (player.activeWeapon && player.activeWeapon == player.weapons[0])
-    {
-        RunForever::SetPrimaryKillCount(1);
-        Log("用主武器杀人");
-    }
-    IngameUi::instance->UpdateContinuousKill(byBomb);
-    Log("玩家击败" + std::to_string(GetId()));
 }
 
 /// An explosion lifts him off the ground, a little more on one side.
@@ -177,19 +157,16 @@ void Actor::SetHealth(float value)
         health = value;
 }
 
-void Actor::ShowHealth() const
+bool Actor::IsInjured() const
 {
-    IngameUi::instance->SetHealth(std::max(health, 0.0f));
-    IngameUi::instance->ShowVignette(Clamp01(1 - health / maxHealth + 0.3f), 6);
+    constexpr float barely = 100;
+    return health > 0 && health < std::min(barely, maxHealth);
 }
 
 /// The player's soldier is well again if nobody hits him for a while.
 void Actor::StartRecoveryWait()
 {
-    const bool isInjured = health > 0 && health < 100;
-    if (const Ref<GameObject>& tip = IngameUi::instance->recoverHealthTip)
-        tip->SetActive(isInjured);
-    if (!isInjured)
+    if (!IsInjured())
         return;
     Log("开始");
     injuredWaitRecover.Start();
@@ -200,8 +177,6 @@ void Actor::RecoverFromInjury()
     if (aiControlled || injuredWaitRecover.GetEnd() == 0 || !injuredWaitRecover.Done())
         return;
     health = maxHealth;
-    ShowHealth();
-    if (const Ref<GameObject>& tip = IngameUi::instance->recoverHealthTip)
-        tip->SetActive(false);
+    controller->OnHealthChanged(true);
     injuredWaitRecover.Stop();
 }

@@ -1,5 +1,5 @@
-#include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
+#include "battle/BattleNews.h"
 #include "core/CalderscriptEvents.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
@@ -7,15 +7,10 @@
 #include "engine/platform/Log.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
-#include "localisation/multiLangConst.h"
 #include "modes/GameModeBase.h"
 #include "soldiers/Actor.h"
 #include "soldiers/ActorInfo.h"
 #include "soldiers/body/ActiveRaggy.h"
-#include "ui/hud/IngameUi.h"
-#include "ui/hud/KillIndicatorUi.h"
-#include "ui/hud/ScoreboardActorEntry.h"
-#include "vehicles/Vehicle.h"
 
 namespace
 {
@@ -37,8 +32,7 @@ void Actor::Die(const Vector3& impactForce, Ref<Actor> killer, bool isSilentKill
         if (!killer->aiControlled)
             Log("玩家=========================");
     }
-    if (scoreboardEntry)
-        scoreboardEntry->AddDeath();
+    Count(&ActorScore::deaths);
     Die(killer, isSilentKill);
     GameModeBase::instance->ActorDied(*this, position, false);
 
@@ -68,8 +62,6 @@ void Actor::Die(const Ref<Actor>& killer, bool isSilentKill)
     if (ladder)
         ExitLadder();
     CutParachutes();
-    if (!aiControlled)
-        IngameUi::instance->Hide();
 
     deathTimestamp = Time::now;
     fallAction.Stop();
@@ -117,31 +109,24 @@ void Actor::KillSilently()
 
 void Actor::OnGotKill(Actor& target)
 {
-    if (const Ref<AiActorController> bot = ActorManager::FindBot(target);
-        !aiControlled && bot && bot->modifier.showKillMessage)
-    {
-        KillIndicatorUi::ShowActorMessage(multiLangConst::GetValue("击败"), target);
-        KillIndicatorUi::PlayKillChime();
-    }
-    if (!scoreboardEntry)
-        return;
-    if (target.team == team)
-        scoreboardEntry->SubtractKill();
-    else
-        scoreboardEntry->AddKill();
+    controller->OnKill(target);
+    Count(&ActorScore::kills, target.team == team ? -1 : 1);
 }
 
 void Actor::OnGotVehicleKill(bool disabled, Vehicle& vehicle)
 {
-    if (!aiControlled)
-        KillIndicatorUi::ShowMessage(multiLangConst::GetValue(disabled ? "重创 " : "摧毁 ") +
-                                     multiLangConst::GetValue(vehicle.name));
-    if (!disabled && scoreboardEntry)
-        scoreboardEntry->AddVehicle();
+    controller->OnVehicleKill(vehicle, disabled);
+    if (!disabled)
+        Count(&ActorScore::vehicles);
 }
 
 void Actor::OnGotFlagCapture()
 {
-    if (scoreboardEntry)
-        scoreboardEntry->AddFlag();
+    Count(&ActorScore::flags);
+}
+
+void Actor::Count(int ActorScore::*deed, int change)
+{
+    score.*deed += change;
+    battleNews.onRecordChanged.Raise(Ref<Actor>(*this));
 }

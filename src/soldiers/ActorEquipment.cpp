@@ -2,10 +2,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
-#include "engine/ui/Text.h"
 #include "soldiers/Actor.h"
-#include "ui/hud/IngameUi.h"
-#include "ui/loadout/InGameWeaponBagUI.h"
 #include "weapons/MeleeWeapon.h"
 #include "weapons/WeaponEntry.h"
 
@@ -134,31 +131,5 @@ void Actor::AmmoChanged()
     if (activeWeapon && activeWeapon->AllowsResupply() &&
         activeWeapon->configuration.spareAmmo / 2 >= activeWeapon->spareAmmo)
         needsResupply = true;
-    if (!aiControlled)
-        UpdateAmmoUi();
-}
-
-void Actor::UpdateAmmoUi()
-{
-    IngameUi& ui = *IngameUi::instance;
-    if (activeWeapon)
-    {
-        const Weapon& weapon = activeWeapon->GetActiveSubWeapon();
-        ui.SetAmmoText(weapon.ammo, weapon.spareAmmo);
-    }
-    if (weapons[0] && ui.PcurrentAmmo)
-        ui.SetBagAmmoText(weapons[0]->ammo, weapons[0]->spareAmmo, *ui.PcurrentAmmo, *ui.PspareAmmo);
-    if (weapons[1] && ui.ScurrentAmmo)
-        ui.SetBagAmmoText(weapons[1]->ammo, weapons[1]->spareAmmo, *ui.ScurrentAmmo, *ui.SspareAmmo);
-    for (std::size_t slot = 2; slot < weapons.size() && weapons[slot]; ++slot)
-        InGameWeaponBagUI::UpdateAmmo(*weapons[slot]);
-}
-
-void Actor::UpdateScopeUi()
-{
-    const Weapon* weapon = &activeWeapon->GetActiveSubWeapon();
-    if (weapon->parentWeapon && weapon->useParentWeaponSightModes)
-        weapon = &*weapon->parentWeapon;
-    const std::vector<SightMode>& modes = weapon->configuration.sightModes;
-    IngameUi::instance->SetSightText(modes.empty() ? "" : modes.at(weapon->activeSightModeIndex).name);
+    controller->OnAmmoChanged();
 }

@@ -4,7 +4,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/World.h"
-#include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "soldiers/ActorInfo.h"
 #include "soldiers/body/ActiveRaggy.h"
@@ -44,12 +43,9 @@ void Actor::UpdateDistanceCull()
 
 bool Actor::ShouldDistanceCull() const
 {
-    const Ref<FpsActorController>& player = FpsActorController::instance;
-    if (!aiControlled || !player || player->attractMode || !player->allowPlayerControlledTpCamera ||
-        player->inPhotoMode || CurrentBattle::IsSpectating())
-        return false;
-    const float ahead = (player->activeCameraWorldToLocalMatrix * cachedPosition).z;
-    return ahead > player->lqDistance || ahead < -5;
+    const Ref<Actor>& player = ActorManager::instance->player;
+    return aiControlled && player && !CurrentBattle::IsSpectating() &&
+           !player->controller->SeesDetail(cachedPosition);
 }
 
 void Actor::EnableHitboxColliders()

@@ -8,7 +8,6 @@
 #include "level/SurfaceAudio.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/FootstepAudio.h"
-#include "ui/menus/IngameMenuUi.h"
 
 #include <algorithm>
 #include <cmath>
@@ -25,8 +24,7 @@ constexpr float FOOTSTEP_PHASE_PER_SPEED = 0.2f;
 
 void Actor::UpdateMovement(float dt)
 {
-    if (aiControlled || !IngameMenuUi::IsOpen())
-        UpdateStance();
+    UpdateStance();
     const bool isOnGround = controller->OnGround();
     animator->SetBool("touching ground", isOnGround);
     if (!isOnGround)

@@ -1,7 +1,4 @@
-#include "engine/scene/Routine.h"
-#include "engine/ui/Text.h"
 #include "soldiers/Actor.h"
-#include "ui/hud/IngameUi.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>
@@ -15,12 +12,7 @@ bool Actor::ResupplyHealth()
     health = std::min(health + 30, maxHealth);
     if (health == before)
         return false;
-    if (!aiControlled)
-    {
-        UpdateHealthUi();
-        StartRoutine(ShowForASecond(IngameUi::instance->ResupplyHPText));
-        IngameUi::instance->Heal();
-    }
+    controller->OnHealed();
     return true;
 }
 
@@ -40,28 +32,12 @@ bool Actor::ResupplyAmmo()
     if (!hasChanged)
         return false;
     AmmoChanged();
-    if (!aiControlled)
-    {
-        StartRoutine(ShowForASecond(IngameUi::instance->ResupplyAmmoText));
-        IngameUi::instance->Resupply();
-    }
+    controller->OnResupplied();
     return true;
-}
-
-Routine Actor::ShowForASecond(Ref<Text> text)
-{
-    text->SetEnabled(true);
-    co_await Seconds(1);
-    text->SetEnabled(false);
 }
 
 void Actor::MarkAtResupplyCrate()
 {
     if (!dead)
         justResuppliedAtCrateAction.Start();
-}
-
-void Actor::UpdateHealthUi()
-{
-    IngameUi::instance->SetHealth(health);
 }

@@ -9,7 +9,6 @@
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/body/ActorIk.h"
 #include "soldiers/body/Hitbox.h"
-#include "ui/loadout/InGameWeaponBagUI.h"
 #include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
 
@@ -75,8 +74,6 @@ bool Actor::EnterSeat(Ref<Seat> newSeat, bool kickOutOccupant)
     GetTransform().SetLocalPosition({});
     GetTransform().SetLocalRotation({});
     seat = newSeat;
-    if (!aiControlled)
-        InGameWeaponBagUI::CloseSlot();
     controller->StartSeated(*seat);
     TakeControls();
     SetColliderLayers(hitboxColliders, Hitbox::SEATED_LAYER);
@@ -102,8 +99,6 @@ void Actor::TakeControls()
 
 void Actor::LeaveSeat(bool forcedByFallingOver)
 {
-    if (!aiControlled)
-        InGameWeaponBagUI::selectSlotOpen();
     const Ref<Seat> leftSeat = seat;
     const Transform& place = seat->GetTransform();
     const Vector3 exit = place.GetPosition() + place.TransformVector(seat->exitOffset);

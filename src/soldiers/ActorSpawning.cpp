@@ -7,15 +7,12 @@
 #include "engine/physics/Collider.h"
 #include "localisation/multiLangConst.h"
 #include "modes/GameModeBase.h"
-#include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "soldiers/ActorInfo.h"
 #include "soldiers/Seat.h"
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/body/ActorIk.h"
 #include "soldiers/body/Hitbox.h"
-#include "ui/hud/IngameUi.h"
-#include "ui/loadout/InGameWeaponBagUI.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponManager.h"
 
@@ -57,11 +54,6 @@ void Actor::SpawnAt(const Vector3& position, const Quaternion& fullRotation, con
     Show();
     Unfreeze();
     EnableHitboxColliders();
-    if (!aiControlled)
-    {
-        IngameUi::instance->Show();
-        IngameUi::instance->SetHealth(health);
-    }
     ActorManager::SetAlive(*this);
     UpdateCachedValues();
     gameEvents.onActorSpawn.Invoke(*this);
@@ -117,9 +109,7 @@ void Actor::LeaveEverything()
 
 void Actor::SetPositionAndRotation(const Vector3& position, const Quaternion& rotation)
 {
-    if (!aiControlled)
-        return static_cast<FpsActorController&>(*controller).SetPositionAndRotation(position, rotation);
-    GetTransform().SetPositionAndRotation(position, rotation);
+    controller->SetPositionAndRotation(position, rotation);
     lastSoldierHeight = position.y;
 }
 
@@ -142,8 +132,6 @@ void Actor::SpawnLoadoutWeapons(const LoadoutSet& loadout)
          {carried.primary, carried.secondary, carried.gear1, carried.gear2, carried.gear3})
         SpawnWeapon(entry, slot++);
     SwitchToFirstAvailableWeapon();
-    if (!aiControlled)
-        InGameWeaponBagUI::TrySetWeapons(weapons);
 }
 
 /// Bots draw from fixed places in the catalogue, whatever their team has been given.

@@ -3,11 +3,9 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
-#include "player/touch/InputCancasRoot.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "soldiers/body/ActiveRaggy.h"
-#include "ui/hud/IngameUi.h"
 #include "vehicles/MountedWeapon.h"
 #include "weapons/ToggleableItem.h"
 
@@ -47,12 +45,6 @@ void Actor::Unholster(Weapon& weapon)
         weapon.Hide();
     animator->SetFloat("pose type", static_cast<float>(weapon.configuration.pose));
     animator->SetTrigger("unholster");
-    if (aiControlled)
-        return;
-    IngameUi::instance->SetWeapon(weapon);
-    UpdateAmmoUi();
-    UpdateScopeUi();
-    InputCancasRoot::OnWeaponChanged(weapon);
 }
 
 void Actor::SwitchToFirstAvailableWeapon()
@@ -112,11 +104,8 @@ void Actor::SwitchFireMode()
     const Ref<Weapon> before = activeWeapon->GetActiveSubWeapon();
     activeWeapon->SwitchFireMode();
     const Ref<Weapon> after = activeWeapon->GetActiveSubWeapon();
-    if (before == after)
-        return;
-    controller->SwitchedToWeapon(after);
-    if (!aiControlled)
-        UpdateScopeUi();
+    if (before != after)
+        controller->SwitchedToWeapon(after);
 }
 
 bool Actor::CanFireWeapon() const
@@ -149,11 +138,8 @@ void Actor::UpdateSights()
     const bool hasChanged = controller->NextSightMode()       ? weapon.NextSightMode()
                             : controller->PreviousSightMode() ? weapon.PreviousSightMode()
                                                               : false;
-    if (hasChanged && !aiControlled)
-    {
-        UpdateScopeUi();
-        controller->ChangeAimFieldOfView(weapon.GetAimFov());
-    }
+    if (hasChanged)
+        controller->OnSightModeChanged(weapon);
     if (weapon.aiming == aiming)
         return;
     weapon.SetAiming(aiming);

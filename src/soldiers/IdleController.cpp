@@ -13,6 +13,11 @@ void IdleController::Move(const Vector3& movement)
     GetTransform().SetPosition(GetTransform().GetPosition() + movement);
 }
 
+void IdleController::SetPositionAndRotation(const Vector3& position, const Quaternion& rotation)
+{
+    actor->GetTransform().SetPositionAndRotation(position, rotation);
+}
+
 Ref<SpawnPoint> IdleController::SelectedSpawnPoint()
 {
     return {};

@@ -52,6 +52,7 @@ public:
     bool ChangeStance(Stance) override { return true; }
     void ForceChangeStance(Stance) override {}
     void Move(const Vector3& movement) override;
+    void SetPositionAndRotation(const Vector3& position, const Quaternion& rotation) override;
     void DisableMovement() override {}
     void EnableMovement() override {}
     bool IsMovementEnabled() override { return true; }
@@ -69,7 +70,6 @@ public:
     void ReceivedDamage(bool, float, float, const Vector3&, const Vector3&, const Vector3&) override {}
     void OnVehicleWasDamaged(Ref<Actor>, float) override {}
     void SwitchedToWeapon(Ref<Weapon>) override {}
-    void ChangeAimFieldOfView(float) override {}
     void ApplyRecoil(const Vector3&) override {}
     void StartLadder(Ladder&) override {}
     void EndLadder(const Vector3&, const Quaternion&) override {}

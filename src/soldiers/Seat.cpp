@@ -3,9 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
-#include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
-#include "ui/options/Options.h"
 #include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
 
@@ -55,9 +53,6 @@ void Seat::Awake()
 {
     vehicle = GetGameObject().FindInParents<Vehicle>();
     GetGameObject().SetLayer(LAYER);
-    for (const Ref<Camera>& view : {camera, thirdPersonCamera})
-        if (view)
-            view->farClipPlane = std::max(view->farClipPlane, Options::maxDrawDistance);
     for (const Ref<MountedWeapon>& weapon : weapons)
         weapon->seat = *this;
 }
@@ -104,8 +99,6 @@ void Seat::SetOccupant(Actor& actor)
         weapon->user = actor;
     if (!actor.aiControlled)
     {
-        if (camera)
-            FpsActorController::instance->SetOverrideCamera(*camera);
         if (hud)
             hud->SetActive(true);
         SetHudRenderersEnabled(true);
@@ -124,29 +117,6 @@ void Seat::OccupantLeft()
     if (hud)
         hud->SetActive(false);
     vehicle->OccupantLeft(*this, *leaver);
-}
-
-void Seat::SwitchToThirdPersonCamera()
-{
-    if (thirdPersonCamera)
-    {
-        FpsActorController::instance->SetOverrideCamera(*thirdPersonCamera);
-        FpsActorController::instance->EnableThirdPersonRenderingMode();
-    }
-    SetHudRenderersEnabled(false);
-}
-
-void Seat::SwitchToDefaultCamera()
-{
-    FpsActorController& player = *FpsActorController::instance;
-    player.EnableFirstPersonRenderingMode();
-    if (activeWeapon && activeWeapon->overrideCamera)
-        player.SetOverrideCamera(*activeWeapon->overrideCamera);
-    else if (camera)
-        player.SetOverrideCamera(*camera);
-    else
-        player.CancelOverrideCamera();
-    SetHudRenderersEnabled(true);
 }
 
 void Seat::SetHudRenderersEnabled(bool enabled)

@@ -60,8 +60,6 @@ public:
     void SetOccupant(Actor& actor);
     void OccupantLeft();
 
-    void SwitchToThirdPersonCamera();
-    void SwitchToDefaultCamera();
     void SetHudRenderersEnabled(bool enabled);
 
     // From the vehicle's template

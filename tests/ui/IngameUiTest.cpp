@@ -208,11 +208,12 @@ TEST(ScoreboardUi, ListsTheBestFirstWhileItsKeyIsHeld)
     const PlayedLevel level;
     Actor& idle = TestLevel::AddSoldier(0, {20, 0, 0});
     Actor& good = TestLevel::AddSoldier(0, {25, 0, 0});
-    good.scoreboardEntry->AddKill();
-    good.scoreboardEntry->AddFlag();
-    level.soldier->scoreboardEntry->AddKill();
-    idle.scoreboardEntry->SubtractKill();
-    idle.scoreboardEntry->AddDeath();
+    Actor& enemy = TestLevel::AddSoldier(1, {30, 0, 0});
+    good.OnGotKill(enemy);
+    good.OnGotFlagCapture();
+    level.soldier->OnGotKill(enemy);
+    idle.OnGotKill(good);
+    idle.Die({}, {}, false);
     std::vector<std::string> rows;
     for (const Transform* const row : ScoreboardUi::instance->team0Panel->GetChildren())
     {

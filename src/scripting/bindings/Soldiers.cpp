@@ -1,6 +1,7 @@
 #include "ai/bots/AiActorController.h"
 #include "ai/ways/Ladder.h"
 #include "battle/ActorManager.h"
+#include "battle/BattleNews.h"
 #include "engine/animation/body/HumanBodyBones.h"
 #include "places/CapturePoint.h"
 #include "places/Team.h"
@@ -9,7 +10,6 @@
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "soldiers/body/ActiveRaggy.h"
-#include "ui/hud/ScoreboardActorEntry.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
@@ -36,8 +36,7 @@ bool DamageSimply(Actor& actor, float health)
 void SetHealth(Actor& actor, float health)
 {
     actor.health = health;
-    if (!actor.aiControlled)
-        actor.UpdateHealthUi();
+    actor.controller->OnHealthChanged(false);
 }
 void SetBalance(Actor& actor, float balance)
 {
@@ -47,8 +46,7 @@ void SetBalance(Actor& actor, float balance)
 void SetName(Actor& actor, const std::string& name)
 {
     actor.name = name;
-    if (actor.scoreboardEntry)
-        actor.scoreboardEntry->SetActor(actor);
+    battleNews.onRecordChanged.Raise(Ref<Actor>(actor));
 }
 
 void SpawnAt(Actor& actor, const Vector3& position)

@@ -1,6 +1,7 @@
 #include "ui/hud/IngameUi.h"
 
 #include "battle/ActorManager.h"
+#include "battle/BattleNews.h"
 #include "core/ColorScheme.h"
 #include "core/PlayerMoments.h"
 #include "core/SoundBank.h"
@@ -45,6 +46,11 @@ void IngameUi::Awake()
     HideVehicleBar();
     ShowExperience();
     canvas->SetEnabled(false);
+    battleNews.onKill.AddListener(*this, [this](const BattleNews::Kill& kill) {
+        ShowKillInfo(kill.killer, kill.dead);
+        if (!kill.killer->aiControlled && kill.killer->team != kill.dead->team)
+            UpdateContinuousKill(kill.byBomb);
+    });
 }
 
 /// What hurt him in his last life is over.
@@ -126,12 +132,21 @@ void IngameUi::Heal()
 {
     healSounds->PlayRandom();
     resupplyHealthAction.Start();
+    StartRoutine(ShowForASecond(ResupplyHPText));
 }
 
 void IngameUi::Resupply()
 {
     resupplySounds->PlayRandom();
     resupplyAmmoAction.Start();
+    StartRoutine(ShowForASecond(ResupplyAmmoText));
+}
+
+Routine IngameUi::ShowForASecond(Ref<Text> text)
+{
+    text->SetEnabled(true);
+    co_await Seconds(1);
+    text->SetEnabled(false);
 }
 
 void IngameUi::Hit()

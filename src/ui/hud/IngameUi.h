@@ -104,6 +104,7 @@ private:
     void UpdateResupply(Graphic& indicator, const TimedAction& action, const Vector2& anchor) const;
     void UpdateCrosshair(bool isArmed);
     void UpdateVignette();
+    Routine ShowForASecond(Ref<Text> text);
     void UpdateBars();
     void UpdateSquad();
     Routine FlashVehicleBarRoutine(float amount);

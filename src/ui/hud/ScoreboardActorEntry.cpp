@@ -5,7 +5,6 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "soldiers/Actor.h"
-#include "ui/hud/ScoreboardUi.h"
 
 #include <algorithm>
 
@@ -23,7 +22,7 @@ void ScoreboardActorEntry::Describe(Class<ScoreboardActorEntry>& type)
 void ScoreboardActorEntry::SetActor(Actor& soldier)
 {
     actor = soldier;
-    nameText->text = soldier.name;
+    Refresh();
 }
 
 void ScoreboardActorEntry::EnableHighlight()
@@ -42,10 +41,13 @@ void ScoreboardActorEntry::Arrange(float height, bool isStriped)
 }
 
 /// Deaths cost nothing.
-void ScoreboardActorEntry::Count(int& number, const Ref<Text>& text, int change)
+void ScoreboardActorEntry::Refresh()
 {
-    number += change;
-    text->text = std::to_string(number);
-    sortScore = k + f + v;
-    ScoreboardUi::Sort(*this);
+    const auto& [kills, deaths, flags, vehicles] = actor->score;
+    nameText->text = actor->name;
+    kText->text = std::to_string(kills);
+    dText->text = std::to_string(deaths);
+    fText->text = std::to_string(flags);
+    vText->text = std::to_string(vehicles);
+    sortScore = kills + flags + vehicles;
 }

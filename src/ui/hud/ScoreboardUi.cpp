@@ -1,6 +1,7 @@
 #include "ui/hud/ScoreboardUi.h"
 
 #include "battle/ActorManager.h"
+#include "battle/BattleNews.h"
 #include "core/CalderscriptEvents.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
@@ -32,6 +33,7 @@ void ScoreboardUi::Awake()
         if (ActorManager::FindBot(*actor))
             AddEntryForActor(*actor);
     });
+    battleNews.onRecordChanged.AddListener(*this, [this](const Ref<Actor>& actor) { Update(*actor); });
 }
 
 void ScoreboardUi::Update()
@@ -74,23 +76,23 @@ void ScoreboardUi::AddEntryForActor(Actor& actor)
     entry.SetActor(actor);
     if (!actor.aiControlled)
         entry.EnableHighlight();
-    actor.scoreboardEntry = entry;
     instance->entriesOfTeam.at(actor.team).emplace_back(entry);
 }
 
-/// Only this entry moves.
-void ScoreboardUi::Sort(const ScoreboardActorEntry& entry)
+/// Only his row moves.
+void ScoreboardUi::Update(Actor& actor)
 {
-    if (!instance)
-        return;
-    for (auto& entries : instance->entriesOfTeam)
+    for (auto& entries : entriesOfTeam)
     {
-        const auto isIt = [&](const Ref<ScoreboardActorEntry>& other) { return other && &*other == &entry; };
-        if (std::ranges::none_of(entries, isIt))
+        const auto isHis = [&](const auto& entry) { return entry->actor == Ref<Actor>(actor); };
+        const auto found = std::ranges::find_if(entries, isHis);
+        if (found == entries.end())
             continue;
+        const Ref<ScoreboardActorEntry> entry = *found;
+        entry->Refresh();
         std::ranges::stable_sort(entries, std::ranges::greater(),
                                  [](const auto& other) { return other->sortScore; });
-        entry.GetTransform().SetSiblingIndex(
-            static_cast<int>(std::ranges::find_if(entries, isIt) - entries.begin()));
+        entry->GetTransform().SetSiblingIndex(
+            static_cast<int>(std::ranges::find_if(entries, isHis) - entries.begin()));
     }
 }

@@ -26,7 +26,6 @@ public:
     void Update() override;
 
     static void AddEntryForActor(Actor& actor);
-    static void Sort(const ScoreboardActorEntry& entry);
     static bool IsOpen();
 
     static inline Ref<ScoreboardUi> instance;
@@ -40,6 +39,7 @@ public:
 
 private:
     void Arrange() const;
+    void Update(Actor& actor);
 
     Ref<Canvas> canvas;
 };

@@ -20,7 +20,6 @@ void InGameWeaponUIItem::Describe(Class<InGameWeaponUIItem>& type)
     type.Field("currentText", &InGameWeaponUIItem::currentText);
     type.Field("spareText", &InGameWeaponUIItem::spareText);
     type.Field("selected", &InGameWeaponUIItem::selected);
-    type.Method("HideNote", &InGameWeaponUIItem::HideNote);
 }
 
 void InGameWeaponUIItem::Start()
@@ -60,17 +59,10 @@ void InGameWeaponUIItem::TakeFromBox()
 {
     constexpr int rounds = 64;
     playerMoments.onAmmoBoxTaken.Raise();
-    IngameUi::instance->ResupplyAmmoText->SetEnabled(true);
-    Invoke("HideNote", 1);
     IngameUi::instance->Resupply();
     Actor& player = *ActorManager::instance->player;
     if (!player.activeWeapon || !player.activeWeapon->AllowsResupply())
         return;
     player.activeWeapon->spareAmmo += rounds;
     player.AmmoChanged();
-}
-
-void InGameWeaponUIItem::HideNote()
-{
-    IngameUi::instance->ResupplyAmmoText->SetEnabled(false);
 }

@@ -28,5 +28,4 @@ public:
 
 private:
     void TakeFromBox();
-    void HideNote();
 };

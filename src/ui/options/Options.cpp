@@ -60,6 +60,7 @@ void Options::Awake()
     toggleOptions = Collect<OptionToggle>(GetGameObject());
     dropdownOptions = Collect<OptionDropdown>(GetGameObject());
     sliderOptions = Collect<OptionSlider>(GetGameObject());
+    ApplyToSoldiers();
     for (const Ref<Text>& label : GetGameObject().FindAllInChildren<Text>(true))
         if (multiLangConst::checkString(label->text))
             labels.emplace_back(label, label->text);

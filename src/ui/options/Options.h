@@ -81,6 +81,7 @@ private:
     void ApplyToTerrain() const;
     static void ApplyQuality();
     static void ApplyFov();
+    static void ApplyToSoldiers();
     void ReadKeys() const;
 
     Ref<Canvas> canvas;

@@ -1,4 +1,5 @@
 #include "ai/bots/AiActorController.h"
+#include "battle/ActorManager.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/platform/Log.h"
 #include "engine/render/ImageEffect.h"
@@ -49,6 +50,7 @@ void Options::Apply(bool startup)
     TamberInput::AXIS_BUTTON_DEADZONE = std::clamp(GetSlider(OptionSlider::JoystickDeadzone), 0.0f, 0.99f);
     for (const Ref<ImageEffect>& effect : World::FindAll<ImageEffect>())
         Destroy(*effect);
+    ApplyToSoldiers();
     AiActorController::LoadParameters(GetDropdown(OptionDropdown::Difficulty));
     if (startup)
         weatherObjects = GameObject::FindAllWithTag("Weather");
@@ -62,6 +64,12 @@ void Options::Apply(bool startup)
         ApplyToTerrain();
     ApplyFov();
     GameManager::OnOptionsApplied();
+}
+
+/// Those who come to the battle from now on.
+void Options::ApplyToSoldiers()
+{
+    ActorManager::prefersBoxMen = GetToggle(OptionToggle::BoxMen);
 }
 
 /// The player sees at once what he has chosen.

@@ -81,6 +81,5 @@ void WeaponPickup::GiveEntryToActor(Actor& actor)
         weapon.spareAmmo = configuration.ammo *
                            RoundToInt(spareAmmoMultiplier * static_cast<float>(configuration.spareAmmo) /
                                       static_cast<float>(configuration.ammo));
-    if (!actor.aiControlled)
-        actor.UpdateAmmoUi();
+    actor.controller->OnAmmoChanged();
 }

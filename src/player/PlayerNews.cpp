@@ -1,0 +1,119 @@
+#include "ai/bots/AiActorController.h"
+#include "battle/ActorManager.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Text.h"
+#include "localisation/multiLangConst.h"
+#include "player/FpsActorController.h"
+#include "player/PlayerFpParent.h"
+#include "player/touch/InputCancasRoot.h"
+#include "services/RunForever.h"
+#include "services/TaskSystem.h"
+#include "soldiers/Actor.h"
+#include "ui/hud/IngameUi.h"
+#include "ui/hud/KillIndicatorUi.h"
+#include "ui/loadout/InGameWeaponBagUI.h"
+#include "vehicles/Vehicle.h"
+#include "weapons/Weapon.h"
+
+#include <algorithm>
+
+void FpsActorController::OnHealthChanged(bool isFelt)
+{
+    IngameUi& display = *IngameUi::instance;
+    display.SetHealth(std::max(actor->health, 0.0f));
+    if (!isFelt)
+        return;
+    display.ShowVignette(Clamp01(1 - actor->health / actor->maxHealth + 0.3f), 6);
+    if (display.recoverHealthTip)
+        display.recoverHealthTip->SetActive(actor->IsInjured());
+}
+
+void FpsActorController::OnHealed()
+{
+    OnHealthChanged(false);
+    IngameUi::instance->Heal();
+}
+
+void FpsActorController::OnResupplied()
+{
+    IngameUi::instance->Resupply();
+}
+
+void FpsActorController::SwitchedToWeapon(Ref<Weapon> weapon)
+{
+    SetupWeaponFov(weapon);
+    if (!weapon)
+        return;
+    const Ref<Weapon>& held = actor->activeWeapon;
+    IngameUi::instance->SetWeapon(held);
+    OnAmmoChanged();
+    ShowSightMode(held->GetActiveSubWeapon());
+    InputCancasRoot::OnWeaponChanged(*held);
+}
+
+void FpsActorController::OnAmmoChanged()
+{
+    IngameUi& display = *IngameUi::instance;
+    if (actor->activeWeapon)
+    {
+        const Weapon& weapon = actor->activeWeapon->GetActiveSubWeapon();
+        display.SetAmmoText(weapon.ammo, weapon.spareAmmo);
+    }
+    const auto& weapons = actor->weapons;
+    if (weapons[0] && display.PcurrentAmmo)
+        display.SetBagAmmoText(weapons[0]->ammo, weapons[0]->spareAmmo, *display.PcurrentAmmo,
+                               *display.PspareAmmo);
+    if (weapons[1] && display.ScurrentAmmo)
+        display.SetBagAmmoText(weapons[1]->ammo, weapons[1]->spareAmmo, *display.ScurrentAmmo,
+                               *display.SspareAmmo);
+    for (std::size_t slot = 2; slot < weapons.size() && weapons[slot]; ++slot)
+        InGameWeaponBagUI::UpdateAmmo(*weapons[slot]);
+}
+
+void FpsActorController::OnSightModeChanged(const Weapon& weapon)
+{
+    ShowSightMode(weapon);
+    fpParent->SetAimFov(weapon.GetAimFov(), false);
+}
+
+void FpsActorController::ShowSightMode(const Weapon& held)
+{
+    const Weapon& weapon = held.parentWeapon && held.useParentWeaponSightModes ? *held.parentWeapon : held;
+    const std::vector<SightMode>& modes = weapon.configuration.sightModes;
+    IngameUi::instance->SetSightText(modes.empty() ? "" : modes.at(weapon.activeSightModeIndex).name);
+}
+
+void FpsActorController::OnKill(Actor& dead)
+{
+    if (const Ref<AiActorController> bot = ActorManager::FindBot(dead); bot && bot->modifier.showKillMessage)
+    {
+        KillIndicatorUi::ShowActorMessage(multiLangConst::GetValue("击败"), dead);
+        KillIndicatorUi::PlayKillChime();
+    }
+    if (dead.team == actor->team)
+        return;
+    TaskSystem::AddTaskProgress(TaskType::KillEnmy, 1);
+    if (actor->activeWeapon && actor->activeWeapon == actor->weapons[0])
+        RunForever::SetPrimaryKillCount(1);
+}
+
+void FpsActorController::OnVehicleKill(Vehicle& vehicle, bool isOnlyDisabled)
+{
+    KillIndicatorUi::ShowMessage(multiLangConst::GetValue(isOnlyDisabled ? "重创 " : "摧毁 ") +
+                                 multiLangConst::GetValue(vehicle.name));
+}
+
+/// Far away and behind his back he misses no weapons.
+bool FpsActorController::SeesDetail(const Vector3& place)
+{
+    if (attractMode || !allowPlayerControlledTpCamera || inPhotoMode)
+        return true;
+    const float ahead = (activeCameraWorldToLocalMatrix * place).z;
+    return ahead <= lqDistance && ahead >= -5;
+}
+
+/// It would hide the rest from him.
+bool FpsActorController::SeesOwnBlood()
+{
+    return !fpCamera->IsEnabled();
+}
