@@ -103,10 +103,8 @@ bool InteractionTables::UpdatePair(const Ref<Actor>& blue, const Ref<Actor>& red
 
 void InteractionTables::Consider(Actor& actor, Actor& target, float distance)
 {
-    const Ref<AiActorController> bot = level.aiActorControllers[actor.actorIndex];
-    if (!bot)
+    if (!level.aiActorControllers[actor.actorIndex])
         return;
-    bot->UpdateCanSee(target);
     Senses& sense = senses[actor.actorIndex];
     if (float score; ActorManager::ShouldTarget(actor, target, distance, score))
     {

@@ -79,7 +79,6 @@ public:
     bool DeployParachute() override { return true; }
 
     // BotSight.cpp: whom he sees, and whom he picks
-    void UpdateCanSee(Actor&) {}
     bool CanSeeActorFOV(Actor& target);
     bool CanSeeActorFog(Actor& target, float modifiedDistance);
     float GetFocusRange(FocusType type) const;
@@ -106,7 +105,6 @@ public:
 
     // BotTrigger.cpp: when he shoots
     bool Fire() override;
-    bool JustFired() const;
     bool IsMeleeCharging();
     std::optional<Vector3> FindSmokeTarget() const; // while he throws smoke
 
@@ -245,7 +243,7 @@ public:
     Modifier modifier;
     LoadoutPickStrategy loadoutStrategy;
     Ref<Squad> squad;
-    bool isSquadLeader = false, cachedIsFollowing = false; // as he was when this frame began
+    bool isSquadLeader = false, cachedIsFollowing = false; // the latter as this frame began
     int squadMemberIndex = 0;
     Ref<Actor> target;
     float targetDistance = 0;

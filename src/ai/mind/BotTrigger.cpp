@@ -48,8 +48,12 @@ void BotTrigger::Think()
     if (bot.HasSpottedTarget() && bot.MayEngage() && weapon && weapon->IsMeleeWeapon() &&
         bot.targetDistance < bot.modifier.meleeChargeRange)
         meleeChargeAction.Start();
-    if (UseSmoke())
-        return;
+    if (!UseSmoke())
+        Use(weapon, wasPulled);
+}
+
+void BotTrigger::Use(const Ref<Weapon>& weapon, bool wasPulled)
+{
     if (bot.IsRepairing())
         isPulled = weapon && weapon->CanRepair() && MayPull();
     else if (bot.isDriver && weapon && weapon->IsMountedWeapon() &&
@@ -136,11 +140,6 @@ bool BotTrigger::IsFriendInTheWay(const Vector3& muzzle, const Vector3& directio
 bool AiActorController::Fire()
 {
     return trigger->isPulled && !IsSprinting();
-}
-
-bool AiActorController::JustFired() const
-{
-    return !trigger->justFiredAction.TrueDone();
 }
 
 bool AiActorController::IsMeleeCharging()

@@ -15,9 +15,10 @@ public:
 
     bool isPulled = false;
     Vector3 smokeTarget;
-    TimedAction justFiredAction{1.5f}, meleeChargeAction{10}, deploySmokeAction{2};
+    TimedAction meleeChargeAction{10}, deploySmokeAction{2};
 
 private:
+    void Use(const Ref<Weapon>& weapon, bool wasPulled);
     bool MayPull() const;
     void ShootAtTarget(Weapon& weapon);
     void StepAside();
@@ -34,6 +35,6 @@ private:
     Ref<Actor> FindPlayerNearby(float range) const; // of his own team, alive
 
     bool isReady = false, isDeployingSmoke = false; // the first at every other thought, for single shots
-    TimedAction allowInstantReloadAction{4}, holdDownFireAction{1}, forceAimFireAction{4},
-        clearLineAction{1.5f}, dropBombsAction{2};
+    TimedAction allowInstantReloadAction{4}, justFiredAction{1.5f}, holdDownFireAction{1},
+        forceAimFireAction{4}, clearLineAction{1.5f}, dropBombsAction{2};
 };

@@ -49,19 +49,3 @@ void Squad::MoveToAndDigInToProtect(const Vector3& point)
             member->actor->EmoteHail();
     }
 }
-
-void Squad::DigIn()
-{
-    LeaveAllCover();
-    for (const Ref<ActorController>& member : members)
-        member->FindCover();
-    leader->actor->EmoteHalt();
-}
-
-void Squad::DigInTowards(const Vector3& direction)
-{
-    LeaveAllCover();
-    for (const Ref<ActorController>& member : members)
-        member->FindCoverTowards(direction);
-    leader->actor->EmoteHalt();
-}

@@ -156,7 +156,6 @@ void Squad::Update()
 {
     if (attackTarget && attackTarget->dead)
         attackTarget = {};
-    UpdateCombat();
     UpdateTemporaryCover();
     if (!HasPlayerLeader())
     {
@@ -174,20 +173,11 @@ void Squad::Update()
     draggedPosition = place + (length > DRAG_DISTANCE ? string * (DRAG_DISTANCE / length) : string);
 }
 
-void Squad::UpdateCombat()
-{
-    anyMemberIsInTemporaryCover = false;
-    for (const Ref<AiActorController>& bot : aiMembers)
-    {
-        if (bot->IsTakingFire() || bot->JustFired())
-            isInCombatAction.Start();
-        anyMemberIsInTemporaryCover |= bot->IsInTemporaryCover();
-    }
-}
-
 /// Nobody hides for ever, least of all close to the flag.
 void Squad::UpdateTemporaryCover()
 {
+    anyMemberIsInTemporaryCover = std::ranges::any_of(
+        aiMembers, [](const Ref<AiActorController>& bot) { return bot->IsInTemporaryCover(); });
     if (!anyMemberIsInTemporaryCover)
     {
         const bool isClose =

@@ -65,7 +65,6 @@ public:
     void Update(); // at each thought of its leader
     void SetAlert(bool applyToMembers);
     void SetNotAlert(bool applyToMembers, bool limitSpeed);
-    bool IsInCombat() const { return !isInCombatAction.TrueDone(); }
     bool IsTakingFire() const;
     bool AnyMemberHasSpottedTarget() const;
     bool AllowTakeTemporaryCover() const;
@@ -106,12 +105,10 @@ public:
     void IssueMovePathSegment(const MovePathSegment& leg);
     void ReissueLastMoveSegment();
     void ClearMovePathQueue() { pathSegmentQueue.clear(); }
-    bool HasQueuedMovePathSegments() const { return !pathSegmentQueue.empty(); }
     void OnLeaderPathDone();
     bool CanReachSpawnPoint(const SpawnPoint& spawn) const;
 
     // SquadVehicle.cpp: what it rides in
-    bool HasSquadVehicle() const { return static_cast<bool>(squadVehicle); }
     void ReceiveSquadVehicle(Vehicle& vehicle);
     void FindSquadVehicle();
     void EnterVehicle(Vehicle& vehicle);
@@ -147,8 +144,6 @@ public:
     void PlayerOrderMoveTo(const Vector3& point);
     void PlayerSquadTakeOverSquadVehicle(Vehicle& vehicle);
     void MoveToAndDigInToProtect(const Vector3& point);
-    void DigIn(); // where it is
-    void DigInTowards(const Vector3& direction);
 
     int number, team = 0;
     Ref<ActorController> leader;
@@ -174,7 +169,6 @@ public:
 private:
     static constexpr float DRAG_DISTANCE = 6, GROUPED_UP_DISTANCE = 7;
 
-    void UpdateCombat();
     void UpdateTemporaryCover();
     void UpdateGroupedUpFlag();
     void UpdateClosestEnemySpawnPoint();
@@ -238,8 +232,8 @@ private:
     double readyTime = 0;
     float healthUnderRepair = -1; // of what it mends, when it last looked
     TimedAction defenseTimeoutAction{5}, blockSpawnCaptureAction{6}, leaderStandStillTimeout{3},
-        isInCombatAction{10}, roamKeepTargetAction{0.5f}, roamChangeTargetAction{10},
-        leavingBurningVehicleAction{1}, changePlacesAction{20}, boardingTimeoutAction{20};
+        roamKeepTargetAction{0.5f}, roamChangeTargetAction{10}, leavingBurningVehicleAction{1},
+        changePlacesAction{20}, boardingTimeoutAction{20};
     float boardingDistance = infinity; // of whoever is farthest from his seat
     TimedAction resupplyThrownAction{30}, medipackThrownAction{30}, takingTemporaryCoverAction{16},
         temporaryCoverCooldownAction{12};

@@ -75,11 +75,3 @@ void PathfindingLink::Connect(const NavNode& from, const NavNode& to, float leng
     Navigation::GetWorld().Connect(
         from, to, static_cast<std::uint32_t>(std::lround(costFactor * length * costPerMetre)));
 }
-
-Ref<PathfindingLink> PathfindingLink::GetNodeLink(const NavNode& node)
-{
-    for (const Ref<PathfindingLink>& link : World::FindAll<PathfindingLink>())
-        if (node && (link->startNode == node || link->endNode == node))
-            return link;
-    return {};
-}

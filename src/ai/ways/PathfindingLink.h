@@ -20,7 +20,6 @@ public:
     virtual void OnNodeCreated(const NavNode&) {}
 
     void Apply(); // connects it again, to what is nearest now
-    static Ref<PathfindingLink> GetNodeLink(const NavNode& node);
 
     Ref<Transform> end;
     float costFactor = 1;

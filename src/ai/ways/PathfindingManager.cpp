@@ -138,14 +138,6 @@ void PathfindingManager::FindClosestNavmeshesToSpawnPoints()
     }
 }
 
-bool PathfindingManager::IsReachable(const Vector3& from, std::uint32_t area)
-{
-    if (GetGraphMask(PathfindingBoxType::Infantry) == 0)
-        return true; // open ground
-    const NavNode nearest = FindClosestNode(from, PathfindingBoxType::Infantry);
-    return nearest && nearest.GetArea() == area;
-}
-
 void PathfindingManager::AlternativePathNodeSet::Push(const NavNode& node, int tag)
 {
     Marked& slot = nodes[nextIndex];

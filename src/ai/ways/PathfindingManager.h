@@ -69,7 +69,6 @@ public:
     static bool HasAnyBoatGraphs() { return GetGraphMask(PathfindingBoxType::Boat) != 0; }
     static NavNode FindClosestNode(const Vector3& position, PathfindingBoxType type,
                                    std::uint32_t tags = ~0u);
-    static bool IsReachable(const Vector3& from, std::uint32_t area); // on foot
     /// Others of the team will rather go elsewhere, until enough newer nodes are marked.
     static void PushAlternatePathNode(const NavNode& node, PathfindingBoxType type, int team);
     static bool FindLadderNodes(Ladder& ladder);

@@ -127,13 +127,6 @@ SpawnPointNeighborManager::GetNeighborsIncludeDisabled(const SpawnPoint& point)
     return found;
 }
 
-SpawnPointNeighborManager::Points SpawnPointNeighborManager::GetActiveNeighbors(const SpawnPoint& point)
-{
-    Points found = GetNeighborsIncludeDisabled(point);
-    std::erase_if(found, [](const Ref<SpawnPoint>& other) { return !IsInPlay(other); });
-    return found;
-}
-
 std::uint32_t SpawnPointNeighborManager::GetClosestNavmeshArea(const SpawnPoint& point,
                                                                PathfindingBoxType type)
 {
@@ -176,12 +169,4 @@ SpawnPointNeighborManager::GetSortedConnectionGraphsByNavmesh(PathfindingBoxType
 bool SpawnPointConnectionGraph::Contains(const SpawnPoint& point) const
 {
     return std::ranges::find(spawns, &point, &Ref<SpawnPoint>::operator->) != spawns.end();
-}
-
-std::string SpawnPointConnectionGraph::ToString() const
-{
-    std::string text = "SpawnPointConnectionGraph: ";
-    for (const Ref<SpawnPoint>& point : spawns)
-        text += (point == spawns.front() ? "" : ", ") + point->shortName;
-    return text;
 }

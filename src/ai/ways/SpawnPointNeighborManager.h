@@ -19,8 +19,6 @@ struct SpawnPointNeighbor
 struct SpawnPointConnectionGraph
 {
     bool Contains(const SpawnPoint& point) const;
-    Ref<SpawnPoint> GetRoot() const { return spawns.front(); }
-    std::string ToString() const;
 
     std::vector<Ref<SpawnPoint>> spawns;
     std::uint32_t areaId = 0;
@@ -42,7 +40,6 @@ public:
 
     static const SpawnPointNeighbor* GetNeighborInfo(const SpawnPoint& from, const SpawnPoint& to); // or null
     static Points GetNeighborsIncludeDisabled(const SpawnPoint& point);
-    static Points GetActiveNeighbors(const SpawnPoint& point);
     static bool ValidateSpawnPointNeighbor(const SpawnPointNeighbor& link);
 
     static std::uint32_t GetClosestNavmeshArea(const SpawnPoint& point, PathfindingBoxType type);

@@ -63,11 +63,6 @@ Vector3 NavNode::GetRandomPoint() const
     return a + u * (b - a) + v * (c - a);
 }
 
-Vector3 NavNode::GetClosestPoint(const Vector3& to) const
-{
-    return ClosestPoint(GetCorners(), to);
-}
-
 bool NavNode::Contains(const Vector3& point) const
 {
     const auto& [a, b, c] = GetCorners();

@@ -26,8 +26,7 @@ public:
     Vector3 GetNormal() const;                        // upwards
     float GetSurfaceArea() const;                     // square millimetres
     Vector3 GetRandomPoint() const;                   // anywhere on it
-    Vector3 GetClosestPoint(const Vector3& to) const;
-    bool Contains(const Vector3& point) const; // seen from above
+    bool Contains(const Vector3& point) const;        // seen from above
 
     int GetTag() const; // 0 to 31
     std::uint32_t GetPenalty() const;
