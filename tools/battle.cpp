@@ -15,7 +15,7 @@
 #include "game/BattleChoice.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
-#include "modes/VictoryUi.h"
+#include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
 #include "weapons/projectiles/ProjectilePoolManager.h"
 
@@ -96,7 +96,7 @@ void Print(const Wishes& wishes, const BattleRecord& record, const WeaponRecord&
     const Json line{{"level", wishes.battle.level},
                     {"mode", wishes.battle.mode},
                     {"seed", wishes.seed},
-                    {"winner", VictoryUi::instance->winner},
+                    {"winner", GameModeBase::instance->winner},
                     {"simulatedSeconds", ToJson(GameManager::ElapsedGameTime())},
                     {"cpuSeconds", ToJson(static_cast<float>(std::clock() - began) / CLOCKS_PER_SEC)},
                     {"soldiers", wishes.battle.soldiers},
@@ -148,7 +148,7 @@ void PlayBattle(const Wishes& wishes, const LogRecorder& log)
     constexpr float scoreEvery = 10; // seconds
     float nextPicture = wishes.pictureEvery, nextScore = 0;
     const auto now = [] { return GameManager::ElapsedGameTime(); };
-    while (!VictoryUi::GameHasEnded() && now() < wishes.minutes * 60)
+    while (!GameModeBase::instance->HasEnded() && now() < wishes.minutes * 60)
     {
         World::RunFrame(frame);
         if (wishes.score && now() >= nextScore)

@@ -9,7 +9,6 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/World.h"
-#include "player/FpsActorController.h"
 
 namespace
 {
@@ -50,9 +49,8 @@ void AirdropAnimation::Update()
     flightParent->SetLocalPosition({0, height, Lerp(START_POSITION, LEAVE_POSITION, flightAction.Ratio())});
 }
 
-void AirdropAnimation::ActivateCamera()
+void AirdropAnimation::TurnCamera()
 {
-    FpsActorController::instance->SetOverrideCamera(*camera);
     cameraAction.Start();
     controlCamera = true;
 }

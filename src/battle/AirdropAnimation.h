@@ -18,7 +18,8 @@ public:
     void Update() override;
     void LateUpdate() override;
 
-    void ActivateCamera(); // for the player who waits to jump
+    void TurnCamera(); // towards the place, for the player who waits to jump
+    float GetSecondsToJump() const { return arriveAction.Remaining(); }
 
     Ref<Transform> flightParent, cameraParent;
     Ref<GameObject> smokePuffPrefab;

@@ -28,6 +28,10 @@ struct BattleNews
     Event<Kill> onKill; // the dead one's last moment alive
     Event<Announcement> onAnnouncement;
     Event<Ref<AiActorController>> onDetection; // he begins to make the player out
+    Event<> onTimeToChoose;                    // weapons and a place, for the player
+    Event<> onStartNear;                       // a few seconds before the enemy can be there
+    Event<int> onWin;                          // the team; a script may still keep them fighting
+    Event<bool> onEnd;                         // nobody does; true: bots fight on all the same
     Event<Ref<Vehicle>> onNewVehicle;
     Event<Ref<SpawnPoint>> onPlaceChanged; // somebody else owns it, or nobody fights over it any more
     Event<Ref<Actor>> onRecordChanged;     // he has a new score, or another name

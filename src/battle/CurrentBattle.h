@@ -33,10 +33,7 @@ public:
     static Ref<Camera> GetMainCamera() { return instance->FindMainCamera(); } // the player's eye
     static Vector3 GetPlayerCameraPosition();
     static void ShowConfigFlagsScreen();
-    static bool OnWin(int winner, bool continueNeverendingBattle) // false: a script wants to go on
-    {
-        return instance->End(winner, continueNeverendingBattle);
-    }
+    static void OnWin(int winner, bool mayGoOn) { instance->End(winner, mayGoOn); }
 
     static inline Ref<CurrentBattle> instance;
     static inline bool gameOver = false;
@@ -53,5 +50,5 @@ public:
 
 protected:
     virtual Ref<Camera> FindMainCamera() const = 0;
-    virtual bool End(int winner, bool continueNeverendingBattle) = 0;
+    virtual void End(int winner, bool mayGoOn) = 0;
 };

@@ -110,7 +110,7 @@ public:
 
 private:
     Ref<Camera> FindMainCamera() const override;
-    bool End(int winner, bool continueNeverendingBattle) override; // MatchEnd.cpp
+    void End(int winner, bool mayGoOn) override; // MatchEnd.cpp
     void SetupExternalFiles();
     void ShowFramerate();
 

@@ -1,8 +1,10 @@
+#include "battle/BattleNews.h"
 #include "core/CalderscriptEvents.h"
 #include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "player/cameras/KillCamera.h"
 #include "ui/hud/KillIndicatorUi.h"
+#include "ui/options/Options.h"
 #include "weapons/WeaponManager.h"
 
 namespace
@@ -19,11 +21,13 @@ bool EarnsSecretWeapon(int winner)
 }
 } // namespace
 
-bool GameManager::End(int winner, bool continueNeverendingBattle)
+void GameManager::End(int winner, bool mayGoOn)
 {
     if (gameEvents.onMatchEnd.Invoke(Team(winner)))
-        return false;
-    if (!continueNeverendingBattle)
+        return;
+    const bool wantsMore = IsSpectating() || Options::GetToggle(OptionToggle::NeverendingBattles);
+    const bool goesOn = mayGoOn && !IsPlayingCampaign() && wantsMore;
+    if (!goesOn)
     {
         gameOver = true;
         KillIndicatorUi::Hide();
@@ -34,5 +38,5 @@ bool GameManager::End(int winner, bool continueNeverendingBattle)
         Invoke("CoastlineHqCall", 7);
         WeaponManager::UnlockSecretWeapon();
     }
-    return true;
+    battleNews.onEnd.Raise(goesOn);
 }

@@ -9,11 +9,8 @@
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
 #include "localisation/multiLangConst.h"
-#include "modes/VictoryUi.h"
 #include "places/CapturePoint.h"
-#include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
-#include "ui/loadout/LoadoutUi.h"
 
 void Describe(Enum<GameModeType>& type)
 {
@@ -58,8 +55,8 @@ void GameModeBase::OpenLoadoutWhileDeadAfterDelay(float seconds)
 
 void GameModeBase::OpenLoadoutWhileDead()
 {
-    if (FpsActorController::instance->actor->dead)
-        LoadoutUi::Show();
+    if (ActorManager::instance->player->dead)
+        battleNews.onTimeToChoose.Raise();
 }
 
 void GameModeBase::SetupOrders()
@@ -88,7 +85,21 @@ LoadoutSet GameModeBase::GetLoadout(Actor& actor)
 
 void GameModeBase::Win(int winningTeam)
 {
-    VictoryUi::EndGame(winningTeam, canContinuePlayingAfterGameEnd);
+    if (HasEnded())
+        return;
+    winner = winningTeam;
+    StoreResult(winner);
+    battleNews.onWin.Raise(winner);
+    CurrentBattle::OnWin(winner, canContinuePlayingAfterGameEnd);
+}
+
+void GameModeBase::OnSurrender()
+{
+    StoreResult(1 - CurrentBattle::PlayerTeam());
+}
+
+void GameModeBase::StoreResult(int winningTeam) const
+{
     BattleResult::SetWinner(winningTeam);
 }
 

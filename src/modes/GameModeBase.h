@@ -30,13 +30,15 @@ public:
 
     virtual void StartGame();   // the level is ready, and the player's soldier exists
     virtual void SetupOrders(); // the orders can be given out
-    virtual void OnSurrender() {}
+    virtual void OnSurrender();
     virtual void ActorDied(Actor&, const Vector3& /*position*/, bool /*wasSilentKill*/) {}
     virtual void CapturePointChangedOwner(CapturePoint& capturePoint, int oldOwner, bool initialOwner);
     virtual void PlayerAcceptedLoadoutFirstTime();
     virtual int ModifyOrderPriority(Order&, int currentPriority) { return currentPriority; }
-    virtual LoadoutSet GetLoadout(Actor& actor); // for whoever spawns without a forced one
-    virtual void Win(int winningTeam);
+    virtual LoadoutSet GetLoadout(Actor& actor);     // for whoever spawns without a forced one
+    void Win(int winningTeam);                       // only the first one counts
+    bool HasEnded() const { return winner >= 0; }    // though they may fight on
+    virtual void StoreResult(int winningTeam) const; // for whatever comes after the battle
 
     // GameModeSpawning.cpp: the dead come back in waves
     virtual float TimeToPlayerRespawn(); // seconds
@@ -70,6 +72,7 @@ public:
     GameModeType gameModeType = GameModeType::Test;
     std::string gameModeName = "NEW GAME MODE";
     double startTime = 0; // game time
+    int winner = -1;
     TimedAction respawnWaveAction{1};
     std::array<int, 2> maxActiveSoldiersAllowed{0x7fffffff, 0x7fffffff}; // alive at once, by team
 };

@@ -2,24 +2,19 @@
 
 #include "engine/scene/Register.h"
 #include "modes/BattleMode.h"
-#include "modes/DominationFlagEntry.h"
 #include "modes/DominationMode.h"
-#include "modes/FlagArrow.h"
 #include "modes/GameModeBase.h"
 #include "modes/LevelLayout.h"
 #include "modes/PointMatch.h"
 #include "modes/SkirmishMode.h"
 #include "modes/TestMode.h"
-#include "modes/VictoryUi.h"
 #include "places/TriggerVolume.h"
 
 void RegisterModes()
 {
     Register<GameModeBase>();
     Register<BattleMode>();
-    Register<DominationFlagEntry>();
     Register<DominationMode>();
-    Register<FlagArrow>();
     Register<GameModeInfo>();
     Register<GameModeLevelLayout>();
     Register<LayoutMarker>();
@@ -27,5 +22,4 @@ void RegisterModes()
     Register<TestMode>();
     Register<SkirmishMode>();
     Register<TriggerVolume>(); // lies among the places, but acts after the modes
-    Register<VictoryUi>();
 }

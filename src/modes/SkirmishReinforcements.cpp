@@ -9,14 +9,12 @@
 #include "modes/SkirmishMode.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
-#include "ui/hud/EffectUi.h"
 
 #include <algorithm>
 
 namespace
 {
 constexpr float AIRDROP_SPAWN_ACTOR_SPAWN_RANGE = 40, AIRDROP_SPAWN_ACTOR_SPAWN_HEIGHT = 100; // metres
-constexpr Color darkness{0, 0, 0, 1};
 
 Vector3 GetFlightDirection(int team)
 {
@@ -58,22 +56,6 @@ Ref<SpawnPoint> SkirmishMode::FindAirfield(int team)
     return best;
 }
 
-void SkirmishMode::ShowAirdrop(int team, const SpawnPoint& airfield, const Vector3& direction)
-{
-    AirdropAnimation& flight = Instantiate(*airdropPrefab, {.position = airfield.GetTransform().GetPosition(),
-                                                            .rotation = Quaternion::LookRotation(direction)})
-                                   .GetComponent<AirdropAnimation>();
-    if (team != CurrentBattle::PlayerTeam())
-        return;
-    playerAirdopAnimation = flight;
-    if (takeOverCoroutine.id == 0)
-        return;
-    StopTakeOver();
-    takeOverTargetAction.Stop();
-    EffectUi::FadeOut(FadeType::FullScreen, 1, darkness);
-    StartRoutine(ActivateAirdropCamera());
-}
-
 Routine SkirmishMode::SpawnReinforcementsCoroutine(int team)
 {
     if (spawningReinforcements.at(team))
@@ -83,21 +65,18 @@ Routine SkirmishMode::SpawnReinforcementsCoroutine(int team)
         co_return;
     spawningReinforcements.at(team) = true;
     const Vector3 direction = GetFlightDirection(team);
-    ShowAirdrop(team, *airfield, direction);
+    airdrops.at(team) = Instantiate(*airdropPrefab, {.position = airfield->GetTransform().GetPosition(),
+                                                     .rotation = Quaternion::LookRotation(direction)})
+                            .GetComponent<AirdropAnimation>();
     const std::string name = CurrentBattle::GetRichTextColorTeamName(team);
     battleNews.Announce(multiLangConst::GetValue("即将到达：") + name +
                         multiLangConst::GetValue(" 增援部队"));
-    co_await Seconds(8.5f);
-
-    if (team == CurrentBattle::PlayerTeam() && ActorManager::instance->player->dead)
-        EffectUi::FadeOut(FadeType::FullScreen, 1, darkness);
-    co_await Seconds(1.5f);
-
+    co_await Seconds(10);
     battleNews.Announce(name + multiLangConst::GetValue(" 增援部队已到达"));
     --reinforcementWavesRemaining.at(team);
     spawningReinforcements.at(team) = false;
     Drop(team, airfield, direction);
-    UpdateActorUI();
+    CheckSurvivors();
 }
 
 /// Half of the team at most, in a line. The player jumps from its middle.

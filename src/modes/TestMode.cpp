@@ -3,10 +3,8 @@
 #include "ai/bots/AiActorController.h"
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
-#include "battle/BattleResult.h"
 #include "battle/CurrentBattle.h"
 #include "places/SpawnPoint.h"
-#include "player/FpsActorController.h"
 
 #include <algorithm>
 
@@ -41,11 +39,6 @@ void TestMode::SpawnActorList(ActorList actorsToSpawn, int team)
     {
         actor->SpawnAt(point->GetSpawnPosition(), {});
         if (const Ref<AiActorController> bot = ActorManager::FindBot(*actor))
-            FpsActorController::instance->playerSquad->AddMember(*bot);
+            (*player)->controller->GetSquad()->AddMember(*bot);
     }
-}
-
-void TestMode::OnSurrender()
-{
-    BattleResult::SetWinner(1 - CurrentBattle::PlayerTeam());
 }

@@ -11,7 +11,6 @@ public:
     void Start() override;
     void Update() override { SpawnDeadActors(); }
     void StartGame() override;
-    void OnSurrender() override;
     void PlayerAcceptedLoadoutFirstTime() override;
     void SpawnActorList(ActorList actorsToSpawn, int team) override;
 };

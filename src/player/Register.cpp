@@ -4,6 +4,7 @@
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
+#include "player/SkirmishReturn.h"
 #include "player/TakeDamageEffect.h"
 #include "player/TamberInput.h"
 #include "player/TamberInputBinder.h"
@@ -69,6 +70,7 @@ void RegisterPlayer()
     Register<FirstPersonCameraLook>();
     Register<ThirdPersonCameraLook>();
 
+    Register<SkirmishReturn>(); // sometimes leads the cameras above
     Register<SquadPointUi>();
     Register<SquadLeaderKit>();
 }

@@ -11,6 +11,7 @@
 #include "ui/guides/DetectionBlip.h"
 #include "ui/guides/DetectionIndicator.h"
 #include "ui/guides/DetectionUi.h"
+#include "ui/guides/FlagArrow.h"
 #include "ui/guides/IngameDebugGizmos.h"
 #include "ui/guides/Jiantou.h"
 #include "ui/guides/ObjectiveEntry.h"
@@ -18,7 +19,6 @@
 #include "ui/guides/OwnerIndicator.h"
 #include "ui/hud/AmmoCountUiText.h"
 #include "ui/hud/BattleFlagPanel.h"
-#include "ui/hud/BattleInfantryPanel.h"
 #include "ui/hud/EffectUi.h"
 #include "ui/hud/IngameUi.h"
 #include "ui/hud/KillIndicator.h"
@@ -28,6 +28,7 @@
 #include "ui/hud/ScoreboardActorEntry.h"
 #include "ui/hud/ScoreboardUi.h"
 #include "ui/hud/SpawnCountdownUi.h"
+#include "ui/hud/VictoryUi.h"
 #include "ui/loadout/InGameWeaponBagUI.h"
 #include "ui/loadout/InGameWeaponUIItem.h"
 #include "ui/loadout/LoadoutUi.h"
@@ -44,6 +45,12 @@
 #include "ui/map/VehicleBlip.h"
 #include "ui/menus/IngameMenuUi.h"
 #include "ui/menus/LoadingScreen.h"
+#include "ui/modes/BattleInfantryPanel.h"
+#include "ui/modes/BattleUi.h"
+#include "ui/modes/DominationFlagEntry.h"
+#include "ui/modes/DominationUi.h"
+#include "ui/modes/PointMatchUi.h"
+#include "ui/modes/SkirmishUi.h"
 #include "ui/options/MouseSensitivityLabel.h"
 #include "ui/options/OptionDropdown.h"
 #include "ui/options/OptionResolution.h"
@@ -62,11 +69,15 @@ void RegisterUi()
     Register<BattleFlagPanel>();
     Register<BattleInfantryPanel>();
     Register<BattlePlanUi>();
+    Register<BattleUi>();
     Register<DetectionBlip>();
     Register<DetectionIndicator>();
     Register<DetectionUi>();
+    Register<DominationFlagEntry>();
+    Register<DominationUi>();
     Register<EffectUi>();
     Register<Eyes>();
+    Register<FlagArrow>();
     Register<IngameDebugGizmos>();
     Register<IngameMenuUi>();
     Register<IngameUi>();
@@ -93,15 +104,18 @@ void RegisterUi()
     Register<OptionToggle>();
     Register<OverlayUi>();
     Register<OwnerIndicator>();
+    Register<PointMatchUi>();
     Register<QualitySwitcher>();
     Register<ScoreboardActorEntry>();
     Register<ScoreboardUi>();
+    Register<SkirmishUi>();
     Register<SpawnCountdownUi>();
     Register<StrategyPanel>();
     Register<StrategyUi>();
     Register<TacticsOrderIndicator>();
     Register<TacticsPoint>();
     Register<TouchPlace>();
+    Register<VictoryUi>();
     Register<WeaponSelectionUi>();
     Register<ActorBlip>();
 }

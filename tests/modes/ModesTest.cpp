@@ -12,7 +12,6 @@
 #include "modes/LevelLayout.h"
 #include "modes/PointMatch.h"
 #include "modes/SkirmishMode.h"
-#include "modes/VictoryUi.h"
 #include "places/CapturePoint.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
@@ -66,9 +65,9 @@ TEST(PointMatch, KillsPayByThePlacesOneHolds)
     EXPECT_EQ(mode.redScore, 1);
 
     mode.blueScore = 999 + mode.redScore - 3;
-    EXPECT_FALSE(VictoryUi::GameHasEnded());
+    EXPECT_FALSE(GameModeBase::instance->HasEnded());
     TestLevel::AddSoldier(1, {0, 0, 90}).Die({}, {}, false);
-    EXPECT_TRUE(VictoryUi::GameHasEnded());
+    EXPECT_TRUE(GameModeBase::instance->HasEnded());
     EXPECT_EQ(BattleResult::latest->winningTeam, 0);
 }
 
@@ -77,9 +76,9 @@ TEST(PointMatch, WhoeverTakesTheLastPlaceHasWon)
     const TestLevel level("front", GetParameters(GameModeType::PointMatch, 0));
     BattleResult::PopResult();
     Give(1, {0, 2});
-    EXPECT_FALSE(VictoryUi::GameHasEnded());
+    EXPECT_FALSE(GameModeBase::instance->HasEnded());
     Give(1, {1});
-    EXPECT_TRUE(VictoryUi::GameHasEnded());
+    EXPECT_TRUE(GameModeBase::instance->HasEnded());
     ASSERT_TRUE(BattleResult::HasResult());
     EXPECT_EQ(BattleResult::latest->winningTeam, 1);
 }
@@ -105,7 +104,7 @@ TEST(Battle, EachDeathCostsATicketAndTheLastBattalionTheBattle)
     EXPECT_EQ(mode.tickets[0], 60);
     for (int i = 0; i < 60; ++i)
         mode.DrainTicket(0);
-    EXPECT_TRUE(VictoryUi::GameHasEnded());
+    EXPECT_TRUE(GameModeBase::instance->HasEnded());
     EXPECT_EQ(BattleResult::latest->winningTeam, 1);
     EXPECT_EQ(BattleResult::latest->remainingBattalions, (std::array{0, 3}));
     EXPECT_EQ(GameManager::GameParameters().conquestBattalions, (std::array{0, 3})) << "the campaign's";
@@ -160,7 +159,7 @@ TEST(Skirmish, HalfOfTheDeadComeBackByParachute)
 
     mode.reinforcementWavesRemaining = {};
     Kill(1, ActorManager::AliveActorsOnTeam(1).size());
-    EXPECT_TRUE(VictoryUi::GameHasEnded());
+    EXPECT_TRUE(GameModeBase::instance->HasEnded());
     EXPECT_EQ(BattleResult::latest->winningTeam, 0);
 }
 

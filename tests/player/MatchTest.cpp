@@ -8,8 +8,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
+#include "modes/GameModeBase.h"
 #include "modes/PointMatch.h"
-#include "modes/VictoryUi.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/KillCamera.h"
 #include "soldiers/Actor.h"
@@ -219,7 +219,7 @@ private:
         const Actor& last = AddEnemy({0, 0, 10});
         Shoot(last);
         ASSERT_TRUE(GameManager::gameOver);
-        EXPECT_EQ(VictoryUi::instance->winner, 0);
+        EXPECT_EQ(GameModeBase::instance->winner, 0);
         const Vector3 start = FpsActorController::instance->tpCamera->GetTransform().GetPosition();
         TestLevel::Run(8);
         EXPECT_GT(Distance(start, FpsActorController::instance->tpCamera->GetTransform().GetPosition()), 20)

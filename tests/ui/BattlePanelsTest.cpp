@@ -6,11 +6,12 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
-#include "modes/VictoryUi.h"
+#include "modes/GameModeBase.h"
 #include "player/FpsActorController.h"
 #include "ui/hud/IngameUi.h"
 #include "ui/hud/KillInfoItem.h"
 #include "ui/hud/SpawnCountdownUi.h"
+#include "ui/hud/VictoryUi.h"
 #include "ui/menus/IngameMenuUi.h"
 #include "weapons/Weapon.h"
 
@@ -100,7 +101,7 @@ TEST(BattleDisplay, ShowsEachPanelWhenItsTimeHasCome)
         EXPECT_TRUE(display.canvas->IsEnabled());
         EXPECT_EQ(display.damageVignette->color.a, 0) << "the last life's wounds are healed";
 
-        VictoryUi::EndGame(0, false);
+        GameModeBase::instance->Win(0);
         TestLevel::Run(0.1f);
         EXPECT_FALSE(display.canvas->IsEnabled());
         EXPECT_EQ(VictoryUi::instance->victoryText->text, words.victory);

@@ -10,7 +10,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
-#include "modes/VictoryUi.h"
+#include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
 #include "player/TamberInput.h"
 #include "ui/hud/EffectUi.h"
@@ -19,6 +19,7 @@
 #include "ui/hud/ScoreboardActorEntry.h"
 #include "ui/hud/ScoreboardUi.h"
 #include "ui/hud/SpawnCountdownUi.h"
+#include "ui/hud/VictoryUi.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/loadout/WeaponSelectionUi.h"
 #include "ui/map/ActorBlip.h"
@@ -242,8 +243,8 @@ TEST(VictoryUi, TellsThePlayerHowItEnded)
     {
         const PlayedLevel level;
         ActorManager::instance->killNumber = 3 * ActorManager::instance->levelExp - 20;
-        VictoryUi::EndGame(row.winner, false);
-        VictoryUi::EndGame(1 - row.winner, false);
+        GameModeBase::instance->Win(row.winner);
+        GameModeBase::instance->Win(1 - row.winner);
         const VictoryUi& ui = *VictoryUi::instance;
         EXPECT_EQ(ui.victoryText->text, row.result);
         EXPECT_EQ(ui.newVictoryText->text, row.winners);

@@ -11,7 +11,7 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/types/EnumType.h"
 #include "engine/ui/Screen.h"
-#include "modes/VictoryUi.h"
+#include "modes/GameModeBase.h"
 #include "ui/map/StrategyUi.h"
 
 #include <fmt/format.h>
@@ -75,7 +75,7 @@ const Deed deeds[]{
      [](const Numbers& n) { Deeds::Board(static_cast<int>(n[0])); }},
     {"hit", "", "has an enemy hit that vehicle", [](const Numbers&) { Deeds::HitVehicle(); }},
     {"win", "TEAM", "ends the battle",
-     [](const Numbers& n) { VictoryUi::EndGame(static_cast<int>(n[0]), false); }},
+     [](const Numbers& n) { GameModeBase::instance->Win(static_cast<int>(n[0])); }},
 };
 
 /// A word that is followed by a colon and a name.

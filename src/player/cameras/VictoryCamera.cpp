@@ -7,7 +7,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "game/GameManager.h"
-#include "modes/VictoryUi.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
 #include "player/MouseLook.h"
@@ -15,6 +14,7 @@
 #include "soldiers/Seat.h"
 #include "ui/hud/EffectUi.h"
 #include "ui/hud/IngameUi.h"
+#include "ui/hud/VictoryUi.h"
 #include "ui/loadout/LoadoutUi.h"
 
 #include <algorithm>

@@ -19,6 +19,7 @@ void OverlayUi::Awake()
     canvas = FindComponent<Canvas>();
     battleNews.onAnnouncement.AddListener(
         *this, [](const BattleNews::Announcement& said) { ShowOverlayText(said.text, said.seconds); });
+    battleNews.onStartNear.AddListener(*this, [this] { StartRoutine(ShowCountDownText()); });
 }
 
 void OverlayUi::ShowOverlayText(const std::string& text, float duration)

@@ -1,6 +1,7 @@
 #include "ui/loadout/LoadoutUi.h"
 
 #include "battle/ActorManager.h"
+#include "battle/BattleNews.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
@@ -58,6 +59,7 @@ void LoadoutUi::Awake()
     instance = *this;
     uiCanvas = FindComponent<Canvas>();
     uiCanvas->SetEnabled(false);
+    battleNews.onTimeToChoose.AddListener(*this, [] { Show(); });
 }
 
 void LoadoutUi::Start()

@@ -1,3 +1,5 @@
+#include "player/SkirmishReturn.h"
+
 #include "ai/bots/AiActorController.h"
 #include "ai/squads/Order.h"
 #include "battle/ActorManager.h"
@@ -7,12 +9,16 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Class.h"
 #include "modes/SkirmishMode.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/KillCamera.h"
 #include "soldiers/Seat.h"
 #include "ui/hud/EffectUi.h"
 #include "vehicles/Vehicle.h"
+
+#include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -52,19 +58,61 @@ Ref<Actor> FindBest()
 }
 } // namespace
 
-void SkirmishMode::StopTakeOver()
+void SkirmishReturn::Describe(Class<SkirmishReturn>& type)
 {
-    if (takeOverCoroutine.id != 0)
-        StopRoutine(takeOverCoroutine);
-    takeOverCoroutine = {};
+    type.Field("satelliteAudio", &SkirmishReturn::satelliteAudio);
+    type.Field("controlBotAudio", &SkirmishReturn::controlBotAudio);
 }
 
-Routine SkirmishMode::PlayerTakeOverBot()
+void SkirmishReturn::Awake()
+{
+    mode = GetComponent<SkirmishMode>();
+    audioSource = GetComponent<AudioSource>();
+}
+
+SkirmishReturn::Way SkirmishReturn::FindWay() const
+{
+    const Ref<Actor>& player = ActorManager::instance->player;
+    if (!mode->gameStarted || CurrentBattle::IsSpectating() || CurrentBattle::gameOver || !player->dead)
+        return Way::None;
+    return mode->spawningReinforcements.at(player->team) ? Way::Jump : Way::TakeOver;
+}
+
+void SkirmishReturn::Update()
+{
+    const Way wanted = FindWay(), before = std::exchange(way, wanted);
+    if (wanted == before)
+        return;
+    StopRoutines();
+    if (wanted == Way::TakeOver)
+        StartRoutine(TakeOver());
+    if (wanted != Way::Jump)
+        return;
+    takeOverTargetAction.Stop();
+    if (before == Way::TakeOver)
+        EffectUi::FadeOut(FadeType::FullScreen, 1, black);
+    StartRoutine(WaitToJump());
+}
+
+/// He sees the transport from its own camera.
+Routine SkirmishReturn::WaitToJump()
+{
+    constexpr float farewell = 2, blackout = 1.5f; // seconds
+    co_await Seconds(farewell);
+    const Ref<AirdropAnimation> transport = mode->airdrops.at(CurrentBattle::PlayerTeam());
+    if (!transport)
+        co_return;
+    EffectUi::FadeIn(FadeType::FullScreen, 1, black);
+    FpsActorController::instance->SetOverrideCamera(*transport->camera);
+    transport->TurnCamera();
+    co_await Seconds(std::max(transport->GetSecondsToJump() - blackout, 0.0f));
+    EffectUi::FadeOut(FadeType::FullScreen, 1, black);
+}
+
+Routine SkirmishReturn::TakeOver()
 {
     for (;;)
     {
-        if (CurrentBattle::gameOver)
-            break;
         co_await Seconds(4);
         EffectUi::FadeOut(FadeType::FullScreen, 1, black);
         co_await Seconds(1);
@@ -95,10 +143,9 @@ Routine SkirmishMode::PlayerTakeOverBot()
         ActorManager::PlayerTakeOverBot(*bot);
         break;
     }
-    takeOverCoroutine = {};
 }
 
-void SkirmishMode::ShowFromAbove(Actor& bot)
+void SkirmishReturn::ShowFromAbove(Actor& bot)
 {
     FpsActorController::TakeThirdPersonCameraControl();
     takeOverTarget = bot;
@@ -115,7 +162,7 @@ void SkirmishMode::ShowFromAbove(Actor& bot)
 }
 
 /// The view falls from the sky, and comes to rest behind the soldier's back.
-void SkirmishMode::LateUpdate()
+void SkirmishReturn::LateUpdate()
 {
     const Ref<Camera> camera =
         FpsActorController::instance ? FpsActorController::instance->tpCamera : Ref<Camera>();
@@ -141,14 +188,4 @@ void SkirmishMode::LateUpdate()
     const Vector3 goal =
         takeOverTarget->CenterPosition() - place.GetForward() * distance + Vector3(0, 0.5f, 0);
     place.SetPosition(Lerp(place.GetPosition(), goal, Time::delta * 5));
-}
-
-Routine SkirmishMode::ActivateAirdropCamera()
-{
-    co_await Seconds(2);
-    if (!ActorManager::instance->player->dead || !spawningReinforcements.at(CurrentBattle::PlayerTeam()) ||
-        !playerAirdopAnimation)
-        co_return;
-    EffectUi::FadeIn(FadeType::FullScreen, 1, black);
-    playerAirdopAnimation->ActivateCamera();
 }

@@ -1,6 +1,7 @@
-#include "modes/VictoryUi.h"
+#include "ui/hud/VictoryUi.h"
 
 #include "battle/ActorManager.h"
+#include "battle/BattleNews.h"
 #include "battle/CurrentBattle.h"
 #include "core/PlayerMoments.h"
 #include "engine/audio/AudioClip.h"
@@ -13,7 +14,6 @@
 #include "localisation/multiLangConst.h"
 #include "player/FpsActorController.h"
 #include "ui/hud/IngameUi.h"
-#include "ui/options/Options.h"
 
 void VictoryUi::Describe(Class<VictoryUi>& type)
 {
@@ -36,29 +36,27 @@ void VictoryUi::Awake()
 {
     instance = *this;
     victoryContainer->SetActive(false);
+    battleNews.onWin.AddListener(*this, [this](int winner) { ShowWinner(winner); });
+    battleNews.onEnd.AddListener(*this, [this](bool goesOn) {
+        if (goesOn)
+            StartRoutine(FadeIn(0.2f));
+        else
+            FpsActorController::instance->PlayVictoryCameraAnimation();
+    });
 }
 
-void VictoryUi::EndGame(int winner, bool allowContinueBattle)
+/// It can be read as soon as the graphics fade in.
+void VictoryUi::ShowWinner(int winner)
 {
-    if (GameHasEnded())
-        return;
-    VictoryUi& ui = *instance;
-    const bool wantsMore =
-        Options::GetToggle(OptionToggle::NeverendingBattles) || CurrentBattle::IsSpectating();
-    const bool goesOn = allowContinueBattle && !CurrentBattle::IsPlayingCampaign() && wantsMore;
-    ui.winner = winner;
-    ui.ShowResult();
-    ui.ShowLevel();
-    ui.gameEnded = true;
-    ui.victoryContainer->SetActive(true);
-    for (const Ref<Graphic>& graphic : {Ref<Graphic>(ui.victoryText), ui.victoryLine, ui.victoryBackground})
+    ShowResult(winner);
+    ShowLevel();
+    victoryContainer->SetActive(true);
+    for (const Ref<Graphic>& graphic : {Ref<Graphic>(victoryText), victoryLine, victoryBackground})
         graphic->CrossFadeAlpha(0, 0, true);
-    if (CurrentBattle::OnWin(winner, goesOn))
-        goesOn ? PeekVictoryGraphics() : FpsActorController::instance->PlayVictoryCameraAnimation();
     playerMoments.onResultShown.Raise();
 }
 
-void VictoryUi::ShowResult()
+void VictoryUi::ShowResult(int winner)
 {
     const bool isSpectating = CurrentBattle::IsSpectating(), hasWon = winner == CurrentBattle::PlayerTeam();
     audio->PlayOneShot(isSpectating || hasWon ? victoryClip : defeatClip);
@@ -88,11 +86,6 @@ void VictoryUi::FadeInVictoryGraphics()
 {
     IngameUi::instance->Hide();
     instance->StartRoutine(instance->FadeIn(0.6f));
-}
-
-void VictoryUi::PeekVictoryGraphics()
-{
-    instance->StartRoutine(instance->FadeIn(0.2f));
 }
 
 Routine VictoryUi::FadeIn(float backgroundOpacity)

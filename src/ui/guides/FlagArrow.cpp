@@ -1,4 +1,4 @@
-#include "modes/FlagArrow.h"
+#include "ui/guides/FlagArrow.h"
 
 #include "core/TeamPaint.h"
 #include "engine/render/Camera.h"

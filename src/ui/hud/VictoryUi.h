@@ -11,7 +11,7 @@ class Image;
 class RectTransform;
 class Text;
 
-/// Ends the battle, and shows who has won.
+/// Shows who has won.
 class VictoryUi : public Behaviour
 {
 public:
@@ -20,14 +20,10 @@ public:
     void Awake() override;
     void Update() override;
 
-    static void EndGame(int winner, bool allowContinueBattle); // only the first call counts
-    static bool GameHasEnded() { return instance->gameEnded; }
     static void FadeInVictoryGraphics();
-    static void PeekVictoryGraphics(); // for a battle that goes on
 
     static inline Ref<VictoryUi> instance;
 
-    int winner = -1;
     Ref<GameObject> victoryContainer;
     Ref<Graphic> victoryBackground, victoryLine, VectoryImage, DefeatImage;
     Ref<Text> victoryText, newVictoryText, levelText, nextLevelText;
@@ -36,10 +32,10 @@ public:
     Ref<AudioClip> victoryClip, defeatClip;
 
 private:
-    void ShowResult();
+    void ShowWinner(int winner);
+    void ShowResult(int winner);
     void ShowLevel();
     Routine FadeIn(float backgroundOpacity);
 
-    bool gameEnded = false;
     TimedAction scaleVictoryLineAction{4};
 };

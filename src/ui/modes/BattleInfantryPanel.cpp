@@ -1,4 +1,4 @@
-#include "ui/hud/BattleInfantryPanel.h"
+#include "ui/modes/BattleInfantryPanel.h"
 
 #include "engine/scene/Class.h"
 #include "engine/ui/Text.h"

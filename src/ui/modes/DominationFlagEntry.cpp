@@ -1,4 +1,4 @@
-#include "modes/DominationFlagEntry.h"
+#include "ui/modes/DominationFlagEntry.h"
 
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
