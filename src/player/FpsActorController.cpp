@@ -6,42 +6,36 @@
 #include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
-#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "game/GameManager.h"
 #include "localisation/multiLangConst.h"
-#include "modes/GameModeBase.h"
 #include "player/FirstPersonMover.h"
 #include "player/MouseLook.h"
 #include "player/PlayerAutoFire.h"
 #include "player/PlayerFpParent.h"
 #include "player/PlayerKick.h"
 #include "player/PlayerMovement.h"
-#include "player/PlayerSteering.h"
+#include "player/PlayerScreens.h"
 #include "player/cameras/AttractMode.h"
-#include "player/cameras/FPLightIntensity.h"
 #include "player/cameras/KillerView.h"
-#include "player/cameras/ParentToMainCamera.h"
 #include "player/cameras/PhotoMode.h"
+#include "player/cameras/PlayerAim.h"
+#include "player/cameras/PlayerView.h"
 #include "player/cameras/VictoryCamera.h"
 #include "player/orders/SquadCall.h"
+#include "player/seats/PlayerReach.h"
+#include "player/seats/PlayerSteering.h"
+#include "player/seats/SeatView.h"
 #include "player/touch/InputButtons.h"
 #include "soldiers/Actor.h"
-#include "soldiers/body/ActiveRaggy.h"
 #include "ui/hud/ScoreboardUi.h"
-#include "vehicles/TemplatePreparation.h"
-#include "weapons/Weapon.h"
-
-namespace
-{
-constexpr int FIRST_PERSON_LAYER = 18;
-}
 
 FpsActorController::FpsActorController()
-    : movement(new PlayerMovement(*this)), steering(new PlayerSteering(*this)), kick(new PlayerKick(*this)),
-      autoFire(new PlayerAutoFire(*this)), squadCall(new SquadCall(*this)), killerView(new KillerView(*this)),
-      victoryCamera(new VictoryCamera(*this)), attractCamera(new AttractMode(*this)),
-      photoMode(new PhotoMode(*this))
+    : movement(new PlayerMovement(*this)), kick(new PlayerKick(*this)), autoFire(new PlayerAutoFire(*this)),
+      screens(new PlayerScreens(*this)), view(new PlayerView(*this)), aim(new PlayerAim(*this)),
+      killerView(new KillerView(*this)), victoryCamera(new VictoryCamera(*this)),
+      attractMode(new AttractMode(*this)), photoMode(new PhotoMode(*this)), reach(new PlayerReach(*this)),
+      seatView(new SeatView(*this)), steering(new PlayerSteering(*this)), squadCall(new SquadCall(*this))
 {
 }
 
@@ -67,22 +61,16 @@ void FpsActorController::Describe(Class<FpsActorController>& type)
     type.Field("audioListenerAutoParent", &FpsActorController::audioListenerAutoParent);
     type.Field("fpLightIntensity", &FpsActorController::fpLightIntensity);
     type.Field("m_miniMapCam", &FpsActorController::m_miniMapCam);
-    type.Field("lqDistance", &FpsActorController::lqDistance);
     type.Method("Undeafen", &FpsActorController::Undeafen);
 }
 
 void FpsActorController::Awake()
 {
     instance = *this;
-    controller = GetComponent<FirstPersonMover>();
-    fpCameraRoot = fpParent->fpCameraRoot;
+    mover = GetComponent<FirstPersonMover>();
     fpCamera->farClipPlane = tpCamera->farClipPlane = Options::maxDrawDistance;
-    if (kickAnimation)
-    {
-        TemplatePreparation::SetupRecursiveLayer(kickAnimation->GetTransform(), FIRST_PERSON_LAYER);
-        kickAnimation->SetActive(false);
-    }
-    DisableCameras();
+    kick->Awake();
+    view->CloseEyes();
     movement->Awake();
     DisableInput();
 }
@@ -90,14 +78,12 @@ void FpsActorController::Awake()
 void FpsActorController::Start()
 {
     actorLocalOrigin = actor->GetTransform().GetLocalPosition();
-    thirdpersonRenderers = actor->ragdoll->animatedObject->FindAllInChildren<MeshRenderer>(true);
+    view->Start();
     if (defaultMix)
         defaultMix->TransitionTo(0);
     if (GameManager::IsSpectating())
         return;
-    if (kickAnimation)
-        for (const Ref<MeshRenderer>& renderer : kickAnimation->FindAllInChildren<MeshRenderer>(true))
-            renderer->palette = thirdpersonRenderers.at(0)->palette; // trousers of his team
+    kick->Start();
     actor->name = Preferences::GetText("nickNmae", multiLangConst::GetValue("玩家"));
     ScoreboardUi::AddEntryForActor(*actor);
 }
@@ -120,52 +106,33 @@ void FpsActorController::Update()
     steering->Update();
     autoFire->Update();
     movement->PlayFootsteps();
-    ReadScreenKeys();
+    screens->Update();
     Cursor::isVisible = IsCursorFree();
     Cursor::isLocked = !Cursor::isVisible && !TamberInput::UsesFingers();
     if (playerSquad)
         playerSquad->Update();
     movement->Update();
-    FreeView();
-    UpdateAim();
-    ReadGear();
+    view->Update();
+    aim->Update();
+    screens->ReadGear();
     movement->UpdateEyeHeight();
     if (inputEnabled && Time::scale > 0)
         ReadActions();
-    if (const Ref<Camera> camera = GetActiveCamera())
-    {
-        constexpr float LQ_DISTANCE = 12000;
-        lqDistance = LQ_DISTANCE / camera->fieldOfView;
-        activeCameraLocalToWorldMatrix = camera->GetTransform().GetWorld();
-        activeCameraWorldToLocalMatrix = Inverse(activeCameraLocalToWorldMatrix);
-    }
+    view->Measure();
 }
 
-void FpsActorController::UpdateAim()
+void FpsActorController::LateUpdate()
 {
-    if (fpLightIntensity)
-    {
-        const Transform& eye = fpCamera->GetTransform();
-        fpLightIntensity->isInShadow =
-            !GameManager::IsInSunlight(eye.GetPosition() + eye.GetForward() * 0.5f);
-    }
-    constexpr float BASE_SENSITIVITY = 4, LEAN_SPEED = 8;
-    fpParent->lean = MoveTowards(fpParent->lean, Lean(), LEAN_SPEED * Time::delta);
-    float sensitivity = BASE_SENSITIVITY * Options::GetScaledMouseSensitivity(OptionSlider::MouseSensitivity);
-    if (actor->activeWeapon)
-        if (const Weapon& weapon = actor->activeWeapon->GetActiveSubWeapon(); weapon.ShouldUseFineAim())
-        {
-            const float fov =
-                weapon.renderTextureCamera ? weapon.renderTextureCamera->fieldOfView * 2 : weapon.GetAimFov();
-            sensitivity *= GetSensitivityMultiplierFromFov(fov);
-            if (weapon.aiming)
-                sensitivity *= weapon.configuration.aimSensitivityMultiplier;
-        }
-    SetMouseSensitivity(sensitivity);
-    if (actor->IsAiming())
-        fpParent->Aim();
-    else
-        fpParent->StopAim();
+    view->ClampPitch();
+    kick->ShowLeg();
+    killerView->Update();
+    if (tpCamera->IsEnabled())
+        view->FollowFromBehind(false);
+    if (victoryCamera->IsFlying())
+        victoryCamera->Update();
+    else if (attractMode->IsOn())
+        attractMode->Update();
+    view->ShowBlackout();
 }
 
 void FpsActorController::ReadActions()
@@ -174,12 +141,12 @@ void FpsActorController::ReadActions()
     movement->ReadKeys();
     if ((TamberInput::GetButton(KeyBinds::Kick) || InputKick::IsPressed()) && !actor->IsSeated() &&
         !actor->IsSwimming() && !IsReloading() && actor->stance != Stance::Prone)
-        kick->Start();
+        kick->Use();
     squadCall->Update();
     if (actor->IsSeated() && InputTps::IsPressed())
-        ToggleVehicleCamera();
+        seatView->Toggle();
     if (TamberInput::GetButton(KeyBinds::Use) || InputUse::IsPressed())
-        ReadUse();
+        reach->Use();
 }
 
 void FpsActorController::ReadWeaponKeys()
@@ -195,20 +162,4 @@ void FpsActorController::ReadWeaponKeys()
         actor->NextWeapon();
     else if (TamberInput::GetButtonDown(KeyBinds::PreviousWeapon))
         actor->PreviousWeapon();
-}
-
-void FpsActorController::ReadUse()
-{
-    if (!actor->IsSeated() && !actor->IsOnLadder())
-    {
-        if (actor->CanEnterSeat())
-            SampleUseRay();
-    }
-    else if (cannotLeaveAction.TrueDone())
-    {
-        if (actor->IsOnLadder())
-            actor->ExitLadder();
-        else if (allowExitVehicle)
-            LeaveCurrentSeat();
-    }
 }

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/TimedAction.h"
-#include "engine/math/Matrix.h"
+#include "engine/math/Vector4.h"
 #include "soldiers/IdleController.h"
 
 #include <memory>
@@ -13,23 +12,28 @@ class Camera;
 class FPLightIntensity;
 class FirstPersonMover;
 class KillerView;
-class MeshRenderer;
 class NightVision;
 class ParentToMainCamera;
 class PhotoMode;
+class PlayerAim;
 class PlayerAutoFire;
 class PlayerFpParent;
 class PlayerKick;
 class PlayerMovement;
+class PlayerReach;
+class PlayerScreens;
 class PlayerSteering;
+class PlayerView;
+class SeatView;
 class SoundBank;
 class SquadCall;
 class SquadOrderPoint;
 class Vehicle;
 class VictoryCamera;
 
-/// The player's soldier does what the player wants. This is what others know of him; each .cpp named here
-/// answers for one side, and whatever that has to remember is a part with a header of its own.
+/// The player's soldier does what the player wants. Each side of him that has something to remember is a
+/// class of its own, which only its own sources know; here stands what the sides, and everybody else, may ask
+/// him, under the source that answers.
 class FpsActorController : public IdleController
 {
 public:
@@ -72,7 +76,7 @@ public:
     bool HoldingSprint() override;
     bool IsAirborne() override { return !OnGround(); }
 
-    // PlayerSteering.cpp: where he steers what he swims, climbs, glides, drives or flies in
+    // seats/PlayerSteering.cpp: where he steers what he swims, climbs, glides, drives or flies in
     Vector2 AimInput() override;
     float RangeInput() override;
     Vector3 SwimInput() override;
@@ -94,24 +98,13 @@ public:
     void DisableInput() override;
     void EnableInput() override;
 
-    // PlayerCameras.cpp: where his eyes are
+    // cameras/PlayerView.cpp: where his eyes are
     Ref<Camera> GetActiveCamera() const;
-    bool IsFirstPerson() override { return firstPerson; }
-    void FirstPersonCamera();
-    void ThirdPersonCamera();
-    void SetOverrideCamera(Camera& camera);
-    void CancelOverrideCamera();
+    bool IsFirstPerson() override;
+    void SetOverrideCamera(Camera& camera); // until he spawns, or gets out
     void DisableCameras();
-    void EnableFirstPersonRenderingMode();
-    void EnableThirdPersonRenderingMode();
-    void SetFirstPersonCameraParent(Transform& parent, const Vector3& offset);
-    void ResetFirstPersonCameraParent();
-    void UpdateThirdPersonCamera(bool forceUseActorPosition);
-    static void TakeThirdPersonCameraControl() { instance->allowPlayerControlledTpCamera = false; }
-    static void ReleaseThirdPersonCameraControl() { instance->allowPlayerControlledTpCamera = true; }
-    void HideFpModel();
-    void ShowFpModel();
-
+    static void TakeThirdPersonCameraControl();
+    static void ReleaseThirdPersonCameraControl();
     void PlayVictoryCameraAnimation();
 
     // orders/SquadOrders.cpp: what he tells his squad
@@ -126,16 +119,9 @@ public:
     void PlayCallAnimation();
     void PlayDirectAnimation();
 
-    // PlayerSeats.cpp: vehicles and ladders
-    Ref<Seat> FindSeatInView() const;
-    Ref<Ladder> FindLadderInReach() const;
-    void SampleUseRay();
-    bool TryGetOnLadder();
-    void LeaveCurrentSeat();
-    void OnSeatCameraUpdated(const Seat& seat);
+    // seats/PlayerSeats.cpp: vehicles and ladders
     void OnSeatWeaponChanged(Seat& seat) override;
-    bool UseThirdPersonVehicleCamera() const { return vehicleThirdPersonCamera; }
-    bool IsInEnclosedVehicle() const;
+    bool UseThirdPersonVehicleCamera() const;
     void StartSeated(Seat& seat) override;
     void EndSeated(Seat& leftSeat, const Vector3& exitPosition, const Quaternion& flatFacing,
                    bool forcedByFallingOver) override;
@@ -168,9 +154,6 @@ public:
     bool ReloadsWhenEmpty() override;
     void OnRepaired(const Vehicle& vehicle) override;
     void ApplyRecoil(const Vector3& impulse) override;
-    void SetupWeaponFov(const Ref<Weapon>& weapon);
-    void SetMouseSensitivity(float value);
-    static float GetSensitivityMultiplierFromFov(float fov) { return Clamp01(fov / 60); }
 
     // PlayerNews.cpp: what he learns of his soldier
     bool IsPlayer() override { return true; }
@@ -196,14 +179,19 @@ public:
     static inline Ref<FpsActorController> instance;
 
     const std::unique_ptr<PlayerMovement> movement;
-    const std::unique_ptr<PlayerSteering> steering;
     const std::unique_ptr<PlayerKick> kick;
     const std::unique_ptr<PlayerAutoFire> autoFire;
-    const std::unique_ptr<SquadCall> squadCall;
+    const std::unique_ptr<PlayerScreens> screens;
+    const std::unique_ptr<PlayerView> view;
+    const std::unique_ptr<PlayerAim> aim;
     const std::unique_ptr<KillerView> killerView;
     const std::unique_ptr<VictoryCamera> victoryCamera;
-    const std::unique_ptr<AttractMode> attractCamera;
+    const std::unique_ptr<AttractMode> attractMode;
     const std::unique_ptr<PhotoMode> photoMode;
+    const std::unique_ptr<PlayerReach> reach;
+    const std::unique_ptr<SeatView> seatView;
+    const std::unique_ptr<PlayerSteering> steering;
+    const std::unique_ptr<SquadCall> squadCall;
 
     // From his template
     Ref<Camera> fpCamera, fpViewModelCamera, tpCamera;
@@ -216,53 +204,21 @@ public:
     Ref<FPLightIntensity> fpLightIntensity;
     Ref<GameObject> kickAnimation; // his leg
 
-    Ref<FirstPersonMover> controller; // his legs
+    Ref<FirstPersonMover> mover; // his legs
     Ref<Squad> playerSquad;
     Ref<NightVision> goggles; // that he carries
-    Ref<Camera> overrideCamera;
-    Matrix activeCameraWorldToLocalMatrix, activeCameraLocalToWorldMatrix;
-    float lqDistance = 200; // metres from which on bots are hidden
     float mouseSensitivity = 1;
-    bool firstPerson = true, inputEnabled = false, inPhotoMode = false, attractMode = false,
-         allowPlayerControlledTpCamera = true;
+    bool inputEnabled = false;
     bool hasAcceptedLoadoutAfterDeath = true, hasAcceptedLoadoutOnce = false;
     bool unlockCursorCalderscriptOverride = false, allowMouseLookCalderscriptOverride = true,
          allowExitVehicle = true;
 
 private:
-    // FpsActorController.cpp
-    void UpdateAim();
     void ReadActions();
     void ReadWeaponKeys();
-    void ReadUse();
-
-    // PlayerScreens.cpp: keys that open something, or change the world's pace
-    void ReadScreenKeys();
-    void PressEscape();
-    void ReadGear();
-    void ToggleSlowMotion();
-
-    void ShowBody(bool isSeen);
-    void FreeView();
-    void ClampPitch();
-    void ShowBlackout();
-
-    void ShowDamageFrom(const Vector3& way, bool onlyBalanceDamage);
-    static void ShowSightMode(const Weapon& held);
-    void ChooseMix(float seconds);
-    void ToggleVehicleCamera();
-    void LookFromOutside(Seat& seat);
-    void LookFromInside(Seat& seat);
-    void LookFromSeat(Camera& view);
-
     void FindGoggles();
     void FormSquad();
     void LeaveSquad();
 
-    Ref<Transform> fpCameraRoot;
-    Vector3 actorLocalOrigin;
-    std::vector<Ref<MeshRenderer>> thirdpersonRenderers;
-    bool mouseViewLocked = false, allowMouseViewWhileAiming = false, vehicleThirdPersonCamera = false;
-    Vector3 tpCameraPivot;
-    TimedAction cannotLeaveAction{1}, readyToRespawnCooldownAction{1}, blackoutAction{0.2f};
+    Vector3 actorLocalOrigin; // where his soldier stands within him
 };

@@ -1,15 +1,15 @@
 #pragma once
 
 #include "engine/scene/Ref.h"
-#include "player/PlayerPart.h"
+#include "player/PlayerSide.h"
 
 class Actor;
 
 /// Shows the name of whoever is before his weapon, and fires at enemies if the player wants that.
-class PlayerAutoFire : public PlayerPart
+class PlayerAutoFire : public PlayerSide
 {
 public:
-    using PlayerPart::PlayerPart;
+    using PlayerSide::PlayerSide;
 
     void Update();
     bool IsFiring() const { return isFiring; }

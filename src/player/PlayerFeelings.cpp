@@ -6,10 +6,10 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
 #include "game/GameManager.h"
-#include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
 #include "player/TakeDamageEffect.h"
+#include "player/cameras/PlayerView.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "ui/hud/IngameUi.h"
@@ -18,6 +18,17 @@
 #include "weapons/Weapon.h"
 
 #include <cmath>
+
+namespace
+{
+/// An arrow on the display points to where it came from.
+void ShowDamageFrom(const Camera& eye, const Vector3& way, bool onlyBalanceDamage)
+{
+    const Vector3 seen = eye.GetTransform().InverseTransformDirection(way);
+    IngameUi::instance->ShowDamageIndicator(std::atan2(seen.z, seen.x) * degreesPerRadian - 90,
+                                            onlyBalanceDamage);
+}
+} // namespace
 
 void FpsActorController::ReceivedDamage(bool, float damage, float balanceDamage, const Vector3&,
                                         const Vector3& direction, const Vector3&)
@@ -32,7 +43,7 @@ void FpsActorController::ReceivedDamage(bool, float damage, float balanceDamage,
     }
     if (balanceDamage > deafening)
         Deafen();
-    ShowDamageFrom(-direction, damage < balanceDamage && damage < 2);
+    ShowDamageFrom(*GetActiveCamera(), -direction, damage < balanceDamage && damage < 2);
 }
 
 void FpsActorController::OnVehicleWasDamaged(Ref<Actor> source, float damage)
@@ -42,16 +53,8 @@ void FpsActorController::OnVehicleWasDamaged(Ref<Actor> source, float damage)
         return;
     const Ref<Rigidbody> body = actor->seat ? actor->seat->vehicle->rigidbody : Ref<Rigidbody>();
     const Vector3 place = body ? body->GetPosition() : actor->CenterPosition();
-    ShowDamageFrom(source->Position() - place, false);
+    ShowDamageFrom(*GetActiveCamera(), source->Position() - place, false);
     TakeDamageEffect::Play(source->team);
-}
-
-/// An arrow on the display points to where it came from.
-void FpsActorController::ShowDamageFrom(const Vector3& way, bool onlyBalanceDamage)
-{
-    const Vector3 seen = GetActiveCamera()->GetTransform().InverseTransformDirection(way);
-    IngameUi::instance->ShowDamageIndicator(std::atan2(seen.z, seen.x) * degreesPerRadian - 90,
-                                            onlyBalanceDamage);
 }
 
 void FpsActorController::OnHitSomebody()
@@ -84,7 +87,7 @@ void FpsActorController::Deafen()
 void FpsActorController::Undeafen()
 {
     if (!GameManager::gameOver)
-        (IsInEnclosedVehicle() ? enclosedMix : defaultMix)->TransitionTo(8);
+        (actor->seat && actor->seat->enclosed ? enclosedMix : defaultMix)->TransitionTo(8);
 }
 
 void FpsActorController::BulletFlyby(const Vector3& position, float pitch)
@@ -102,7 +105,7 @@ void FpsActorController::OnScope(bool isBeforeEye)
     if (IngameUi::instance && IngameUi::instance->sightTexture)
         IngameUi::instance->sightTexture->GetGameObject().SetActive(!isBeforeEye);
     if (isBeforeEye)
-        blackoutAction.Start();
+        view->BlackOut();
 }
 
 bool FpsActorController::ReloadsWhenEmpty()
@@ -117,15 +120,4 @@ void FpsActorController::ApplyRecoil(const Vector3& impulse)
         return;
     const WeaponConfiguration& weapon = actor->activeWeapon->GetActiveSubWeapon().configuration;
     fpParent->ApplyWeaponSnap(weapon.snapMagnitude, weapon.snapDuration, weapon.snapFrequency);
-}
-
-void FpsActorController::SetupWeaponFov(const Ref<Weapon>& weapon)
-{
-    constexpr float DEFAULT_ZOOM_FOV = 45;
-    fpParent->SetAimFov(weapon ? weapon->GetActiveSubWeapon().GetAimFov() : DEFAULT_ZOOM_FOV, true);
-}
-
-void FpsActorController::SetMouseSensitivity(float value)
-{
-    mouseSensitivity = controller->mouseLook.sensitivity = value;
 }

@@ -9,20 +9,44 @@
 #include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
 #include "soldiers/Actor.h"
+#include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/body/Hitbox.h"
+#include "vehicles/TemplatePreparation.h"
 #include "weapons/Weapon.h"
 
 namespace
 {
 constexpr float KICK_RADIUS = 0.6f, KICK_RANGE = 2.4f; // metres
 constexpr float KICK_DAMAGE = 30, KICK_BALANCE_DAMAGE = 120, KICK_FORCE = 300;
+constexpr int FIRST_PERSON_LAYER = 18;
 constexpr int KICK_MASK = 16848129, RAGDOLL_LAYER = 10;
 } // namespace
 
-void PlayerKick::Start()
+void PlayerKick::Awake() const
+{
+    const Ref<GameObject>& leg = player.kickAnimation;
+    if (!leg)
+        return;
+    TemplatePreparation::SetupRecursiveLayer(leg->GetTransform(), FIRST_PERSON_LAYER);
+    leg->SetActive(false);
+}
+
+/// He wears the trousers of his team.
+void PlayerKick::Start() const
+{
+    if (!player.kickAnimation)
+        return;
+    const Ref<MeshRenderer> body =
+        player.actor->ragdoll->animatedObject->FindAllInChildren<MeshRenderer>(true).at(0);
+    for (const Ref<MeshRenderer>& renderer : player.kickAnimation->FindAllInChildren<MeshRenderer>(true))
+        renderer->palette = body->palette;
+}
+
+void PlayerKick::Use()
 {
     if (!cooldownAction.TrueDone())
         return;

@@ -2,15 +2,17 @@
 
 #include "core/TimedAction.h"
 #include "engine/scene/Routine.h"
-#include "player/PlayerPart.h"
+#include "player/PlayerSide.h"
 
 /// His foot, for what stands too close to be shot.
-class PlayerKick : public PlayerPart
+class PlayerKick : public PlayerSide
 {
 public:
-    using PlayerPart::PlayerPart;
+    using PlayerSide::PlayerSide;
 
-    void Start(); // unless he has only just done so
+    void Awake() const;
+    void Start() const;
+    void Use(); // unless he has only just done so
     void Rest() { cooldownAction.Start(); }
     void ShowLeg() const;
     bool IsKicking() const { return !kickAction.TrueDone(); }

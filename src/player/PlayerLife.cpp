@@ -13,10 +13,13 @@
 #include "player/PlayerFpParent.h"
 #include "player/PlayerKick.h"
 #include "player/PlayerMovement.h"
-#include "player/PlayerSteering.h"
+#include "player/PlayerScreens.h"
+#include "player/cameras/AttractMode.h"
 #include "player/cameras/KillCamera.h"
 #include "player/cameras/KillerView.h"
+#include "player/cameras/PlayerView.h"
 #include "player/orders/SquadCall.h"
+#include "player/seats/PlayerSteering.h"
 #include "player/touch/PlayerOperation.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/ActiveRaggy.h"
@@ -84,7 +87,7 @@ void FpsActorController::SetPositionAndRotation(const Vector3& position, const Q
     actor->GetTransform().SetLocalPosition(actorLocalOrigin);
     actor->GetTransform().SetLocalRotation({});
     actor->animatedParentObject->SetLocalPosition({});
-    controller->ResetVelocity();
+    mover->ResetVelocity();
 }
 
 void FpsActorController::TeleportTo(const Vector3& position)
@@ -98,19 +101,20 @@ void FpsActorController::SpawnAt(const Vector3& position, const Quaternion& rota
     KillCamera::Hide();
     killerView->Stop();
     EffectUi::FadeIn(FadeType::EyeAndFullScreen, 0.3f, {0, 0, 0, 1});
-    CancelOverrideCamera();
+    view->GiveBack();
     if (SceneryCamera::instance && SceneryCamera::instance->camera)
         SceneryCamera::instance->camera->SetEnabled(false);
-    ResetFirstPersonCameraParent();
+    view->ReturnHead();
     SetPositionAndRotation(position + Vector3{0, 0.1f, 0},
                            GameManager::instance->isZombieMode ? Quaternion::Euler({0, 180, 0}) : rotation);
     kick->Rest();
     movement->Settle();
-    allowPlayerControlledTpCamera = allowExitVehicle = true;
-    FirstPersonCamera();
+    view->isLent = false;
+    allowExitVehicle = true;
+    view->LookFromHead();
     movement->Stand();
     steering->Begin();
-    attractMode = false;
+    attractMode->Stop();
     fpParent->ResetRecoil();
     fpParent->ResetCameraOffset();
     FormSquad();
@@ -136,7 +140,7 @@ void FpsActorController::StartRagdoll()
 {
     movement->ResetKeys();
     actor->SetImposterRenderingEnabled(false);
-    ThirdPersonCamera();
+    view->LookFromBehind();
 }
 
 void FpsActorController::GettingUp()
@@ -149,7 +153,7 @@ void FpsActorController::EndRagdoll()
 {
     actor->SetImposterRenderingEnabled(true);
     movement->Settle();
-    FirstPersonCamera();
+    view->LookFromHead();
 }
 
 void FpsActorController::Die(Ref<Actor> killer)
@@ -160,13 +164,13 @@ void FpsActorController::Die(Ref<Actor> killer)
     IngameUi::instance->Hide();
     goggles = {};
     hasAcceptedLoadoutAfterDeath = false;
-    readyToRespawnCooldownAction.Start();
+    screens->WaitForRespawn();
     SpawnCountdownUi::OnDeath();
     StrategyUi::HideSquadOrderMarker();
     LeaveSquad();
     squadCall->Forget();
-    ThirdPersonCamera();
-    UpdateThirdPersonCamera(true);
+    view->LookFromBehind();
+    view->FollowFromBehind(true);
     if (killer && killer != actor && !GameManager::gameOver)
     {
         KillCamera::RenderKillCamera(*killer);

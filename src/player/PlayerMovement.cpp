@@ -44,8 +44,8 @@ float GetWalkSpeed(Stance stance)
 
 void PlayerMovement::Awake()
 {
-    player.controller->onJump = [this] { OnJump(); };
-    player.controller->onLand = [this] { OnLand(); };
+    player.mover->onJump = [this] { OnJump(); };
+    player.mover->onLand = [this] { OnLand(); };
     Stand();
 }
 
@@ -53,8 +53,7 @@ void PlayerMovement::SetStance(Stance stance)
 {
     const float height = GetHeight(stance);
     SetHeight(height, stance == Stance::Prone ? PRONE_CAMERA_HEIGHT : height);
-    player.controller->mouseLook.verticalPadding =
-        stance == Stance::Prone ? PRONE_MOUSE_X_PAD : STAND_MOUSE_X_PAD;
+    player.mover->mouseLook.verticalPadding = stance == Stance::Prone ? PRONE_MOUSE_X_PAD : STAND_MOUSE_X_PAD;
     if (stance != Stance::Prone)
         proneInput.Reset();
     if (stance != Stance::Crouch)
@@ -111,7 +110,7 @@ void PlayerMovement::Update()
 void PlayerMovement::SetSpeeds()
 {
     const Actor& soldier = *player.actor;
-    FirstPersonMover& mover = *player.controller;
+    FirstPersonMover& mover = *player.mover;
     mover.canJump = soldier.stance != Stance::Prone;
     mover.m_WalkSpeed = soldier.speedMultiplier * GetWalkSpeed(soldier.stance);
     mover.m_RunSpeed = soldier.speedMultiplier * BASE_SPRINT_SPEED;
@@ -142,7 +141,7 @@ void PlayerMovement::SetUsualEyeHeight()
 void PlayerMovement::LoseBalanceInFall()
 {
     constexpr float FALLING_BALANCE_DRAIN_SPEED = 200;
-    const FirstPersonMover& mover = *player.controller;
+    const FirstPersonMover& mover = *player.mover;
     Actor& soldier = *player.actor;
     if (!mover.IsWalking() || mover.OnGround() || soldier.fallenOver || soldier.dead || soldier.seat ||
         soldier.immersedInWater)
@@ -156,7 +155,7 @@ void PlayerMovement::LoseBalanceInFall()
 
 void PlayerMovement::PlayFootsteps()
 {
-    if (!std::exchange(player.controller->playFootStepAudio, false))
+    if (!std::exchange(player.mover->playFootStepAudio, false))
         return;
     const Ref<AudioSource> source = player.FindComponent<AudioSource>();
     if (!source || !FootstepAudio::instance)
@@ -164,7 +163,7 @@ void PlayerMovement::PlayFootsteps()
     const bool isProne = player.actor->stance == Stance::Prone, isWet = player.actor->feetAreInWater;
     source->pitch = isWet || isProne ? 0.5f : 1;
     source->volume = isWet ? 0.5f : isProne ? 0.15f : 0.4f;
-    const std::optional<RaycastHit> ground = player.controller->FindGround();
+    const std::optional<RaycastHit> ground = player.mover->FindGround();
     const FootstepType type = isWet                                                  ? FootstepType::Water
                               : !ground || ::IsA<TerrainCollider>(*ground->collider) ? FootstepType::Terrain
                                                                                      : FootstepType::Indoor;
@@ -217,27 +216,27 @@ void FpsActorController::Move(const Vector3& way)
 
 void FpsActorController::DisableMovement()
 {
-    controller->movementEnabled = false;
+    mover->movementEnabled = false;
 }
 
 void FpsActorController::EnableMovement()
 {
-    controller->movementEnabled = true;
+    mover->movementEnabled = true;
 }
 
 bool FpsActorController::IsMovementEnabled()
 {
-    return controller->movementEnabled;
+    return mover->movementEnabled;
 }
 
 void FpsActorController::DisableInput()
 {
-    controller->DisableCharacterController();
-    controller->inputEnabled = inputEnabled = false;
+    mover->DisableCharacterController();
+    mover->inputEnabled = inputEnabled = false;
 }
 
 void FpsActorController::EnableInput()
 {
-    controller->EnableCharacterController();
-    controller->inputEnabled = inputEnabled = true;
+    mover->EnableCharacterController();
+    mover->inputEnabled = inputEnabled = true;
 }

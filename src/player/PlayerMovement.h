@@ -2,14 +2,14 @@
 
 #include "core/TimedAction.h"
 #include "player/PlayerActionInput.h"
-#include "player/PlayerPart.h"
+#include "player/PlayerSide.h"
 #include "soldiers/ActorController.h"
 
 /// How he gets about on foot: how tall he is, how fast he goes, and what his steps do to his eyes and ears.
-class PlayerMovement : public PlayerPart
+class PlayerMovement : public PlayerSide
 {
 public:
-    using PlayerPart::PlayerPart;
+    using PlayerSide::PlayerSide;
 
     void Awake();
     void Update();

@@ -5,9 +5,11 @@
 #include "localisation/multiLangConst.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
+#include "player/cameras/AttractMode.h"
+#include "player/cameras/PhotoMode.h"
+#include "player/cameras/PlayerAim.h"
+#include "player/cameras/PlayerView.h"
 #include "player/touch/InputCancasRoot.h"
-#include "services/RunForever.h"
-#include "services/TaskSystem.h"
 #include "soldiers/Actor.h"
 #include "ui/hud/IngameUi.h"
 #include "ui/hud/KillIndicatorUi.h"
@@ -16,6 +18,16 @@
 #include "weapons/Weapon.h"
 
 #include <algorithm>
+
+namespace
+{
+void ShowSightMode(const Weapon& held)
+{
+    const Weapon& weapon = held.parentWeapon && held.useParentWeaponSightModes ? *held.parentWeapon : held;
+    const std::vector<SightMode>& modes = weapon.configuration.sightModes;
+    IngameUi::instance->SetSightText(modes.empty() ? "" : modes.at(weapon.activeSightModeIndex).name);
+}
+} // namespace
 
 void FpsActorController::OnHealthChanged(bool isFelt)
 {
@@ -41,7 +53,7 @@ void FpsActorController::OnResupplied()
 
 void FpsActorController::SwitchedToWeapon(Ref<Weapon> weapon)
 {
-    SetupWeaponFov(weapon);
+    aim->Take(weapon);
     if (!weapon)
         return;
     const Ref<Weapon>& held = actor->activeWeapon;
@@ -76,25 +88,13 @@ void FpsActorController::OnSightModeChanged(const Weapon& weapon)
     fpParent->SetAimFov(weapon.GetAimFov(), false);
 }
 
-void FpsActorController::ShowSightMode(const Weapon& held)
-{
-    const Weapon& weapon = held.parentWeapon && held.useParentWeaponSightModes ? *held.parentWeapon : held;
-    const std::vector<SightMode>& modes = weapon.configuration.sightModes;
-    IngameUi::instance->SetSightText(modes.empty() ? "" : modes.at(weapon.activeSightModeIndex).name);
-}
-
 void FpsActorController::OnKill(Actor& dead)
 {
-    if (const Ref<AiActorController> bot = ActorManager::FindBot(dead); bot && bot->modifier.showKillMessage)
-    {
-        KillIndicatorUi::ShowActorMessage(multiLangConst::GetValue("击败"), dead);
-        KillIndicatorUi::PlayKillChime();
-    }
-    if (dead.team == actor->team)
+    const Ref<AiActorController> bot = ActorManager::FindBot(dead);
+    if (!bot || !bot->modifier.showKillMessage)
         return;
-    TaskSystem::AddTaskProgress(TaskType::KillEnmy, 1);
-    if (actor->activeWeapon && actor->activeWeapon == actor->weapons[0])
-        RunForever::SetPrimaryKillCount(1);
+    KillIndicatorUi::ShowActorMessage(multiLangConst::GetValue("击败"), dead);
+    KillIndicatorUi::PlayKillChime();
 }
 
 void FpsActorController::OnVehicleKill(Vehicle& vehicle, bool isOnlyDisabled)
@@ -103,13 +103,9 @@ void FpsActorController::OnVehicleKill(Vehicle& vehicle, bool isOnlyDisabled)
                                  multiLangConst::GetValue(vehicle.name));
 }
 
-/// Far away and behind his back he misses no weapons.
 bool FpsActorController::SeesDetail(const Vector3& place)
 {
-    if (attractMode || !allowPlayerControlledTpCamera || inPhotoMode)
-        return true;
-    const float ahead = (activeCameraWorldToLocalMatrix * place).z;
-    return ahead <= lqDistance && ahead >= -5;
+    return attractMode->IsOn() || photoMode->IsOn() || view->isLent || view->SeesDetail(place);
 }
 
 /// It would hide the rest from him.

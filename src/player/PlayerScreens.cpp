@@ -1,3 +1,5 @@
+#include "player/PlayerScreens.h"
+
 #include "battle/ActorManager.h"
 #include "core/PlayerMoments.h"
 #include "engine/audio/AudioMixer.h"
@@ -7,6 +9,7 @@
 #include "modes/GameModeBase.h"
 #include "player/FpsActorController.h"
 #include "player/TamberInput.h"
+#include "player/cameras/AttractMode.h"
 #include "player/cameras/KillerView.h"
 #include "player/cameras/PhotoMode.h"
 #include "player/touch/InputButtons.h"
@@ -16,55 +19,62 @@
 #include "ui/menus/IngameMenuUi.h"
 #include "weapons/NightVision.h"
 
-void FpsActorController::ReadScreenKeys()
+void PlayerScreens::Update()
 {
-    if (Input::GetKeyDown(KeyCode::Escape) && !photoMode->HasJustBegun())
+    if (Input::GetKeyDown(KeyCode::Escape) && !player.photoMode->HasJustBegun())
         PressEscape();
-    if (actor->dead && killerView->IsOver() && Input::GetKey(KeyCode::LeftShift) &&
+    if (player.actor->dead && player.killerView->IsOver() && Input::GetKey(KeyCode::LeftShift) &&
         Input::GetKey(KeyCode::A) && !GameManager::IsSpectating())
-        attractMode = true;
+        player.attractMode->Start();
     if (TamberInput::GetButtonDown(KeyBinds::OpenLoadout) || InputOpenLoadout::IsPressed())
-    {
-        if (LoadoutUi::IsOpen())
-            CloseLoadout();
-        else if (!IngameMenuUi::IsOpen() && !GameManager::IsSpectating())
-        {
-            OpenLoadout();
-            playerMoments.onLoadoutOpened.Raise();
-        }
-    }
+        ToggleLoadout();
     if (Input::GetKeyDown(KeyCode::F10))
         ActorManager::instance->debug = !ActorManager::instance->debug;
     if (Input::GetKeyDown(KeyCode::F8) && !IngameMenuUi::IsOpen())
-        photoMode->Toggle();
+        player.photoMode->Toggle();
     if (InputSlowmotion::IsPressed() && !GameManager::IsPlayingCampaign() && !IngameMenuUi::IsOpen() &&
-        !inPhotoMode)
+        !player.photoMode->IsOn())
         ToggleSlowMotion();
 }
 
-void FpsActorController::PressEscape()
+void PlayerScreens::ToggleLoadout() const
+{
+    if (LoadoutUi::IsOpen())
+        return player.CloseLoadout();
+    if (IngameMenuUi::IsOpen() || GameManager::IsSpectating())
+        return;
+    player.OpenLoadout();
+    playerMoments.onLoadoutOpened.Raise();
+}
+
+void PlayerScreens::PressEscape() const
 {
     if (GameManager::IsPlayingCampaign() && GameManager::gameOver)
         return;
     if (IngameMenuUi::IsOpen())
         return IngameMenuUi::Hide();
-    photoMode->End();
+    player.photoMode->End();
     IngameMenuUi::Show();
 }
 
-/// What a living soldier has for his eyes and his squad; and the dead may ask to come back.
-void FpsActorController::ReadGear()
+bool PlayerScreens::WantsToComeBack() const
 {
-    const bool wantsLife = TamberInput::GetButtonDown(KeyBinds::Fire) || InputFire::IsPressed;
-    if (wantsLife && !IsCursorFree() && actor->dead && readyToRespawnCooldownAction.TrueDone() &&
-        GameModeBase::instance->allowDefaultRespawn)
-        hasAcceptedLoadoutAfterDeath = true;
-    if (IngameMenuUi::IsOpen() || actor->dead)
+    return (TamberInput::GetButtonDown(KeyBinds::Fire) || InputFire::IsPressed) &&
+           !FpsActorController::IsCursorFree() && respawnAction.TrueDone() &&
+           GameModeBase::instance->allowDefaultRespawn;
+}
+
+/// What a living soldier has for his eyes and his squad; and the dead may ask to come back.
+void PlayerScreens::ReadGear()
+{
+    if (player.actor->dead && WantsToComeBack())
+        player.hasAcceptedLoadoutAfterDeath = true;
+    if (IngameMenuUi::IsOpen() || player.actor->dead)
         return;
     if (TamberInput::GetButtonDown(KeyBinds::Goggles))
     {
-        if (goggles)
-            goggles->Toggle(false);
+        if (player.goggles)
+            player.goggles->Toggle(false);
         else if (GameManager::instance->defaultNightVisionGoggles)
             GameManager::ToggleNightVision();
     }
@@ -77,12 +87,12 @@ void FpsActorController::ReadGear()
     }
 }
 
-void FpsActorController::ToggleSlowMotion()
+void PlayerScreens::ToggleSlowMotion() const
 {
     constexpr float slow = 0.2f;
     Time::scale = Time::scale < 1 ? 1 : slow;
     Time::step = Time::scale / 60;
     Log(Time::scale == 1 ? "正常" : "子弹时间");
-    if (mixer)
-        mixer->SetFloat("pitch", Time::scale);
+    if (player.mixer)
+        player.mixer->SetFloat("pitch", Time::scale);
 }

@@ -7,6 +7,7 @@
 #include "player/PlayerKick.h"
 #include "player/PlayerMovement.h"
 #include "player/cameras/KillerView.h"
+#include "player/cameras/PlayerView.h"
 #include "player/touch/InputButtons.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
@@ -32,8 +33,7 @@ bool FpsActorController::IsCursorFree()
 
 bool FpsActorController::IsMouseLookEnabled() const
 {
-    return allowMouseLookCalderscriptOverride && killerView->IsOver() &&
-           (!mouseViewLocked || (allowMouseViewWhileAiming && actor->IsAiming()));
+    return allowMouseLookCalderscriptOverride && killerView->IsOver() && view->MayTurnHead();
 }
 
 bool FpsActorController::IsKicking() const
@@ -58,7 +58,7 @@ Vector3 FpsActorController::FacingDirection()
 
 Vector3 FpsActorController::Velocity()
 {
-    return controller->Velocity();
+    return mover->Velocity();
 }
 
 bool FpsActorController::IsMoving()
@@ -69,7 +69,7 @@ bool FpsActorController::IsMoving()
 
 bool FpsActorController::OnGround()
 {
-    return controller->OnGround();
+    return mover->OnGround();
 }
 
 bool FpsActorController::Fire()

@@ -3,21 +3,25 @@
 #include "core/TimedAction.h"
 #include "engine/math/Quaternion.h"
 #include "engine/scene/Ref.h"
-#include "player/PlayerPart.h"
+#include "player/PlayerSide.h"
 
 class Actor;
 
 /// While he is dead, he can watch how others fight.
-class AttractMode : public PlayerPart
+class AttractMode : public PlayerSide
 {
 public:
-    using PlayerPart::PlayerPart;
+    using PlayerSide::PlayerSide;
 
+    void Start() { isOn = true; }
+    void Stop() { isOn = false; }
     void Update();
+    bool IsOn() const { return isOn; }
 
 private:
     void ChooseShot();
 
+    bool isOn = false;
     Ref<Actor> target;
     Vector3 offset, position, targetPosition;
     Quaternion rotation, targetRotation;

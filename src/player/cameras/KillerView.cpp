@@ -4,6 +4,7 @@
 #include "engine/render/Camera.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
+#include "player/cameras/PlayerView.h"
 #include "soldiers/Actor.h"
 
 #include <algorithm>
@@ -24,7 +25,7 @@ void KillerView::Start(Actor& newKiller)
 
 void KillerView::Update()
 {
-    if (player.allowPlayerControlledTpCamera && !IsOver() && killer)
+    if (!player.view->isLent && !IsOver() && killer)
         LookAtKiller();
     else
         player.tpCamera->fieldOfView = USUAL_FOV;

@@ -3,16 +3,16 @@
 #include "core/TimedAction.h"
 #include "engine/math/Quaternion.h"
 #include "engine/scene/Ref.h"
-#include "player/PlayerPart.h"
+#include "player/PlayerSide.h"
 
 class Actor;
 
 /// After his death his eyes turn to who has shot him, around the place where he fell: from there he was to be
 /// seen. Then they come nearer for a moment and go back, as long as nothing stands in between.
-class KillerView : public PlayerPart
+class KillerView : public PlayerSide
 {
 public:
-    using PlayerPart::PlayerPart;
+    using PlayerSide::PlayerSide;
 
     void Start(Actor& newKiller);
     void Stop() { faceKillerAction.Stop(); }

@@ -7,6 +7,7 @@
 #include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/ParentToMainCamera.h"
+#include "player/cameras/PlayerView.h"
 #include "player/cameras/SpectatorCamera.h"
 #include "soldiers/Actor.h"
 
@@ -14,7 +15,7 @@ void PhotoMode::Toggle()
 {
     if (GameManager::IsSpectating() || !pauseAction.TrueDone())
         return;
-    if (player.inPhotoMode)
+    if (isOn)
         return End();
     if (SpectatorCamera::instance)
         SpectatorCamera::instance->GetGameObject().SetActive(true);
@@ -27,11 +28,11 @@ void PhotoMode::Toggle()
 void PhotoMode::Begin()
 {
     pauseAction.Start();
-    player.HideFpModel();
-    player.EnableThirdPersonRenderingMode();
-    usualCamera = player.GetActiveCamera();
+    player.view->ShowWeapon(false);
+    player.view->ShowBody(true);
+    usualCamera = player.view->GetCamera();
     if (usualCamera == player.fpCamera)
-        player.UpdateThirdPersonCamera(true); // from inside his head there is little to be seen
+        player.view->FollowFromBehind(true); // from inside his head there is little to be seen
     const Transform& eye = (usualCamera == player.fpCamera ? player.tpCamera : usualCamera)->GetTransform();
     const Vector3 angles = eye.GetRotation().GetEuler();
     SpectatorCamera::instance->GetTransform().SetPositionAndRotation(
@@ -41,17 +42,17 @@ void PhotoMode::Begin()
     for (const Ref<Actor>& soldier : ActorManager::instance->actors)
         soldier->StartRoutine(soldier->ForceApplyAnimatorForTime(0.3f));
     GameManager::PauseGame();
-    player.inPhotoMode = true;
+    isOn = true;
 }
 
 void PhotoMode::End()
 {
-    if (GameManager::IsSpectating() || !player.inPhotoMode)
+    if (GameManager::IsSpectating() || !isOn)
         return;
-    player.ShowFpModel();
-    if (player.firstPerson && !player.overrideCamera)
+    player.view->ShowWeapon(true);
+    if (player.view->IsFromOwnHead())
     {
-        player.EnableFirstPersonRenderingMode();
+        player.view->ShowBody(false);
         player.fpViewModelCamera->SetEnabled(true);
     }
     if (usualCamera)
@@ -60,5 +61,5 @@ void PhotoMode::End()
         player.audioListenerAutoParent->ForceDetatch();
     SpectatorCamera::instance->GetGameObject().SetActive(false);
     GameManager::UnpauseGame();
-    player.inPhotoMode = false;
+    isOn = false;
 }

@@ -10,6 +10,7 @@
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
 #include "player/MouseLook.h"
+#include "player/cameras/PlayerView.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "ui/hud/EffectUi.h"
@@ -54,9 +55,9 @@ float FindClimb(const Vector3& from, const Vector3& to)
 
 void VictoryCamera::Start()
 {
-    FpsActorController::TakeThirdPersonCameraControl();
-    player.CancelOverrideCamera();
-    player.ThirdPersonCamera();
+    player.view->isLent = true;
+    player.view->GiveBack();
+    player.view->LookFromBehind();
     LoadoutUi::Hide();
     player.endMix->TransitionTo(2);
     if (const Ref<Seat>& seat = player.actor->seat; seat && seat->hud)

@@ -3,13 +3,13 @@
 #include "core/TimedAction.h"
 #include "engine/math/Vector3.h"
 #include "engine/scene/Routine.h"
-#include "player/PlayerPart.h"
+#include "player/PlayerSide.h"
 
 /// After the last shot the eye flies away from the player, over the battlefield.
-class VictoryCamera : public PlayerPart
+class VictoryCamera : public PlayerSide
 {
 public:
-    using PlayerPart::PlayerPart;
+    using PlayerSide::PlayerSide;
 
     void Start();
     void Update() const;

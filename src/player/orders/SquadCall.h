@@ -1,17 +1,17 @@
 #pragma once
 
 #include "core/TimedAction.h"
-#include "player/PlayerPart.h"
+#include "player/PlayerSide.h"
 
 enum class SquadPointOrderBaseType;
 
 /// The call button. A tap calls whoever he looks at, or sends his squad there. Held, it shows what else the
 /// squad can be sent to; while he looks at his feet, it calls them back. With the weapon raised it names a
 /// target.
-class SquadCall : public PlayerPart
+class SquadCall : public PlayerSide
 {
 public:
-    using PlayerPart::PlayerPart;
+    using PlayerSide::PlayerSide;
 
     void Update();
     void Forget(); // what was to be ordered

@@ -12,6 +12,7 @@
 #include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/TamberInput.h"
+#include "player/seats/PlayerReach.h"
 #include "player/touch/InputButtons.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
@@ -106,8 +107,8 @@ void InputCancasRoot::LayOutButtons()
     onFoot->SetActive(!isSeated);
     switchSeatButton->SetActive(isSeated);
     tpsButton->SetActive(isSeated);
-    useButton->SetActive(isSeated || player.actor->IsOnLadder() || player.FindLadderInReach() ||
-                         player.FindSeatInView());
+    useButton->SetActive(isSeated || player.actor->IsOnLadder() || player.reach->FindLadder() ||
+                         player.reach->FindSeat());
     IsInCarRange(true, isSeated);
 }
 

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/math/Vector4.h"
-#include "player/PlayerPart.h"
+#include "player/PlayerSide.h"
 
 /// How he steers what he sits in, apart from the keys that it asks for.
-class PlayerSteering : public PlayerPart
+class PlayerSteering : public PlayerSide
 {
 public:
-    using PlayerPart::PlayerPart;
+    using PlayerSide::PlayerSide;
 
     void Update();
     void Begin() { isHovering = false; } // with another vehicle, or none

@@ -1,4 +1,4 @@
-#include "player/PlayerSteering.h"
+#include "player/seats/PlayerSteering.h"
 
 #include "core/Extensions.h"
 #include "engine/input/Input.h"

@@ -1,0 +1,70 @@
+#include "player/seats/PlayerReach.h"
+
+#include "ai/squads/Squad.h"
+#include "ai/ways/Ladder.h"
+#include "battle/ActorManager.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "vehicles/Vehicle.h"
+
+namespace
+{
+constexpr float MAX_USE_DISTANCE = 3; // metres
+}
+
+Ref<Ladder> PlayerReach::FindLadder() const
+{
+    const Vector3 eye = player.fpCamera->GetTransform().GetPosition();
+    for (const Ref<Ladder>& ladder : ActorManager::instance->ladders)
+        if (Distance(ladder->GetClosestPositionTo(eye), eye) < MAX_USE_DISTANCE)
+            return ladder;
+    return {};
+}
+
+/// Whoever lies on the ground looks from there.
+Ref<Seat> PlayerReach::FindSeat() const
+{
+    const Actor& soldier = *player.actor;
+    const Transform& eye = (soldier.fallenOver ? player.tpCamera : player.fpCamera)->GetTransform();
+    const Ray ray = soldier.fallenOver ? Ray{soldier.CenterPosition(), eye.GetForward() + eye.GetUp() * 0.2f}
+                                       : Ray{eye.GetPosition(), eye.GetForward()};
+    const auto hit = Physics::Raycast(ray, MAX_USE_DISTANCE, 1 << Seat::LAYER);
+    return hit ? hit->collider->FindComponent<Seat>() : Ref<Seat>();
+}
+
+void PlayerReach::Use()
+{
+    Actor& soldier = *player.actor;
+    if (!soldier.IsSeated() && !soldier.IsOnLadder())
+    {
+        if (soldier.CanEnterSeat())
+            Enter();
+    }
+    else if (cannotLeaveAction.TrueDone())
+        Leave();
+}
+
+void PlayerReach::Enter()
+{
+    if (const Ref<Ladder> ladder = FindLadder())
+        return player.actor->GetOnLadder(*ladder);
+    const Ref<Seat> seat = FindSeat();
+    if (seat && player.actor->EnterSeat(seat, true))
+        StayAWhile();
+}
+
+void PlayerReach::Leave()
+{
+    Actor& soldier = *player.actor;
+    if (soldier.IsOnLadder())
+        return soldier.ExitLadder();
+    if (!player.allowExitVehicle)
+        return;
+    if (player.playerSquad && player.playerSquad->shouldFollow)
+        player.playerSquad->PlayerOrderExitVehicle(*soldier.seat->vehicle);
+    soldier.LeaveSeat(false);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/TimedAction.h"
+#include "engine/scene/Ref.h"
+#include "player/PlayerSide.h"
+
+class Ladder;
+class Seat;
+
+/// The seats and ladders that he can use from where he stands.
+class PlayerReach : public PlayerSide
+{
+public:
+    using PlayerSide::PlayerSide;
+
+    Ref<Seat> FindSeat() const;
+    Ref<Ladder> FindLadder() const;
+    void Use(); // or leave
+    void StayAWhile() { cannotLeaveAction.Start(); }
+
+private:
+    void Enter();
+    void Leave();
+
+    TimedAction cannotLeaveAction{1};
+};

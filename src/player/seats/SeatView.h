@@ -1,0 +1,25 @@
+#pragma once
+
+#include "player/PlayerSide.h"
+
+class Camera;
+class Seat;
+
+/// How he looks out of a vehicle, or at it from outside, and how loud the world is to him there.
+class SeatView : public PlayerSide
+{
+public:
+    using PlayerSide::PlayerSide;
+
+    void Start(const Seat& seat);
+    void Toggle(); // inside or outside
+    void LookFromInside(Seat& seat) const;
+    bool IsOutside() const { return isOutside; }
+
+private:
+    void LookFromOutside(Seat& seat) const;
+    void LookThrough(Camera& camera) const;
+    void ChooseMix() const;
+
+    bool isOutside = false;
+};
