@@ -13,7 +13,7 @@
 #include "engine/ui/Overlay.h"
 #include "modes/GameModeBase.h"
 #include "player/FpsActorController.h"
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 #include "player/touch/InputCancasRoot.h"
 #include "ui/hud/IngameUi.h"
 #include "weapons/ToggleableItem.h"

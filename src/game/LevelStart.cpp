@@ -14,7 +14,7 @@
 #include "level/LevelMarkers.h"
 #include "maps/construction/SceneConstructor.h"
 #include "mods/ModManager.h"
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 #include "ui/hud/EffectUi.h"
 #include "ui/options/Options.h"
 #include "vehicles/TemplatePreparation.h"

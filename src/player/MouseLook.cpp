@@ -2,7 +2,7 @@
 
 #include "engine/math/Maths.h"
 #include "engine/scene/Transform.h"
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 #include "player/touch/InputAimerAixs.h"
 
 #include <algorithm>

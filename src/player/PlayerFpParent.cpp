@@ -8,7 +8,7 @@
 #include "engine/ui/Screen.h"
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 #include "soldiers/Actor.h"
 #include "ui/options/Options.h"
 #include "weapons/Weapon.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/TimedAction.h"
-#include "player/PlayerActionInput.h"
 #include "player/PlayerSide.h"
+#include "player/keys/PlayerActionInput.h"
 #include "soldiers/ActorController.h"
 
 /// How he gets about on foot: how tall he is, how fast he goes, and what his steps do to his eyes and ears.

@@ -3,7 +3,7 @@
 #include "engine/scene/Class.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 
 #include <utility>
 

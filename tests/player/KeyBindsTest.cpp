@@ -9,8 +9,8 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "player/TamberInput.h"
-#include "player/TamberInputBinder.h"
+#include "player/keys/TamberInput.h"
+#include "player/keys/TamberInputBinder.h"
 
 #include <gtest/gtest.h>
 

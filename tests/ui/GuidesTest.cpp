@@ -7,7 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 #include "ui/guides/DetectionBlip.h"
 #include "ui/guides/DetectionIndicator.h"
 #include "ui/guides/DetectionUi.h"

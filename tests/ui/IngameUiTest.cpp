@@ -12,7 +12,7 @@
 #include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 #include "ui/hud/EffectUi.h"
 #include "ui/hud/IngameUi.h"
 #include "ui/hud/OverlayUi.h"

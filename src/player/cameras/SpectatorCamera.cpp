@@ -11,7 +11,7 @@
 #include "engine/ui/Overlay.h"
 #include "engine/ui/Screen.h"
 #include "game/GameManager.h"
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 #include "ui/options/Options.h"
 
 #include <fmt/format.h>

@@ -8,7 +8,7 @@
 #include "engine/render/Camera.h"
 #include "level/WaterLevel.h"
 #include "player/FpsActorController.h"
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 #include "player/orders/SquadPointUi.h"
 #include "player/touch/InputButtons.h"
 #include "soldiers/Actor.h"

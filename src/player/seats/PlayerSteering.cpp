@@ -5,7 +5,7 @@
 #include "engine/render/Camera.h"
 #include "game/GameManager.h"
 #include "player/FpsActorController.h"
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 #include "player/touch/InputAimerAixs.h"
 #include "player/touch/PlayerOperation.h"
 #include "soldiers/Actor.h"

@@ -11,7 +11,7 @@
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
 #include "player/FpsActorController.h"
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 #include "player/seats/PlayerReach.h"
 #include "player/touch/InputButtons.h"
 #include "soldiers/Actor.h"

@@ -4,7 +4,7 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 #include "ui/guides/ObjectiveEntry.h"
 #include "ui/hud/ScoreboardUi.h"
 #include "ui/map/MinimapCamera.h"

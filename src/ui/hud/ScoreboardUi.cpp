@@ -8,7 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "game/GameManager.h"
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 #include "soldiers/Actor.h"
 #include "ui/hud/ScoreboardActorEntry.h"
 

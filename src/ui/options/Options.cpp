@@ -11,7 +11,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 #include "ui/options/OptionResolution.h"
 
 #include <stdexcept>

@@ -8,7 +8,7 @@
 #include "engine/scene/World.h"
 #include "game/GameManager.h"
 #include "player/PlayerFpParent.h"
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 #include "ui/options/Options.h"
 #include "vehicles/VehicleFov.h"
 #include "weapons/MuzzleFlashManager.h"

@@ -5,8 +5,8 @@
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
 #include "localisation/multiLangConst.h"
-#include "player/TamberInput.h"
-#include "player/TamberInputBinder.h"
+#include "player/keys/TamberInput.h"
+#include "player/keys/TamberInputBinder.h"
 #include "ui/options/Options.h"
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 
 #include "engine/input/Input.h"
 #include "engine/platform/Log.h"

@@ -2,7 +2,7 @@
 
 #include "engine/input/KeyCode.h"
 #include "engine/scene/Behaviour.h"
-#include "player/KeyBinds.h"
+#include "player/keys/KeyBinds.h"
 
 #include <string>
 #include <vector>

@@ -1,4 +1,4 @@
-#include "player/TamberInputBinder.h"
+#include "player/keys/TamberInputBinder.h"
 
 #include "engine/input/Input.h"
 #include "engine/platform/Log.h"
@@ -7,7 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "localisation/multiLangConst.h"
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 
 #include <cmath>
 

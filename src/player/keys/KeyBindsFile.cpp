@@ -3,7 +3,7 @@
 #include "engine/files/Xml.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/types/EnumType.h"
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 
 #include <filesystem>
 

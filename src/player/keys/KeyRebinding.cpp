@@ -1,4 +1,4 @@
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 
 #include "engine/scene/types/EnumType.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Behaviour.h"
-#include "player/KeyBinds.h"
+#include "player/keys/KeyBinds.h"
 
 class Button;
 class Text;

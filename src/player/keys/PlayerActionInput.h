@@ -1,6 +1,6 @@
 #pragma once
 
-#include "player/TamberInput.h"
+#include "player/keys/TamberInput.h"
 #include "ui/options/Options.h"
 
 #include <optional>
