@@ -18,6 +18,17 @@ grep -rn '^#include "' --include='*.h' -- * | awk -F '[:"]' -v layers="$(echo $l
   !place[Folder($1)] { print $1 ": its folder is not among the layers in tests/rules.sh"; next }
   place[Folder($4)] > place[Folder($1)] { print $0 ": " Folder($1) " may not need " Folder($4) }' | grep . && exit 1
 
+# Who fights doesn't know who watches, and nobody knows who works around the game: they listen (docs/architecture.md,
+# "Who watches a battle"). Sources include only their own group of folders and those above it. Game.cpp registers all.
+groups='engine
+  core localisation level weapons soldiers vehicles places ai battle modes
+  ui player maps mods game
+  services ads campaign scripting editor'
+grep -rn '^#include "' --exclude=Game.cpp -- */ | awk -F '"' -v groups="$groups" '
+  BEGIN { for (i = split(groups, line, "\n"); i; --i) for (k = split(line[i], name, " "); k; --k) group[name[k]] = i }
+  { split($1, from, "/"); split($2, to, "/") }
+  group[to[1]] > group[from[1]] { print $0 ": " from[1] " may not know " to[1] }' | grep . && exit 1
+
 # A side of a bot's mind is known to nobody but his controller.
 grep -rn '"ai/mind/' . | grep -vE '^./ai/(mind/|bots/AiActorController.cpp)' && exit 1
 

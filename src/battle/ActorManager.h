@@ -78,7 +78,7 @@ public:
     std::array<ActorList, 2> InitializeAiActors(int team0Count, int team1Count);
     Actor& CreateAIActor(int team);
     static int GetNumberOfBotsInTeam(int team) { return team ? instance->team1Bots : instance->team0Bots; }
-    void LoadActorNameSet();
+    void LoadActorNameSet(NameSource source);
 
     // SpawnPointQueries.cpp: none if there is no such point
     static Ref<SpawnPoint> RandomSpawnPoint();

@@ -6,6 +6,14 @@
 template <class T>
 class Class;
 
+/// Where the bots' names come from, in the order in which the player can choose it.
+enum class NameSource
+{
+    BuiltIn,
+    Friends,
+    OwnFile
+};
+
 /// Names for bots.
 struct ActorNameSet
 {

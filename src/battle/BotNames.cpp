@@ -5,7 +5,6 @@
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "localisation/multiLangConst.h"
-#include "ui/options/Options.h"
 
 #include <algorithm>
 #include <sstream>
@@ -55,12 +54,11 @@ ActorNameSet LoadSteamFriendsActorNameSet()
 }
 } // namespace
 
-void ActorManager::LoadActorNameSet()
+void ActorManager::LoadActorNameSet(NameSource source)
 {
-    const int source = Options::GetDropdown(OptionDropdown::BotNames);
-    actorNameSet = source == 2   ? LoadCustomActorNameSet()
-                   : source == 1 ? LoadSteamFriendsActorNameSet()
-                                 : GetBuiltInNames();
+    actorNameSet = source == NameSource::OwnFile   ? LoadCustomActorNameSet()
+                   : source == NameSource::Friends ? LoadSteamFriendsActorNameSet()
+                                                   : GetBuiltInNames();
 }
 
 /// Names come back only when all have been taken.

@@ -10,7 +10,6 @@
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "level/WaterLevel.h"
-#include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/MuzzleFlashManager.h"
@@ -37,9 +36,7 @@ Blast Measure(const ExplosionConfiguration& configuration, float distance)
 bool IsBehindCover(const Actor& actor, const Vector3& point)
 {
     const Vector3 feet = actor.Position() + Vector3{0, 0.05f, 0};
-    const Vector3 head = actor.aiControlled
-                             ? actor.CenterPosition() + Vector3{0, 0.5f, 0}
-                             : FpsActorController::instance->fpCamera->GetTransform().GetPosition();
+    const Vector3 head = actor.controller->GetHeadPosition();
     return Physics::Linecast(point, feet, EXPLOSION_BLOCKING_MASK) &&
            Physics::Linecast(point, head, EXPLOSION_BLOCKING_MASK);
 }

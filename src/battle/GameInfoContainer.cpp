@@ -1,7 +1,6 @@
 #include "battle/GameInfoContainer.h"
 
 #include "engine/platform/Log.h"
-#include "mods/ModInformation.h"
 
 GameInfoContainer GameInfoContainer::Default()
 {
@@ -13,11 +12,4 @@ void GameInfoContainer::LoadOfficial()
     Log("Load official team info");
     for (TeamInfo& info : team)
         info.LoadOfficial();
-}
-
-void GameInfoContainer::AdditiveLoadSingleMod(ModInformation& mod)
-{
-    Log("Load mod team info: " + mod.title);
-    for (const int index : {0, 1})
-        team[index].AdditiveLoadSingleMod(mod, index);
 }

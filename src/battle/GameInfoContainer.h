@@ -10,7 +10,7 @@ public:
 
     static GameInfoContainer Default();
     void LoadOfficial();
-    void AdditiveLoadSingleMod(ModInformation& mod);
+    void AdditiveLoadSingleMod(ModInformation& mod); // mods/TeamsOfMods.cpp
 
     std::array<TeamInfo, 2> team; // blue and red
 };

@@ -3,7 +3,6 @@
 #include "ai/ways/Ladder.h"
 #include "battle/ActorManager.h"
 #include "engine/platform/Log.h"
-#include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
@@ -42,9 +41,9 @@ void TakePlace(Actor& player, Actor& bot)
         player.ForceStance(bot.fallenOver ? Stance::Prone : bot.stance);
 }
 
-void TakeSquad(const Actor& bot)
+void TakeSquad(const Actor& player, const Actor& bot)
 {
-    const Ref<Squad> own = FpsActorController::instance->playerSquad;
+    const Ref<Squad> own = player.controller->GetSquad();
     const AiActorController& controller = bot.GetComponent<AiActorController>();
     const Ref<Squad> other = controller.squad;
     if (!own || !other || !controller.isSquadLeader)
@@ -68,7 +67,7 @@ LoadoutSet ActorManager::CopyLoadoutOfActor(const Actor& actor)
 void ActorManager::PlayerTakeOverBot(Actor& bot)
 try
 {
-    Actor& player = *FpsActorController::instance->actor;
+    Actor& player = *instance->player;
     if (!player.dead)
         player.KillSilently();
     const LoadoutSet loadout = CopyLoadoutOfActor(bot);
@@ -77,7 +76,7 @@ try
     TakePlace(player, bot);
     if (slot >= 0)
         player.SwitchWeapon(slot);
-    TakeSquad(bot);
+    TakeSquad(player, bot);
     if (bot.IsOnLadder())
         player.GetOnLadderAtHeight(*bot.ladder, bot.ladderHeight);
     if (bot.parachuteDeployed)

@@ -1,8 +1,6 @@
 #include "battle/TeamInfo.h"
 
 #include "battle/ActorManager.h"
-#include "mods/ModInformation.h"
-#include "mods/ModManager.h"
 #include "weapons/WeaponEntry.h"
 #include "weapons/WeaponManager.h"
 
@@ -34,9 +32,19 @@ TeamInfo TeamInfo::Default()
     for (const Ref<WeaponEntry>& entry : WeaponManager::instance->allWeapons)
         if (entry->isAvailableByDefault)
             team.AddWeaponEntry(entry);
-    SetDefaults(team.vehiclePrefab, ActorManager::instance->defaultVehiclePrefabs);
-    SetDefaults(team.turretPrefab, ActorManager::instance->defaultTurretPrefabs);
+    team.UseDefaultVehicles();
+    team.UseDefaultTurrets();
     return team;
+}
+
+void TeamInfo::UseDefaultVehicles()
+{
+    SetDefaults(vehiclePrefab, ActorManager::instance->defaultVehiclePrefabs);
+}
+
+void TeamInfo::UseDefaultTurrets()
+{
+    SetDefaults(turretPrefab, ActorManager::instance->defaultTurretPrefabs);
 }
 
 void TeamInfo::AddWeaponEntry(const Ref<WeaponEntry>& entry)
@@ -78,38 +86,13 @@ std::vector<Ref<GameObject>> TeamInfo::AvailableTurretPrefabs() const
 void TeamInfo::LoadOfficial()
 {
     AddDefaultWeaponsOfMod({});
-    SetDefaults(vehiclePrefab, ActorManager::instance->defaultVehiclePrefabs);
-    SetDefaults(turretPrefab, ActorManager::instance->defaultTurretPrefabs);
+    UseDefaultVehicles();
+    UseDefaultTurrets();
 }
 
 void TeamInfo::AddDefaultWeaponsOfMod(const Ref<ModInformation>& sourceMod)
 {
     for (const Ref<WeaponEntry>& entry : WeaponManager::instance->allWeapons)
-        if (entry->isAvailableByDefault && ModManager::GetWeaponEntrySourceMod(entry) == sourceMod)
+        if (entry->isAvailableByDefault && entry->sourceMod == sourceMod)
             AddWeaponEntry(entry);
-}
-
-void TeamInfo::ApplyVehiclesOfMod(const ModInformation& sourceMod)
-{
-    if (!sourceMod.HasVehicleContentMod())
-        return;
-    const VehicleContentMod& content = *sourceMod.vehicleContentMod;
-    for (int type = 0; type < vehicleSpawnTypes; ++type)
-        if (const Ref<GameObject> offered = content.GetVehiclePrefab(static_cast<VehicleSpawnType>(type)))
-            vehiclePrefab[type] = offered;
-    SetDefaults(turretPrefab, ActorManager::instance->defaultTurretPrefabs);
-    for (int type = 0; type < turretSpawnTypes; ++type)
-        if (const Ref<GameObject> offered = content.GetVehiclePrefab(static_cast<TurretSpawnType>(type)))
-            turretPrefab[type] = offered;
-}
-
-void TeamInfo::AdditiveLoadSingleMod(ModInformation& mod, int team)
-{
-    AddDefaultWeaponsOfMod(mod);
-    ApplyVehiclesOfMod(mod);
-    if (!mod.HasSkinContentMod())
-        return;
-    const std::vector<Ref<ActorSkin>>& skins = mod.skinContentMod->skins;
-    if (!skins.empty())
-        skin = skins[std::min(static_cast<std::size_t>(team), skins.size() - 1)];
 }

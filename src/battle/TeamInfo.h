@@ -31,8 +31,12 @@ public:
     std::vector<Ref<GameObject>> AvailableVehiclePrefabs() const;
     std::vector<Ref<GameObject>> AvailableTurretPrefabs() const;
 
+    void UseDefaultVehicles();
+    void UseDefaultTurrets();
     void LoadOfficial();
     void AddDefaultWeaponsOfMod(const Ref<ModInformation>& sourceMod); // none: the game's own
+
+    // mods/TeamsOfMods.cpp
     void ApplyVehiclesOfMod(const ModInformation& sourceMod);
     void AdditiveLoadSingleMod(ModInformation& mod, int team);
 

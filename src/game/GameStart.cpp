@@ -26,6 +26,7 @@
 #include "ui/hud/EffectUi.h"
 #include "ui/hud/ScoreboardUi.h"
 #include "ui/map/MinimapCamera.h"
+#include "ui/options/Options.h"
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/VehicleSpawner.h"
@@ -83,7 +84,7 @@ void GameManager::StartGame()
 void GameManager::PrepareLevel()
 {
     ActorManager& actors = *ActorManager::instance;
-    actors.LoadActorNameSet();
+    actors.LoadActorNameSet(NameSource(Options::GetDropdown(OptionDropdown::BotNames)));
     EachActive<AudioSource>([&](AudioSource& source) {
         if (source.GetGameObject().FindScene() == &Scene::GetActive())
             source.output = SoundRouting::instance->worldMixerGroup;

@@ -57,6 +57,7 @@ public:
     bool WeaponIsOnCooldown() const;
     Vector3 FacingDirection() override;
     Vector3 Velocity() override;
+    Vector3 GetHeadPosition() override;
     bool IsMoving() override;
     bool OnGround() override;
     bool ProjectToGround() override { return false; }

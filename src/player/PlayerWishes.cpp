@@ -61,6 +61,11 @@ Vector3 FpsActorController::Velocity()
     return mover->Velocity();
 }
 
+Vector3 FpsActorController::GetHeadPosition()
+{
+    return fpCamera->GetTransform().GetPosition();
+}
+
 bool FpsActorController::IsMoving()
 {
     return !GameManager::gameOver &&

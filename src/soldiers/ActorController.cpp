@@ -12,3 +12,8 @@ void ActorController::Describe(Class<ActorController>& type)
 {
     type.Field("actor", &ActorController::actor);
 }
+
+Vector3 ActorController::GetHeadPosition()
+{
+    return actor->CenterPosition() + Vector3{0, 0.5f, 0};
+}

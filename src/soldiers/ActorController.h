@@ -33,6 +33,7 @@ public:
 
     virtual Vector3 FacingDirection() = 0;
     virtual Vector3 Velocity() = 0; // on foot
+    virtual Vector3 GetHeadPosition();
     virtual bool IsMoving() = 0;
     virtual bool OnGround() = 0;
     virtual bool ProjectToGround() = 0;                  // whether the soldier keeps himself on the ground
