@@ -151,7 +151,7 @@ public:
     void Deafen() override;
     void Undeafen();
     void BulletFlyby(const Vector3& position, float pitch) override;
-    void OnScope(bool isBeforeEye) override;
+    void OnScopeRaised() override;
     bool ReloadsWhenEmpty() override;
     void OnRepaired(const Vehicle& vehicle) override;
     void ApplyRecoil(const Vector3& impulse) override;

@@ -4,7 +4,6 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/Camera.h"
-#include "engine/ui/RectTransform.h"
 #include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
@@ -99,13 +98,9 @@ void FpsActorController::BulletFlyby(const Vector3& position, float pitch)
     bulletFlybySoundbank->PlayRandom();
 }
 
-/// It has a cross of its own.
-void FpsActorController::OnScope(bool isBeforeEye)
+void FpsActorController::OnScopeRaised()
 {
-    if (IngameUi::instance && IngameUi::instance->sightTexture)
-        IngameUi::instance->sightTexture->GetGameObject().SetActive(!isBeforeEye);
-    if (isBeforeEye)
-        view->BlackOut();
+    view->BlackOut();
 }
 
 bool FpsActorController::ReloadsWhenEmpty()

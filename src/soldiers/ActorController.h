@@ -139,7 +139,7 @@ public:
     virtual void OnResupplied() {}
     virtual void OnAmmoChanged() {}
     virtual void OnSightModeChanged(const Weapon& /*weapon*/) {}
-    virtual void OnScope(bool /*isBeforeEye*/) {}
+    virtual void OnScopeRaised() {}
     virtual void OnSeatWeaponChanged(Seat& /*seat*/) {} // it may have a camera of its own
     virtual void OnHitSomebody() {}                     // with a shot, a blow or a bomb
     virtual void OnKill(Actor& /*dead*/) {}

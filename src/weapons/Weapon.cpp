@@ -210,8 +210,6 @@ void Weapon::Holster()
 
 void Weapon::Drop()
 {
-    if (scope)
-        scope->Show(false);
     SetUser({});
     holdingFire = reloading = false;
     CancelInvoke();

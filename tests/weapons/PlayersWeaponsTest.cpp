@@ -1,3 +1,4 @@
+#include "engine/render/MeshRenderer.h"
 #include "support/PlayedLevel.h"
 #include "support/Recruit.h"
 
@@ -78,6 +79,23 @@ TEST(PlayersWeapons, AreLoadedAgainWhenEmptyIfHeWantsIt)
         TestLevel::Run(rifle.configuration.reloadTime + 0.2f);
         EXPECT_EQ(rifle.ammo, isWanted ? rifle.configuration.ammo : 0);
     }
+}
+
+TEST(PlayersWeapons, GiveWayToTheirScopeWhileHeAims)
+{
+    PlayedLevel level;
+    const Weapon& rifle = Give(*level.soldier, "awp");
+    const MeshRenderer& model = *rifle.thirdPersonTransform->GetGameObject().FindInChildren<MeshRenderer>();
+    for (const bool isAiming : {true, false, true})
+    {
+        (isAiming ? Input::Press : Input::Release)(KeyCode::Mouse1);
+        TestLevel::Run(0.5f);
+        EXPECT_EQ(rifle.configuration.scopeAimObject->IsActive(), isAiming);
+        EXPECT_EQ(model.IsEnabled(), !isAiming);
+    }
+    level.soldier->SwitchWeapon(1);
+    EXPECT_FALSE(rifle.configuration.scopeAimObject->IsActive()) << "drawn again, it is before him";
+    Input::Release(KeyCode::Mouse1);
 }
 
 TEST(PlayersWeapons, ThrowOnceAPullAndAgainAfterAFall)

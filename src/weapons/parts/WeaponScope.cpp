@@ -30,6 +30,6 @@ void WeaponScope::Show(bool isSeen)
     for (const Ref<MeshRenderer>& renderer : others)
         if (renderer)
             renderer->SetEnabled(!isSeen);
-    if (weapon.user && weapon.user->controller)
-        weapon.user->controller->OnScope(isSeen);
+    if (isSeen)
+        weapon.user->controller->OnScopeRaised();
 }
