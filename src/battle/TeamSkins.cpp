@@ -3,7 +3,6 @@
 #include "core/ColorScheme.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
-#include "soldiers/Actor.h"
 #include "soldiers/body/ActorSkin.h"
 
 namespace

@@ -14,6 +14,7 @@
 #include "soldiers/Actor.h"
 
 #include <algorithm>
+#include <utility>
 
 void CapturePoint::Describe(Class<CapturePoint>& type)
 {

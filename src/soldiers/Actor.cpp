@@ -7,11 +7,30 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/body/ActorIk.h"
+#include "soldiers/sides/ActorDamage.h"
+#include "soldiers/sides/ActorDeath.h"
+#include "soldiers/sides/ActorEquipment.h"
+#include "soldiers/sides/ActorFacing.h"
+#include "soldiers/sides/ActorFall.h"
+#include "soldiers/sides/ActorLadder.h"
+#include "soldiers/sides/ActorLooks.h"
+#include "soldiers/sides/ActorMovement.h"
+#include "soldiers/sides/ActorObstacles.h"
+#include "soldiers/sides/ActorParachute.h"
+#include "soldiers/sides/ActorSeats.h"
+#include "soldiers/sides/ActorWater.h"
+#include "soldiers/sides/ActorWeapons.h"
 
 #include <algorithm>
+
+namespace
+{
+constexpr float BALANCE_GAIN_PER_SECOND = 10;
+}
 
 void Describe(Enum<TargetType>& type)
 {
@@ -43,6 +62,19 @@ void Actor::Describe(Class<Actor>& type)
     type.Field("deadAudioClip", &Actor::deadAudioClip);
 }
 
+Actor::Actor()
+    : injury(std::make_unique<ActorDamage>(*this)), death(std::make_unique<ActorDeath>(*this)),
+      equipment(std::make_unique<ActorEquipment>(*this)), facing(std::make_unique<ActorFacing>(*this)),
+      fall(std::make_unique<ActorFall>(*this)), climbing(std::make_unique<ActorLadder>(*this)),
+      looks(std::make_unique<ActorLooks>(*this)), movement(std::make_unique<ActorMovement>(*this)),
+      obstacles(std::make_unique<ActorObstacles>(*this)), parachute(std::make_unique<ActorParachute>(*this)),
+      seats(std::make_unique<ActorSeats>(*this)), water(std::make_unique<ActorWater>(*this)),
+      hands(std::make_unique<ActorWeapons>(*this))
+{
+}
+
+Actor::~Actor() = default;
+
 void Actor::Awake()
 {
     controller = GetGameObject().FindInParents<ActorController>();
@@ -51,12 +83,12 @@ void Actor::Awake()
     rigidbody = GetComponent<Rigidbody>();
     audioSource = FindComponent<AudioSource>();
     originalParent = GetTransform().GetParent();
-    parentOffset = GetTransform().GetLocalPosition();
+    movement->parentOffset = GetTransform().GetLocalPosition();
 
     ragdoll = GetComponent<ActiveRaggy>();
     ragdoll->Init();
-    ragdoll->OnStartRagdoll = [this] { OnStartRagdoll(); };
-    ragdoll->OnEndRagdoll = [this] { OnEndRagdoll(); };
+    ragdoll->OnStartRagdoll = [this] { looks->OnStartRagdoll(); };
+    ragdoll->OnEndRagdoll = [this] { looks->OnEndRagdoll(); };
     animator = ragdoll->animator;
     animator->SetEnabled(false);
     ik = animator->FindComponent<ActorIk>();
@@ -88,37 +120,37 @@ void Actor::Start()
 
 void Actor::Update()
 {
-    RecoverFromInjury();
+    injury->Recover();
     if (isRendered)
-        UpdateDistanceCull();
+        looks->UpdateDistanceCull();
     UpdateCachedValues();
     if (hasHeroArmor)
-        DrainHeroArmorDamage();
+        injury->DrainArmorDamage();
     if (CurrentBattle::IsPaused() || isFrozen)
         return;
 
     const bool wasImmersed = immersedInWater;
-    SampleWater();
+    water->Sample();
     PublishData();
     if (dead)
         return;
 
-    UpdateSwimming(wasImmersed);
-    UpdateParachute();
+    water->UpdateSwimming(wasImmersed);
+    parachute->Update();
     if (ladder)
-        ClimbLadder();
-    UpdateAimLayer();
+        climbing->Climb();
+    facing->UpdateAimLayer();
     if (immersedInWater)
-        HitWater(wasImmersed);
-    UpdateHurt();
-    UpdateGetup();
+        water->Hit(wasImmersed);
+    injury->UpdateHurt();
+    fall->UpdateGettingUp();
     if (fallenOver)
-        UpdateRagdollStates();
+        fall->UpdateLying();
     else
         UpdateOnFeet();
-    UpdateAiming();
+    facing->UpdateAiming();
     if (activeWeapon)
-        UpdateWeapon();
+        hands->Update();
     else
         animator->SetBool("reloading", false);
     UpdatePose();
@@ -127,13 +159,13 @@ void Actor::Update()
 
 void Actor::UpdateOnFeet()
 {
-    UpdateFacing();
+    facing->Update();
     if (seat || ladder)
         moving = false;
     else
-        UpdateMovement(Time::delta);
+        movement->Update(Time::delta);
     if (aiControlled)
-        ResetParachuteCountdown();
+        parachute->ResetCountdown();
 }
 
 /// What his body shows of all this.
@@ -146,9 +178,9 @@ void Actor::UpdatePose()
     ik->turnBody = !ControllingVehicle() && controller->IsAlert() && !ladder && !IsSwimming() &&
                    !(moving && stance == Stance::Prone);
     if (ladder)
-        UpdateLadderAnimation();
+        climbing->UpdateAnimation();
     if (seat)
-        UpdateSeatedDirection();
+        seats->UpdateDirection();
 }
 
 void Actor::FixedUpdate()
@@ -156,9 +188,9 @@ void Actor::FixedUpdate()
     if (isFrozen)
         return;
     if (ragdoll->ragdollObject->IsActive())
-        MoveRagdoll();
+        water->MoveRagdoll();
     if (parachuteDeployed && !fallenOver)
-        ControlParachute();
+        parachute->Control();
     if (ladder)
         GetTransform().SetPosition(ladder->GetPositionAtHeight(ladderHeight));
 }
@@ -168,7 +200,7 @@ void Actor::LateUpdate()
     if (dead)
         return;
     if (parachuteDeployed)
-        SwayParachute();
+        parachute->Sway();
     if (autoMoveActor)
-        SmoothHeight();
+        movement->SmoothHeight();
 }

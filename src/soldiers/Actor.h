@@ -3,19 +3,31 @@
 #include "core/ScriptEvent.h"
 #include "core/TimedAction.h"
 #include "engine/animation/NameHash.h"
-#include "engine/render/MeshRenderer.h"
 #include "soldiers/ActorController.h"
 #include "soldiers/ActorScore.h"
 #include "soldiers/Hurtable.h"
 #include "weapons/ArmorRating.h"
 
 #include <array>
-#include <utility>
+#include <memory>
 #include <vector>
 
 class ActiveRaggy;
+class ActorDamage;
+class ActorDeath;
+class ActorEquipment;
+class ActorFacing;
+class ActorFall;
 class ActorIk;
 class ActorInfo;
+class ActorLadder;
+class ActorLooks;
+class ActorMovement;
+class ActorObstacles;
+class ActorParachute;
+class ActorSeats;
+class ActorWater;
+class ActorWeapons;
 class Animation;
 class Animator;
 class AudioClip;
@@ -23,11 +35,12 @@ class AudioSource;
 class CapturePoint;
 class Collider;
 class Ladder;
+class MeshRenderer;
 class Rigidbody;
 class Vehicle;
 struct ActorAccessory;
 struct MeshSkin;
-struct RaycastHit;
+enum class ShadowMode;
 
 enum class TargetType
 {
@@ -47,7 +60,8 @@ enum class FocusType
     HugeVehicle
 };
 
-/// A soldier, whoever decides for him. Each .cpp beside this file holds one side of his life.
+/// A soldier, whoever decides for him: what others may know of him and ask of him. Each side of his life is a
+/// part of its own, which nobody else sees; its .cpp in sides/ has its half of these methods too.
 class Actor : public Hurtable
 {
 public:
@@ -55,13 +69,16 @@ public:
 
     static void Describe(Class<Actor>& type);
 
+    Actor();
+    ~Actor() override;
+
     void Awake() override;
     void Start() override;
     void FixedUpdate() override;
     void Update() override;
     void LateUpdate() override;
 
-    // Actor.cpp: life in the level
+    // ActorSpawning.cpp: life in the level
     void SpawnAt(const Vector3& position, const Quaternion& rotation,
                  const LoadoutSet* forcedLoadout = nullptr);
     void SpawnLoadoutWeapons(const LoadoutSet& loadout);
@@ -86,45 +103,36 @@ public:
     bool IsHighPriorityTarget() const { return !isHighPriotityTargetAction.TrueDone(); }
     bool CanSpawnAmmoReserve() const { return dropsAmmoOnKick && !hasSpawnedAmmoReserve; }
     void Highlight(float time);
-    void MarkHighPriorityTarget(float duration);
+    void MarkHighPriorityTarget(float duration); // 0: no longer
     void ShiftClosestEnemyDistance();
     void UpdateCachedValues();
 
-    // ActorLooks.cpp: what is seen of him
+    // ActorLooks.cpp
     void Show();
     void Hide();
     void SetTeam(int team);
     void SetModelSkin(const MeshSkin& skin);
     void AddAccessory(const ActorAccessory& accessory);
     void RemoveAccessories();
-    void UpdateDistanceCull();
-    bool ShouldDistanceCull() const;
     void SetImposterShadowMode(ShadowMode mode);
     void SetImposterRenderingEnabled(bool enabled);
     Routine ForceApplyAnimatorForTime(float time); // real seconds, though paused and unseen
     void OnJoinPlayerSquad();
     void OnDroppedFromSquad();
-
-    // ActorDamage.cpp: from a hit to a death
-    bool Damage(Ref<Actor> source, const DamageInfo& info) override;
-    void Hurt(float x);
-    void SetHealth(float health);
-    bool IsInjured() const; // badly enough to wait for recovery
-    void Die(const Vector3& impactForce, Ref<Actor> killer, bool isSilentKill);
-    void KillSilently();
-    bool HeroArmorIgnoresDamage() const { return hasHeroArmor && !heroArmorIgnoreDamageAction.TrueDone(); }
-    bool ResupplyHealth();
-    bool ResupplyAmmo();
-    void MarkAtResupplyCrate();
-    bool GetIsResupplyingAmmo() const { return !justResuppliedAmmoAction.TrueDone(); }
-    bool GetIsResupplyingHealth() const { return !justResuppliedHealthAction.TrueDone(); }
-    bool GetIsAtResupplyCrate() const { return !justResuppliedAtCrateAction.TrueDone(); }
-    void OnGotKill(Actor& target);
-    void OnGotVehicleKill(bool disabled, Vehicle& vehicle);
-    void OnGotFlagCapture();
     void EnableHitboxColliders();
     bool DisableHitboxColliders(); // whether they were on
     bool HitboxCollidersAreEnabled() const;
+
+    // ActorDamage.cpp, ActorDeath.cpp
+    bool Damage(Ref<Actor> source, const DamageInfo& info) override;
+    void SetHealth(float health);
+    bool IsInjured() const; // badly enough to wait for recovery
+    bool HeroArmorIgnoresDamage() const;
+    void Die(const Vector3& impactForce, Ref<Actor> killer, bool isSilentKill);
+    void KillSilently();
+    void OnGotKill(Actor& target);
+    void OnGotVehicleKill(bool disabled, Vehicle& vehicle);
+    void OnGotFlagCapture();
 
     // ActorFall.cpp: from the push to standing again
     void KnockOver(const Vector3& force);
@@ -136,22 +144,29 @@ public:
     void InstantGetUpAtPosition(const Vector3& position);
     float GetupProgress() const;
 
-    // ActorMovement.cpp: stance, facing and the ground
-    void UpdateMovement(float dt);
-    void UpdateFacing();
+    // ActorMovement.cpp, ActorObstacles.cpp, ActorFacing.cpp
     void ForceStance(Stance stance);
-    void StartObstacleClimbingAction();
-    void PlayClimbObstacleAnimation();
-    void CancelClimbObstacle();
-    bool IsClimbingObstacle() const { return !climbObstacleAction.TrueDone(); }
-    bool JustChangedProneStance() const { return !justChangedProneStanceAction.TrueDone(); }
-    bool IsAiming() const { return aiming; }
+    bool JustChangedProneStance() const;
     float GetBonusSprintAmount() const; // 0 to 1
+    void CancelClimbObstacle();
+    bool IsClimbingObstacle() const;
+    bool IsAiming() const { return aiming; }
     virtual void ApplyRecoil(const Vector3& impulse);
 
-    // ActorWeapons.cpp: what he carries and holds
+    // ActorEquipment.cpp, ActorResupply.cpp: what he carries
     Ref<Weapon> SpawnWeapon(const Ref<WeaponEntry>& entry, int slot);
     Ref<Weapon> EquipNewWeaponEntry(const Ref<WeaponEntry>& entry, int slot, bool autoEquip);
+    Routine EquipAIWeapon(LoadoutSet loadout); // one weapon a frame
+    void DropWeapon(int slot);
+    void AmmoChanged();
+    bool ResupplyHealth();
+    bool ResupplyAmmo();
+    void MarkAtResupplyCrate();
+    bool GetIsResupplyingAmmo() const;
+    bool GetIsResupplyingHealth() const;
+    bool GetIsAtResupplyCrate() const;
+
+    // ActorWeapons.cpp: what he holds
     void SwitchToFirstAvailableWeapon();
     void SwitchWeapon(int slot);
     void NextWeapon();
@@ -159,7 +174,6 @@ public:
     void SwitchFireMode();
     void Unholster(Weapon& weapon);
     void HolsterActiveWeapon();
-    void DropWeapon(int slot);
     bool CanUnholsterWeapon() const;
     bool HasWeaponInSlot(int slot) const;
     bool HasUnholsteredWeapon() const;
@@ -167,8 +181,7 @@ public:
     bool CanReload() const { return !dead && !fallenOver; }
     void InstantlyReloadCarriedWeapons();
     Vector3 WeaponMuzzlePosition() const;
-    void AmmoChanged();
-    Routine EquipAIWeapon(LoadoutSet loadout); // one weapon a frame
+    void Emote(NameHash trigger);
     void EmoteSwing() { Emote("melee"); }
     void EmoteHail() { Emote("hail"); }
     void EmoteRegroup() { Emote("regroup"); }
@@ -187,12 +200,11 @@ public:
     bool SwitchSeat(int targetSeat, bool swapIfOccupied);
 
     // ActorWater.cpp, ActorParachute.cpp, ActorLadder.cpp
-    bool IsSwimming() const { return !swimmingAction.TrueDone(); }
-    bool WasRecentlyInWater() const { return immersedInWater || !recentlyInWaterAction.TrueDone(); }
+    bool IsSwimming() const;
+    bool WasRecentlyInWater() const;
     bool CanDeployParachute();
     void DeployParachute();
     void CutParachutes();
-    void ResetParachuteCountdown();
     bool IsOnLadder() const { return static_cast<bool>(ladder); }
     void GetOnLadder(Ladder& ladder);
     void GetOnLadderAtHeight(Ladder& ladder, float height);
@@ -207,7 +219,6 @@ public:
     Ref<ActorIk> ik;
     Ref<Rigidbody> rigidbody, hipRigidbody, headRigidbody;
     Ref<MeshRenderer> skinnedRenderer, skinnedRendererRagdoll, parachuteRenderer;
-    std::vector<Ref<MeshRenderer>> accessoryRenderer, accessoryRagdollRenderer;
     Ref<Transform> parachuteParent, originalParent, animatedParentObject;
     Ref<Animation> parachuteAnimation;
     Ref<AudioSource> audioSource;
@@ -224,15 +235,14 @@ public:
     ActorScore score;
 
     float health = 500, maxHealth = 500, balance = 200, maxBalance = 200;
-    bool dead = true, fallenOver = false, isGettingUp = false;
+    bool dead = true, fallenOver = false;
     bool isInvulnerable = false, hasHeroArmor = false;
     bool isFrozen = false, isRendered = false, isDeactivated = false, isIgnored = false, distanceCull = false;
     double deathTimestamp = 0; // game time
     float speedMultiplier = 1, zombieDamageMultiplier = 1;
 
-    Stance stance = Stance::Stand, wantedStance = Stance::Stand;
+    Stance stance = Stance::Stand;
     bool moving = false, aiming = false, makesProximityMovementNoise = false, muteFootsteps = false;
-    Vector2 movement; // smoothed, in his own axes
 
     float closestEnemyDistance = 9999, closestEnemyDistancePreShift = 9999;
     float visibilityDistanceModifier = 0; // metres added to the distance from which he is seen
@@ -240,8 +250,6 @@ public:
     Ref<Weapon> activeWeapon;
     std::array<Ref<Weapon>, 5> weapons; // primary, secondary, three of gear
     int activeWeaponSlot = 0;
-    std::vector<std::pair<Ref<Weapon>, std::vector<Ref<MeshRenderer>>>>
-        weaponImposterRenderers; // the player's
     bool hasAmmoBox = false, hasMedipack = false, hasRepairTool = false, hasSmokeScreen = false;
     int ammoBoxSlot = 0, medipackSlot = 0, repairToolSlot = 0, smokeScreenSlot = 0;
     bool needsResupply = false, dropsAmmoOnKick = true, hasSpawnedAmmoReserve = false;
@@ -251,126 +259,33 @@ public:
     float ladderHeight = 0;
     bool immersedInWater = false, feetAreInWater = false, parachuteDeployed = false,
          canDeployParachute = true;
-    float waterDepth = 0, waterHeight = 0;
-    Vector3 parachuteVelocity;
+    float waterHeight = 0;
 
     ScriptEvent<Ref<Actor>, Ref<Actor>, DamageInfo> onTakeDamage; // he, who did it, and how hard
 
-private:
-    static constexpr int AIM_ANIMATION_LAYER = 1, RAGDOLL_ANIMATION_LAYER = 2;
-    static constexpr float BALANCE_GAIN_PER_SECOND = 10;
-    static constexpr float BONUS_SPRINT_SPEED_CHARGE_TIME = 25; // seconds
+    // His sides. Only they include each other's headers.
+    const std::unique_ptr<ActorDamage> injury;
+    const std::unique_ptr<ActorDeath> death;
+    const std::unique_ptr<ActorEquipment> equipment;
+    const std::unique_ptr<ActorFacing> facing;
+    const std::unique_ptr<ActorFall> fall;
+    const std::unique_ptr<ActorLadder> climbing;
+    const std::unique_ptr<ActorLooks> looks;
+    const std::unique_ptr<ActorMovement> movement;
+    const std::unique_ptr<ActorObstacles> obstacles;
+    const std::unique_ptr<ActorParachute> parachute;
+    const std::unique_ptr<ActorSeats> seats;
+    const std::unique_ptr<ActorWater> water;
+    const std::unique_ptr<ActorWeapons> hands;
 
-    // Actor.cpp
+private:
     void UpdateOnFeet();
     void UpdatePose();
     void PublishData();
 
-    // ActorSpawning.cpp
-    void StandUpAnew();
-    void LeaveEverything();
-    static LoadoutSet PickBotLoadout();
-
-    // ActorLooks.cpp
-    static void SetColliderLayers(const std::vector<Ref<Collider>>& colliders, int layer);
-    static MeshRenderer& CreateAccessoryObject(const ActorAccessory& accessory, const MeshRenderer& sibling);
-    void ShowAccessories(bool onAnimatedBody);
-    void OnStartRagdoll();
-    void OnEndRagdoll();
-
-    // ActorDamage.cpp
-    DamageInfo WearHeroArmor(DamageInfo info);
-    void DrainHeroArmorDamage();
-    bool IsShielded(const DamageInfo& info) const;
-    void Bleed(const DamageInfo& info) const;
-    void React(const Ref<Actor>& source, const DamageInfo& info);
-    void Toss();
-    void UpdateHurt();
-    void StartRecoveryWait();
-    void RecoverFromInjury();
-
-    // ActorDeath.cpp
-    void Count(int ActorScore::*deed, int change = 1);
-    void Die(const Ref<Actor>& killer, bool isSilentKill);
-    void Sprawl();
-    Routine HideDeadActor();
-
-    // ActorFall.cpp
-    void UpdateRagdollStates();
-    void DealFallDamage();
-    void UpdateGetup();
-    void FinishGettingUp();
-
-    // ActorMovement.cpp
-    void UpdateStance();
-    void Walk(float dt);
-    void ReachWaypoint(Vector3& target, float dt);
-    void ProjectToGround(Vector3& target);
-    void MakeSteps(const RaycastHit& ground);
-    void PlayFootstep(const RaycastHit& ground) const;
-    void ClimbObstacle(const Vector3& target);
-    void MoveTo(const Vector3& target);
-    void UpdateOffset(float dt);
-    void SmoothHeight();
-
-    // ActorFacing.cpp
-    void TurnTo(const Vector3& aim);
-    void UpdateAimLayer();
-    void UpdateAiming();
-
-    // ActorEquipment.cpp, ActorWeapons.cpp
-    void PutInHand(Weapon& weapon);
-    void NoteGear(const WeaponEntry& entry, int slot);
-    Ref<Transform> AddImposter(Weapon& weapon);
-    void StepWeapon(int step);
-    void UpdateWeapon();
-    void UpdateSights();
-    void Emote(NameHash trigger);
-
-    // ActorSeats.cpp
-    void TakeControls();
-    void DrawWeaponAgain();
-    Routine ReactivateCollisionsWith(bool instantly, Ref<Vehicle> vehicle);
-    void UpdateSeatedDirection();
-
-    // ActorWater.cpp, ActorParachute.cpp, ActorLadder.cpp
-    void SampleWater();
-    Vector3 WaterSamplePosition() const;
-    void UpdateSwimming(bool wasImmersed);
-    void HitWater(bool wasImmersed);
-    void MoveRagdoll();
-    void Float();
-    void UpdateParachute();
-    void ControlParachute();
-    void SwayParachute();
-    void ClimbLadder();
-    void UpdateLadderAnimation();
-    float GetLadderMargin() const;
-
-    Vector3 parentOffset; // where he belongs below his parent
     Vector3 cachedPosition, cachedVelocity;
     TargetType cachedTargetType = TargetType::Infantry;
     ArmorRating cachedArmorRating = ArmorRating::SmallArms;
     bool cachedIsHighlighted = false;
-
-    bool wasFiring = false, isFallingAsRagdoll = false, footstepPhaseUnderHalf = true;
-    float accumulatedHeroArmorDamage = 0, aimAnimationLayerWeight = 0, footstepPhase = 0,
-          smoothLadderClimbInput = 0;
-    float fallStartHeight = 0, lastSoldierHeight = 0, animatedSoldierHeightOffset = 0; // metres
-    Vector3 climbObstacleStartPosition, climbObstacleFlatDelta;
-    float climbObstacleDeltaHeight = 0;
-
-    TimedAction highlightAction{4}, isHighPriotityTargetAction{10}, heroArmorIgnoreDamageAction{1};
-    TimedAction justResuppliedAmmoAction{3.5f}, justResuppliedHealthAction{3.5f},
-        justResuppliedAtCrateAction{3.5f};
-    TimedAction fallAction{2}, stopFallAction{0.3f}, getupAction{2}, justFellNaturallyAction{2},
-        hurtAction{0.6f};
-    TimedAction injuredWaitRecover{10}, disableForceSleepAction{5};
-    TimedAction climbObstacleAction{0.6f}, climbObstacleCooldownAction{0.8f},
-        climbObstacleAnimationAction{0.9f}, climbObstacleAnimationCooldown{0.7f};
-    TimedAction justChangedProneStanceAction{0.5f}, bonusSprintSpeedAction{10}, aimingAction{0.2f};
-    TimedAction cannotEnterVehicleAction{1}, justExitedLadderAction{0.5f};
-    TimedAction swimmingAction{0.15f}, recentlyInWaterAction{1}, preventWaterRagdollAction{1},
-        splashCooldownAction{1};
-    TimedAction canUseParachuteAction{1}, parachuteDeployAction{1}, parachuteDeployStunAction{4};
+    TimedAction highlightAction{4}, isHighPriotityTargetAction{10};
 };

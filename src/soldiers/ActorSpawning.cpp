@@ -13,6 +13,15 @@
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/body/ActorIk.h"
 #include "soldiers/body/Hitbox.h"
+#include "soldiers/sides/ActorEquipment.h"
+#include "soldiers/sides/ActorFacing.h"
+#include "soldiers/sides/ActorFall.h"
+#include "soldiers/sides/ActorLooks.h"
+#include "soldiers/sides/ActorMovement.h"
+#include "soldiers/sides/ActorObstacles.h"
+#include "soldiers/sides/ActorParachute.h"
+#include "soldiers/sides/ActorWater.h"
+#include "soldiers/sides/ActorWeapons.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponManager.h"
 
@@ -23,119 +32,55 @@ namespace
 {
 constexpr float RAGDOLL_DRIVE_SPRING = 700, RAGDOLL_DRIVE_DAMPING = 3;
 constexpr float BONUS_SPRINT_SPEED_CHARGE_TIME_SPAWNED = 3;
-} // namespace
-
-void Actor::SpawnAt(const Vector3& position, const Quaternion& fullRotation, const LoadoutSet* forcedLoadout)
-{
-    const Quaternion rotation = Quaternion::Euler({0, fullRotation.GetEuler().y, 0});
-    StopRoutine("HideDeadActor");
-    StandUpAnew();
-    ForceStance(Stance::Stand);
-    LeaveEverything();
-    if (autoMoveActor)
-        SetPositionAndRotation(position, rotation);
-
-    LoadoutSet loadout = forcedLoadout ? *forcedLoadout : GameModeBase::instance->GetLoadout(*this);
-    const Ref<AiActorController> bot = ActorManager::FindBot(*this);
-    gameEvents.onActorSelectedLoadout.Invoke(*this, &loadout, bot ? &bot->loadoutStrategy : nullptr);
-    SpawnLoadoutWeapons(loadout);
-    if (aiControlled && ActorInfo)
-        ActorInfo->Begin(multiLangConst::GetValue(name));
-
-    dead = false;
-    balance = maxBalance;
-    health = maxHealth;
-    fallStartHeight = position.y;
-    controller->EnableInput();
-    controller->SpawnAt(position, rotation);
-    controller->EnableMovement();
-    ResetParachuteCountdown();
-
-    Show();
-    Unfreeze();
-    EnableHitboxColliders();
-    ActorManager::SetAlive(*this);
-    UpdateCachedValues();
-    gameEvents.onActorSpawn.Invoke(*this);
-    if (Jiantou)
-        Jiantou->SetActive(false);
-}
 
 /// His animated body takes over, as if nothing had ever happened to it.
-void Actor::StandUpAnew()
+void StandUpAnew(Actor& actor)
 {
-    ragdoll->animatedObject->SetActive(true);
-    ragdoll->SetDrive(RAGDOLL_DRIVE_SPRING, RAGDOLL_DRIVE_DAMPING);
-    ragdoll->SetControl(true);
-    ragdoll->StopRagdoll();
-    fallenOver = isGettingUp = false;
-    animator->SetEnabled(true);
-    animator->SetLayerWeight(RAGDOLL_ANIMATION_LAYER, 0);
-    animator->SetTrigger("reset");
+    actor.ragdoll->animatedObject->SetActive(true);
+    actor.ragdoll->SetDrive(RAGDOLL_DRIVE_SPRING, RAGDOLL_DRIVE_DAMPING);
+    actor.ragdoll->SetControl(true);
+    actor.ragdoll->StopRagdoll();
+    actor.fallenOver = actor.fall->isGettingUp = false;
+    actor.animator->SetEnabled(true);
+    actor.animator->SetLayerWeight(ActorFall::RAGDOLL_ANIMATION_LAYER, 0);
+    actor.animator->SetTrigger("reset");
     for (const NameHash state : {NameHash("dead"), NameHash("ragdolled"), NameHash("seated"),
                                  NameHash("reloading"), NameHash("climbing")})
-        animator->SetBool(state, false);
-    ik->turnBody = true;
-    ik->weight = 1;
-    ik->SetHandIkEnabled(false, false);
+        actor.animator->SetBool(state, false);
+    actor.ik->turnBody = true;
+    actor.ik->weight = 1;
+    actor.ik->SetHandIkEnabled(false, false);
 
-    hasSpawnedAmmoReserve = isInvulnerable = hasHeroArmor = makesProximityMovementNoise = needsResupply =
-        moving = false;
-    visibilityDistanceModifier = animatedSoldierHeightOffset = 0;
-    aimAnimationLayerWeight = 1;
-    climbObstacleAction.Stop();
-    climbObstacleCooldownAction.Start();
-    bonusSprintSpeedAction.StartLifetime(BONUS_SPRINT_SPEED_CHARGE_TIME_SPAWNED);
+    actor.hasSpawnedAmmoReserve = actor.isInvulnerable = actor.hasHeroArmor =
+        actor.makesProximityMovementNoise = actor.needsResupply = actor.moving = false;
+    actor.visibilityDistanceModifier = actor.movement->heightOffset = 0;
+    actor.facing->aimLayerWeight = 1;
+    actor.obstacles->action.Stop();
+    actor.obstacles->cooldownAction.Start();
+    actor.movement->DelayBonusSprint(BONUS_SPRINT_SPEED_CHARGE_TIME_SPAWNED);
 }
 
 /// A living soldier may be sent elsewhere from his seat, a ladder, the water or the air.
-void Actor::LeaveEverything()
+void LeaveEverything(Actor& actor)
 {
-    if (seat)
+    if (actor.seat)
     {
-        seat->OccupantLeft();
-        seat = {};
-        GetTransform().SetParent(originalParent ? &*originalParent : nullptr);
-        SetColliderLayers(hitboxColliders, Hitbox::LAYER);
-        SetColliderLayers(ragdollColliders, Hitbox::RAGDOLL_LAYER);
+        actor.seat->OccupantLeft();
+        actor.seat = {};
+        actor.GetTransform().SetParent(actor.originalParent ? &*actor.originalParent : nullptr);
+        ActorLooks::SetColliderLayers(actor.hitboxColliders, Hitbox::LAYER);
+        ActorLooks::SetColliderLayers(actor.ragdollColliders, Hitbox::RAGDOLL_LAYER);
     }
-    ladder = {};
-    CutParachutes();
-    parachuteDeployAction.Stop();
-    parachuteDeployStunAction.Stop();
-    immersedInWater = feetAreInWater = false;
-    swimmingAction.Stop();
-}
-
-void Actor::SetPositionAndRotation(const Vector3& position, const Quaternion& rotation)
-{
-    controller->SetPositionAndRotation(position, rotation);
-    lastSoldierHeight = position.y;
-}
-
-void Actor::SpawnLoadoutWeapons(const LoadoutSet& loadout)
-{
-    for (int slot = 0; slot < static_cast<int>(weapons.size()); ++slot)
-        DropWeapon(slot);
-    weaponImposterRenderers.clear();
-    hasAmmoBox = hasMedipack = hasRepairTool = hasSmokeScreen = false;
-
-    const bool isZombie = CurrentBattle::instance->isZombieMode && team == 1;
-    LoadoutSet carried = !aiControlled ? CurrentBattle::instance->loadout
-                         : isZombie    ? loadout
-                                       : PickBotLoadout();
-    if (const Ref<AiActorController> bot = ActorManager::FindBot(*this);
-        bot && bot->loadoutStrategy.type == LoadoutType::Repair)
-        carried.gear1 = loadout.gear1; // or he'd stand before what is broken with empty hands
-    int slot = 0;
-    for (const Ref<WeaponEntry>& entry :
-         {carried.primary, carried.secondary, carried.gear1, carried.gear2, carried.gear3})
-        SpawnWeapon(entry, slot++);
-    SwitchToFirstAvailableWeapon();
+    actor.ladder = {};
+    actor.CutParachutes();
+    actor.parachute->deployAction.Stop();
+    actor.parachute->stunAction.Stop();
+    actor.immersedInWater = actor.feetAreInWater = false;
+    actor.water->swimmingAction.Stop();
 }
 
 /// Bots draw from fixed places in the catalogue, whatever their team has been given.
-LoadoutSet Actor::PickBotLoadout()
+LoadoutSet PickBotLoadout()
 {
     struct Choice
     {
@@ -157,6 +102,70 @@ LoadoutSet Actor::PickBotLoadout()
     };
     const Choice first = draw(primary), second = draw(secondary), third = draw(gear);
     return {get(first.entry), get(second.entry), get(third.entry), {}, get(third.last)};
+}
+} // namespace
+
+void Actor::SpawnAt(const Vector3& position, const Quaternion& fullRotation, const LoadoutSet* forcedLoadout)
+{
+    const Quaternion rotation = Quaternion::Euler({0, fullRotation.GetEuler().y, 0});
+    StopRoutine("HideDeadActor");
+    StandUpAnew(*this);
+    ForceStance(Stance::Stand);
+    LeaveEverything(*this);
+    if (autoMoveActor)
+        SetPositionAndRotation(position, rotation);
+
+    LoadoutSet loadout = forcedLoadout ? *forcedLoadout : GameModeBase::instance->GetLoadout(*this);
+    const Ref<AiActorController> bot = ActorManager::FindBot(*this);
+    gameEvents.onActorSelectedLoadout.Invoke(*this, &loadout, bot ? &bot->loadoutStrategy : nullptr);
+    SpawnLoadoutWeapons(loadout);
+    if (aiControlled && ActorInfo)
+        ActorInfo->Begin(multiLangConst::GetValue(name));
+
+    dead = false;
+    balance = maxBalance;
+    health = maxHealth;
+    fall->startHeight = position.y;
+    controller->EnableInput();
+    controller->SpawnAt(position, rotation);
+    controller->EnableMovement();
+    parachute->ResetCountdown();
+
+    Show();
+    Unfreeze();
+    EnableHitboxColliders();
+    ActorManager::SetAlive(*this);
+    UpdateCachedValues();
+    gameEvents.onActorSpawn.Invoke(*this);
+    if (Jiantou)
+        Jiantou->SetActive(false);
+}
+
+void Actor::SetPositionAndRotation(const Vector3& position, const Quaternion& rotation)
+{
+    controller->SetPositionAndRotation(position, rotation);
+    movement->lastHeight = position.y;
+}
+
+void Actor::SpawnLoadoutWeapons(const LoadoutSet& loadout)
+{
+    for (int slot = 0; slot < static_cast<int>(weapons.size()); ++slot)
+        DropWeapon(slot);
+    equipment->imposters.clear();
+    hasAmmoBox = hasMedipack = hasRepairTool = hasSmokeScreen = false;
+
+    const bool isZombie = CurrentBattle::instance->isZombieMode && team == 1;
+    LoadoutSet carried = !aiControlled ? CurrentBattle::instance->loadout
+                         : isZombie    ? loadout
+                                       : PickBotLoadout();
+    if (const Ref<AiActorController> bot = ActorManager::FindBot(*this);
+        bot && bot->loadoutStrategy.type == LoadoutType::Repair)
+        carried.gear1 = loadout.gear1; // or he'd stand before what is broken with empty hands
+    int slot = 0;
+    for (const Ref<WeaponEntry>& entry :
+         {carried.primary, carried.secondary, carried.gear1, carried.gear2, carried.gear3})
+        SpawnWeapon(entry, slot++);
+    SwitchToFirstAvailableWeapon();
 }
 
 void Actor::Activate()
@@ -182,10 +191,10 @@ void Actor::Deactivate()
 void Actor::Freeze()
 {
     isFrozen = true;
-    if (!activeWeapon || !wasFiring)
+    if (!activeWeapon || !hands->wasFiring)
         return;
     activeWeapon->StopFire();
-    wasFiring = false;
+    hands->wasFiring = false;
     animator->speed = 0;
 }
 

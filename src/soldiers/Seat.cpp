@@ -1,6 +1,7 @@
 #include "soldiers/Seat.h"
 
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
 #include "soldiers/Actor.h"

@@ -15,6 +15,7 @@
 #include "vehicles/VehicleSpawner.h"
 
 #include <algorithm>
+#include <utility>
 
 bool Vehicle::HasDriver() const
 {

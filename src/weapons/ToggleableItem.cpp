@@ -1,7 +1,6 @@
 #include "weapons/ToggleableItem.h"
 
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
 
 void ToggleableItem::Describe(Class<ToggleableItem>& type)
 {

@@ -1,5 +1,4 @@
 #include "engine/animation/Animator.h"
-#include "soldiers/Actor.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>

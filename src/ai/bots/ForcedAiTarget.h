@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Transform.h"
 #include "soldiers/Actor.h"
 
 /// A dummy that bots always notice and fire at, and that nothing can kill.

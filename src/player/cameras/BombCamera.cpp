@@ -6,7 +6,6 @@
 #include "engine/scene/Transform.h"
 #include "level/WaterLevel.h"
 #include "player/FpsActorController.h"
-#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 

@@ -4,7 +4,6 @@
 #include "engine/scene/Class.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
-#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 
 namespace

@@ -8,7 +8,6 @@
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
 #include "level/WaterLevel.h"
-#include "soldiers/Actor.h"
 #include "ui/map/StrategyUi.h"
 
 #include <algorithm>

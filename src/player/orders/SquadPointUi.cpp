@@ -14,7 +14,6 @@
 #include "engine/ui/Text.h"
 #include "localisation/multiLangConst.h"
 #include "player/FpsActorController.h"
-#include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 

@@ -3,6 +3,8 @@
 #include "battle/ActorManager.h"
 #include "battle/BattleNews.h"
 #include "engine/animation/body/HumanBodyBones.h"
+#include "engine/render/Material.h"
+#include "engine/render/meshes/Mesh.h"
 #include "places/CapturePoint.h"
 #include "places/Team.h"
 #include "scripting/Expose.h"

@@ -1,6 +1,7 @@
 #include "ui/hud/KillInfoItem.h"
 
 #include "engine/scene/Class.h"
+#include "engine/scene/Transform.h"
 #include "engine/ui/Text.h"
 #include "localisation/multiLangConst.h"
 #include "soldiers/Actor.h"

@@ -2,6 +2,7 @@
 
 #include "battle/ActorManager.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/Transform.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"

@@ -19,6 +19,7 @@
 #include "ui/map/ActorBlip.h"
 #include "ui/map/MinimapCamera.h"
 #include "ui/map/VehicleBlip.h"
+#include "vehicles/Vehicle.h"
 
 namespace
 {

@@ -2,7 +2,6 @@
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
 #include "player/orders/SquadPointUi.h"
-#include "soldiers/Actor.h"
 #include "ui/map/StrategyUi.h"
 #include "vehicles/Vehicle.h"
 

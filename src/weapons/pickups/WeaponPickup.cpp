@@ -4,6 +4,7 @@
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "soldiers/Actor.h"

@@ -1,3 +1,5 @@
+#include "soldiers/sides/ActorSeats.h"
+
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
@@ -9,10 +11,31 @@
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/body/ActorIk.h"
 #include "soldiers/body/Hitbox.h"
+#include "soldiers/sides/ActorFall.h"
+#include "soldiers/sides/ActorLooks.h"
+#include "soldiers/sides/ActorObstacles.h"
+#include "soldiers/sides/ActorParachute.h"
 #include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>
+
+namespace
+{
+/// For a moment a fast vehicle doesn't run over whoever has jumped out of it.
+Routine ReactivateCollisionsWith(Actor& actor, bool instantly, Ref<Vehicle> vehicle)
+{
+    const Vector3 velocity = vehicle->Velocity();
+    instantly |= Dot(velocity, velocity) < 1;
+    if (instantly)
+        ActorLooks::SetColliderLayers(actor.ragdollColliders, Hitbox::RAGDOLL_LAYER);
+    co_await Seconds(0.5f);
+    if (actor.seat)
+        co_return;
+    ActorLooks::SetColliderLayers(actor.hitboxColliders, Hitbox::LAYER);
+    ActorLooks::SetColliderLayers(actor.ragdollColliders, Hitbox::RAGDOLL_LAYER);
+}
+} // namespace
 
 bool Actor::IsDriver() const
 {
@@ -31,9 +54,9 @@ bool Actor::ControllingVehicle() const
 
 bool Actor::CanEnterSeat() const
 {
-    if (dead || ladder || seat || !cannotEnterVehicleAction.TrueDone())
+    if (dead || ladder || seat || !seats->cannotEnterAction.TrueDone())
         return false;
-    return !fallenOver || !justFellNaturallyAction.TrueDone() || IsSwimming();
+    return !fallenOver || !fall->justFellNaturallyAction.TrueDone() || IsSwimming();
 }
 
 bool Actor::EnterVehicle(Vehicle& vehicle)
@@ -58,7 +81,7 @@ bool Actor::EnterSeat(Ref<Seat> newSeat, bool kickOutOccupant)
     Vehicle& vehicle = *newSeat->vehicle;
     if (vehicle.isLocked || vehicle.IsHeldByEnemyOf(team))
         return false;
-    climbObstacleAction.Stop();
+    obstacles->action.Stop();
     if (fallenOver)
         InstantGetUp();
     CutParachutes();
@@ -75,9 +98,9 @@ bool Actor::EnterSeat(Ref<Seat> newSeat, bool kickOutOccupant)
     GetTransform().SetLocalRotation({});
     seat = newSeat;
     controller->StartSeated(*seat);
-    TakeControls();
-    SetColliderLayers(hitboxColliders, Hitbox::SEATED_LAYER);
-    SetColliderLayers(ragdollColliders, Hitbox::SEATED_LAYER);
+    seats->TakeControls();
+    ActorLooks::SetColliderLayers(hitboxColliders, Hitbox::SEATED_LAYER);
+    ActorLooks::SetColliderLayers(ragdollColliders, Hitbox::SEATED_LAYER);
     ForceStance(Stance::Stand);
     if (occupant && !occupant->EnterVehicle(vehicle))
         if (const Ref<AiActorController> bot = ActorManager::FindBot(*occupant))
@@ -86,15 +109,16 @@ bool Actor::EnterSeat(Ref<Seat> newSeat, bool kickOutOccupant)
 }
 
 /// His hands go to whatever the seat has for them.
-void Actor::TakeControls()
+void ActorSeats::TakeControls()
 {
-    if (!seat->CanUsePersonalWeapons())
-        HolsterActiveWeapon();
-    if (seat->HasAnyMountedWeapons())
-        Unholster(*seat->weapons[0]);
-    ik->handTargetL = seat->handTargetL;
-    ik->handTargetR = seat->handTargetR;
-    ik->SetHandIkEnabled(static_cast<bool>(seat->handTargetL), static_cast<bool>(seat->handTargetR));
+    if (!actor.seat->CanUsePersonalWeapons())
+        actor.HolsterActiveWeapon();
+    if (actor.seat->HasAnyMountedWeapons())
+        actor.Unholster(*actor.seat->weapons[0]);
+    actor.ik->handTargetL = actor.seat->handTargetL;
+    actor.ik->handTargetR = actor.seat->handTargetR;
+    actor.ik->SetHandIkEnabled(static_cast<bool>(actor.seat->handTargetL),
+                               static_cast<bool>(actor.seat->handTargetR));
 }
 
 void Actor::LeaveSeat(bool forcedByFallingOver)
@@ -114,31 +138,17 @@ void Actor::LeaveSeat(bool forcedByFallingOver)
     GetTransform().SetPositionAndRotation(exit, flatFacing);
     ik->SetHandIkEnabled(false, false);
     if (!activeWeapon)
-        DrawWeaponAgain();
-    cannotEnterVehicleAction.Start();
-    StartRoutine(ReactivateCollisionsWith(!leftSeat->enclosed, leftSeat->vehicle));
+        seats->DrawWeaponAgain();
+    seats->cannotEnterAction.Start();
+    StartRoutine(ReactivateCollisionsWith(*this, !leftSeat->enclosed, leftSeat->vehicle));
 }
 
-void Actor::DrawWeaponAgain()
+void ActorSeats::DrawWeaponAgain()
 {
-    if (HasWeaponInSlot(activeWeaponSlot))
-        SwitchWeapon(activeWeaponSlot);
+    if (actor.HasWeaponInSlot(actor.activeWeaponSlot))
+        actor.SwitchWeapon(actor.activeWeaponSlot);
     else
-        SwitchToFirstAvailableWeapon();
-}
-
-/// For a moment a fast vehicle doesn't run over whoever has jumped out of it.
-Routine Actor::ReactivateCollisionsWith(bool instantly, Ref<Vehicle> vehicle)
-{
-    const Vector3 velocity = vehicle->Velocity();
-    instantly |= Dot(velocity, velocity) < 1;
-    if (instantly)
-        SetColliderLayers(ragdollColliders, Hitbox::RAGDOLL_LAYER);
-    co_await Seconds(0.5f);
-    if (seat)
-        co_return;
-    SetColliderLayers(hitboxColliders, Hitbox::LAYER);
-    SetColliderLayers(ragdollColliders, Hitbox::RAGDOLL_LAYER);
+        actor.SwitchToFirstAvailableWeapon();
 }
 
 bool Actor::SwitchSeat(int targetSeat, bool swapIfOccupied)
@@ -162,9 +172,9 @@ bool Actor::SwitchSeat(int targetSeat, bool swapIfOccupied)
 }
 
 /// With his own weapon he turns to his side, or round to the back.
-void Actor::UpdateSeatedDirection()
+void ActorSeats::UpdateDirection()
 {
-    ResetParachuteCountdown();
+    actor.parachute->ResetCountdown();
     enum
     {
         Forward,
@@ -173,14 +183,15 @@ void Actor::UpdateSeatedDirection()
         Right
     };
     int direction = Forward;
-    if (seat->CanUsePersonalWeapons())
+    if (actor.seat->CanUsePersonalWeapons())
     {
-        const Vector3 aim = seat->GetTransform().InverseTransformDirection(controller->FacingDirection());
+        const Vector3 aim =
+            actor.seat->GetTransform().InverseTransformDirection(actor.controller->FacingDirection());
         const float angle = AtanAngle(ToVector2XZ(aim)); // from right to left
         direction = angle > pi / 4 && angle <= pi * 3 / 4     ? Forward
                     : angle > -pi / 4 && angle <= pi / 4      ? Right
                     : angle > -pi * 3 / 4 && angle <= -pi / 4 ? Back
                                                               : Left;
     }
-    animator->SetInteger("seated direction", direction);
+    actor.animator->SetInteger("seated direction", direction);
 }

@@ -1,14 +1,33 @@
+#include "soldiers/sides/ActorLooks.h"
+
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "engine/animation/Animator.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/World.h"
 #include "soldiers/Actor.h"
 #include "soldiers/ActorInfo.h"
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/body/ActorSkin.h"
+#include "soldiers/sides/ActorEquipment.h"
+#include "soldiers/sides/ActorFall.h"
 #include "weapons/Weapon.h"
+
+namespace
+{
+MeshRenderer& CreateAccessoryObject(const ActorAccessory& accessory, const MeshRenderer& sibling)
+{
+    MeshRenderer& renderer = sibling.GetGameObject().AddComponent<MeshRenderer>();
+    renderer.mesh = accessory.mesh;
+    renderer.materials = accessory.materials;
+    renderer.palette = sibling.palette;
+    renderer.SetEnabled(sibling.IsEnabled());
+    renderer.Refresh();
+    return renderer;
+}
+} // namespace
 
 void Actor::Show()
 {
@@ -30,22 +49,22 @@ void Actor::Hide()
 }
 
 /// Far away and behind the player's back nobody misses his weapon.
-void Actor::UpdateDistanceCull()
+void ActorLooks::UpdateDistanceCull()
 {
-    distanceCull = ShouldDistanceCull();
-    if (!aiControlled || !activeWeapon || activeWeapon->isHidden == distanceCull)
+    actor.distanceCull = ShouldDistanceCull();
+    if (!actor.aiControlled || !actor.activeWeapon || actor.activeWeapon->isHidden == actor.distanceCull)
         return;
-    if (distanceCull)
-        activeWeapon->Hide();
+    if (actor.distanceCull)
+        actor.activeWeapon->Hide();
     else
-        activeWeapon->Show();
+        actor.activeWeapon->Show();
 }
 
-bool Actor::ShouldDistanceCull() const
+bool ActorLooks::ShouldDistanceCull() const
 {
     const Ref<Actor>& player = ActorManager::instance->player;
-    return aiControlled && player && !CurrentBattle::IsSpectating() &&
-           !player->controller->SeesDetail(cachedPosition);
+    return actor.aiControlled && player && !CurrentBattle::IsSpectating() &&
+           !player->controller->SeesDetail(actor.Position());
 }
 
 void Actor::EnableHitboxColliders()
@@ -70,7 +89,7 @@ bool Actor::HitboxCollidersAreEnabled() const
     return hitboxColliders.at(0)->IsEnabled();
 }
 
-void Actor::SetColliderLayers(const std::vector<Ref<Collider>>& colliders, int layer)
+void ActorLooks::SetColliderLayers(const std::vector<Ref<Collider>>& colliders, int layer)
 {
     for (const Ref<Collider>& collider : colliders)
         collider->GetGameObject().SetLayer(layer);
@@ -93,24 +112,13 @@ void Actor::SetModelSkin(const MeshSkin& skin)
 /// Both bodies wear it, each on its own bones.
 void Actor::AddAccessory(const ActorAccessory& accessory)
 {
-    accessoryRenderer.emplace_back(CreateAccessoryObject(accessory, *skinnedRenderer));
-    accessoryRagdollRenderer.emplace_back(CreateAccessoryObject(accessory, *skinnedRendererRagdoll));
-}
-
-MeshRenderer& Actor::CreateAccessoryObject(const ActorAccessory& accessory, const MeshRenderer& sibling)
-{
-    MeshRenderer& renderer = sibling.GetGameObject().AddComponent<MeshRenderer>();
-    renderer.mesh = accessory.mesh;
-    renderer.materials = accessory.materials;
-    renderer.palette = sibling.palette;
-    renderer.SetEnabled(sibling.IsEnabled());
-    renderer.Refresh();
-    return renderer;
+    looks->accessories.emplace_back(CreateAccessoryObject(accessory, *skinnedRenderer));
+    looks->ragdollAccessories.emplace_back(CreateAccessoryObject(accessory, *skinnedRendererRagdoll));
 }
 
 void Actor::RemoveAccessories()
 {
-    for (std::vector<Ref<MeshRenderer>>* const renderers : {&accessoryRenderer, &accessoryRagdollRenderer})
+    for (std::vector<Ref<MeshRenderer>>* const renderers : {&looks->accessories, &looks->ragdollAccessories})
     {
         for (const Ref<MeshRenderer>& renderer : *renderers)
             Destroy(*renderer);
@@ -118,28 +126,28 @@ void Actor::RemoveAccessories()
     }
 }
 
-void Actor::OnStartRagdoll()
+void ActorLooks::OnStartRagdoll()
 {
     ShowAccessories(false);
-    isFallingAsRagdoll = false;
+    actor.fall->isDropping = false;
 }
 
-void Actor::OnEndRagdoll()
+void ActorLooks::OnEndRagdoll()
 {
     ShowAccessories(true);
 }
 
-void Actor::ShowAccessories(bool onAnimatedBody)
+void ActorLooks::ShowAccessories(bool onAnimatedBody)
 {
-    for (const Ref<MeshRenderer>& renderer : accessoryRenderer)
+    for (const Ref<MeshRenderer>& renderer : accessories)
         renderer->SetEnabled(onAnimatedBody);
-    for (const Ref<MeshRenderer>& renderer : accessoryRagdollRenderer)
+    for (const Ref<MeshRenderer>& renderer : ragdollAccessories)
         renderer->SetEnabled(!onAnimatedBody);
 }
 
 void Actor::SetImposterShadowMode(ShadowMode mode)
 {
-    for (const auto& [weapon, renderers] : weaponImposterRenderers)
+    for (const auto& [weapon, renderers] : equipment->imposters)
         for (const Ref<MeshRenderer>& renderer : renderers)
         {
             renderer->shadows = mode;
@@ -149,7 +157,7 @@ void Actor::SetImposterShadowMode(ShadowMode mode)
 
 void Actor::SetImposterRenderingEnabled(bool enabled)
 {
-    for (const auto& [weapon, renderers] : weaponImposterRenderers)
+    for (const auto& [weapon, renderers] : equipment->imposters)
         for (const Ref<MeshRenderer>& renderer : renderers)
             renderer->SetEnabled(enabled);
 }

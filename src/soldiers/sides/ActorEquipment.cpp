@@ -1,5 +1,8 @@
+#include "soldiers/sides/ActorEquipment.h"
+
 #include "battle/CurrentBattle.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
 #include "soldiers/Actor.h"
@@ -16,7 +19,7 @@ Ref<Weapon> Actor::SpawnWeapon(const Ref<WeaponEntry>& entry, int slot)
     weapon.weaponEntry = entry;
     if (CurrentBattle::instance->isZombieMode && entry->prefab->name.starts_with("ZombieHands"))
         static_cast<MeleeWeapon&>(weapon).damage *= zombieDamageMultiplier;
-    PutInHand(weapon);
+    equipment->PutInHand(weapon);
     weapon.Equip(*this);
     weapon.GetTransform().SetParent(&controller->WeaponParent(), false);
     weapon.GetTransform().SetLocalPosition({});
@@ -27,16 +30,16 @@ Ref<Weapon> Actor::SpawnWeapon(const Ref<WeaponEntry>& entry, int slot)
     if (!weapon.IsToggleable())
     {
         weapon.GetGameObject().SetActive(false);
-        NoteGear(*entry, slot);
+        equipment->NoteGear(*entry, slot);
     }
     return weapon;
 }
 
 /// Bots need only what others see of a weapon. The player needs both sides of it.
-void Actor::PutInHand(Weapon& weapon)
+void ActorEquipment::PutInHand(Weapon& weapon)
 {
     Ref<Transform> held = weapon.thirdPersonTransform;
-    if (aiControlled)
+    if (actor.aiControlled)
         weapon.CullFpsObjects();
     else if (held)
         held = AddImposter(weapon);
@@ -46,19 +49,19 @@ void Actor::PutInHand(Weapon& weapon)
         held->SetLocalRotation(Quaternion::Euler(weapon.thirdPersonRotation));
         held->SetLocalScale(Vector3::one * weapon.thirdPersonScale);
     }
-    if (!aiControlled)
+    if (!actor.aiControlled)
         weapon.SetupFirstPerson();
-    weapon.FindRenderers(aiControlled);
+    weapon.FindRenderers(actor.aiControlled);
 }
 
 /// What others see in the player's hands.
-Ref<Transform> Actor::AddImposter(Weapon& weapon)
+Ref<Transform> ActorEquipment::AddImposter(Weapon& weapon)
 {
     Ref<Transform> held;
     const Ref<GameObject> imposter = weapon.CreateTpImposter(held);
     if (!imposter)
         return {};
-    imposter->GetTransform().SetParent(&controller->TpWeaponParent(), false);
+    imposter->GetTransform().SetParent(&actor.controller->TpWeaponParent(), false);
     imposter->GetTransform().SetLocalPosition({});
     imposter->GetTransform().SetLocalRotation({});
     for (const Ref<Collider>& collider : imposter->FindAllInChildren<Collider>(true))
@@ -67,25 +70,25 @@ Ref<Transform> Actor::AddImposter(Weapon& weapon)
     for (const Ref<MeshRenderer>& renderer : renderers)
         renderer->shadows = ShadowMode::Only;
     imposter->SetActive(false);
-    weaponImposterRenderers.emplace_back(weapon, std::move(renderers));
+    imposters.emplace_back(weapon, std::move(renderers));
     return held;
 }
 
 /// Others turn to whoever carries such things.
-void Actor::NoteGear(const WeaponEntry& entry, int slot)
+void ActorEquipment::NoteGear(const WeaponEntry& entry, int slot)
 {
     const auto note = [slot](bool& has, int& at) {
         has = true;
         at = slot;
     };
     if (entry.type == LoadoutType::ResupplyAmmo)
-        note(hasAmmoBox, ammoBoxSlot);
+        note(actor.hasAmmoBox, actor.ammoBoxSlot);
     else if (entry.type == LoadoutType::ResupplyHealth)
-        note(hasMedipack, medipackSlot);
+        note(actor.hasMedipack, actor.medipackSlot);
     else if (entry.type == LoadoutType::Repair)
-        note(hasRepairTool, repairToolSlot);
+        note(actor.hasRepairTool, actor.repairToolSlot);
     else if (entry.type == LoadoutType::SmokeScreen)
-        note(hasSmokeScreen, smokeScreenSlot);
+        note(actor.hasSmokeScreen, actor.smokeScreenSlot);
 }
 
 Ref<Weapon> Actor::EquipNewWeaponEntry(const Ref<WeaponEntry>& entry, int slot, bool autoEquip)
@@ -119,7 +122,7 @@ void Actor::DropWeapon(int slot)
     if (!weapon)
         return;
     weapon->GetTransform().SetParent(nullptr);
-    std::erase_if(weaponImposterRenderers, [&](const auto& pair) { return pair.first == weapon; });
+    std::erase_if(equipment->imposters, [&](const auto& pair) { return pair.first == weapon; });
     weapon->Drop();
     if (activeWeapon == weapon)
         activeWeapon = {};

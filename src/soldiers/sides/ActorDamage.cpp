@@ -1,3 +1,5 @@
+#include "soldiers/sides/ActorDamage.h"
+
 #include "battle/BattleNews.h"
 #include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
@@ -14,6 +16,9 @@
 #include "soldiers/Seat.h"
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/body/ActorIk.h"
+#include "soldiers/sides/ActorDeath.h"
+#include "soldiers/sides/ActorMovement.h"
+#include "soldiers/sides/ActorParachute.h"
 #include "weapons/DecalManager.h"
 
 #include <algorithm>
@@ -33,32 +38,32 @@ bool Actor::Damage(Ref<Actor> source, const DamageInfo& info)
     if (isInvulnerable || (!aiControlled && SuperKey::IsTakeDamage) ||
         (CurrentBattle::instance->isZombieMode && isFriendly) || onTakeDamage.Invoke(*this, source, info))
         return false;
-    const DamageInfo felt = WearHeroArmor(info);
-    disableForceSleepAction.Start();
-    if (IsShielded(info) || dead)
+    const DamageInfo felt = injury->WearHeroArmor(info);
+    death->staysAwakeAction.Start();
+    if (injury->IsShielded(info) || dead)
         return false;
 
     if (felt.healthDamage > 5)
-        bonusSprintSpeedAction.StartLifetime(BONUS_SPRINT_SPEED_CHARGE_TIME);
+        movement->DelayBonusSprint();
     controller->ReceivedDamage(isFriendly, info.healthDamage, info.balanceDamage, info.point, info.direction,
                                info.impactForce);
     health -= felt.healthDamage;
     if (!seat || !seat->enclosed)
         balance = std::max(balance - felt.balanceDamage, -100.0f);
-    Bleed(felt);
+    injury->Bleed(felt);
 
     const bool isTossed =
         info.isSplashDamage && !fallenOver && felt.balanceDamage > RAGDOLL_TOSS_BALANCE_DAMAGE_THRESHOLD;
     if (!aiControlled)
-        StartRecoveryWait();
-    React(source, info);
+        injury->StartRecoveryWait();
+    injury->React(source, info);
     if (isTossed && ragdoll->IsRagdoll())
-        Toss();
+        injury->Toss();
     controller->OnHealthChanged(true);
     if (aiControlled)
     {
         if (felt.balanceDamage > 20)
-            parachuteDeployStunAction.Start();
+            parachute->stunAction.Start();
         if (ActorInfo)
             ActorInfo->SetHealth(health / maxHealth);
     }
@@ -66,89 +71,88 @@ bool Actor::Damage(Ref<Actor> source, const DamageInfo& info)
 }
 
 /// Its wearer loses so much health in a second at most.
-DamageInfo Actor::WearHeroArmor(DamageInfo info)
+DamageInfo ActorDamage::WearHeroArmor(DamageInfo info)
 {
-    if (!hasHeroArmor || info.isScripted)
+    if (!actor.hasHeroArmor || info.isScripted)
         return info;
-    const float room = HERO_ARMOR_MAX_DAMAGE - accumulatedHeroArmorDamage;
-    info.healthDamage = HeroArmorIgnoresDamage() ? 0 : std::min(info.healthDamage, std::max(room, 0.0f));
+    const float room = HERO_ARMOR_MAX_DAMAGE - armorDamage;
+    info.healthDamage =
+        actor.HeroArmorIgnoresDamage() ? 0 : std::min(info.healthDamage, std::max(room, 0.0f));
     info.balanceDamage = std::min(info.balanceDamage, HERO_ARMOR_MAX_BALANCE_DAMAGE);
-    accumulatedHeroArmorDamage =
-        std::min(accumulatedHeroArmorDamage + info.healthDamage, HERO_ARMOR_MAX_DAMAGE);
+    armorDamage = std::min(armorDamage + info.healthDamage, HERO_ARMOR_MAX_DAMAGE);
     return info;
 }
 
-void Actor::DrainHeroArmorDamage()
+void ActorDamage::DrainArmorDamage()
 {
-    accumulatedHeroArmorDamage =
-        MoveTowards(accumulatedHeroArmorDamage, 0,
-                    HERO_ARMOR_MAX_DAMAGE * HERO_ARMOR_ACCUMULATED_DAMAGE_DRAIN_RATE * Time::delta);
+    armorDamage = MoveTowards(armorDamage, 0,
+                              HERO_ARMOR_MAX_DAMAGE * HERO_ARMOR_ACCUMULATED_DAMAGE_DRAIN_RATE * Time::delta);
 }
 
-bool Actor::IsShielded(const DamageInfo& info) const
+bool ActorDamage::IsShielded(const DamageInfo& info) const
 {
-    return seat && seat->enclosed && !info.isPiercing &&
-           (!seat->enclosedDamagedByDirectFire || info.isSplashDamage);
+    return actor.seat && actor.seat->enclosed && !info.isPiercing &&
+           (!actor.seat->enclosedDamagedByDirectFire || info.isSplashDamage);
 }
 
 /// The player feels it instead: his own blood would hide the rest from him.
-void Actor::Bleed(const DamageInfo& info) const
+void ActorDamage::Bleed(const DamageInfo& info) const
 {
-    if (!controller->SeesOwnBlood())
+    if (!actor.controller->SeesOwnBlood())
         return;
     const int drops =
         std::min(static_cast<int>(std::ceil(info.healthDamage / 10)), MAX_BLOOD_DROPS_PER_DAMAGE);
     const float share = CurrentBattle::GameParameters().bloodExplosions ? 0.3f : 0.1f;
     for (int i = 0; i < drops; ++i)
-        DecalManager::CreateBloodDrop(info.point, ClampLength(info.impactForce * share, 5), team);
+        DecalManager::CreateBloodDrop(info.point, ClampLength(info.impactForce * share, 5), actor.team);
 }
 
 /// He dies, is pushed, falls or flinches.
-void Actor::React(const Ref<Actor>& source, const DamageInfo& info)
+void ActorDamage::React(const Ref<Actor>& source, const DamageInfo& info)
 {
-    if (health <= 0)
+    if (actor.health <= 0)
     {
         if (source)
-            battleNews.onKill.Raise(BattleNews::Kill{source, *this, info.beKilledByBomb});
-        injuredWaitRecover.Stop();
-        Die(info.impactForce, source, false);
+            battleNews.onKill.Raise(BattleNews::Kill{source, actor, info.beKilledByBomb});
+        recoveryAction.Stop();
+        actor.Die(info.impactForce, source, false);
     }
-    else if (ragdoll->IsRagdoll())
-        ApplyRigidbodyForce(info.impactForce);
-    else if (balance < 0)
+    else if (actor.ragdoll->IsRagdoll())
+        actor.ApplyRigidbodyForce(info.impactForce);
+    else if (actor.balance < 0)
     {
-        if (!aiControlled)
+        if (!actor.aiControlled)
             playerMoments.onKnockedOver.Raise();
-        KnockOver(Vector3{0, 100, 0} + info.impactForce);
+        actor.KnockOver(Vector3{0, 100, 0} + info.impactForce);
     }
     else
         Hurt(Random::Range(-2, 2));
 }
 
 /// An explosion lifts him off the ground, a little more on one side.
-void Actor::Toss()
+void ActorDamage::Toss()
 {
-    const Vector3 place = GetTransform().GetPosition() + ToGround(Random::InsideUnitSphere()) * 5;
-    for (const Ref<Rigidbody>& body : ragdoll->rigidbodies)
+    const Vector3 place = actor.GetTransform().GetPosition() + ToGround(Random::InsideUnitSphere()) * 5;
+    for (const Ref<Rigidbody>& body : actor.ragdoll->rigidbodies)
         body->AddForceAtPosition({0, RAGDOLL_TOSS_FORCE_MAGNITUDE, 0}, place, ForceMode::VelocityChange);
 }
 
-void Actor::Hurt(float x)
+void ActorDamage::Hurt(float x)
 {
-    if (fallenOver || dead)
+    if (actor.fallenOver || actor.dead)
         return;
-    animator->SetFloat("hurt x", x);
-    animator->SetTrigger("hurt");
+    actor.animator->SetFloat("hurt x", x);
+    actor.animator->SetTrigger("hurt");
     hurtAction.Start();
 }
 
 /// His aim wavers, and comes back.
-void Actor::UpdateHurt()
+void ActorDamage::UpdateHurt()
 {
-    if (hurtAction.TrueDone() || fallenOver)
+    if (hurtAction.TrueDone() || actor.fallenOver)
         return;
     const float share = hurtAction.Ratio();
-    ik->weight = 0.5f + (share < 0.2f ? 0.5f - 2.5f * share : 0.625f * (share - 0.2f));
+    actor.ik->weight = 0.5f + (share < 0.2f ? 0.5f - 2.5f * share : 0.625f * (share - 0.2f));
 }
 
 void Actor::SetHealth(float value)
@@ -164,19 +168,24 @@ bool Actor::IsInjured() const
 }
 
 /// The player's soldier is well again if nobody hits him for a while.
-void Actor::StartRecoveryWait()
+void ActorDamage::StartRecoveryWait()
 {
-    if (!IsInjured())
+    if (!actor.IsInjured())
         return;
     Log("开始");
-    injuredWaitRecover.Start();
+    recoveryAction.Start();
 }
 
-void Actor::RecoverFromInjury()
+void ActorDamage::Recover()
 {
-    if (aiControlled || injuredWaitRecover.GetEnd() == 0 || !injuredWaitRecover.Done())
+    if (actor.aiControlled || recoveryAction.GetEnd() == 0 || !recoveryAction.Done())
         return;
-    health = maxHealth;
-    controller->OnHealthChanged(true);
-    injuredWaitRecover.Stop();
+    actor.health = actor.maxHealth;
+    actor.controller->OnHealthChanged(true);
+    recoveryAction.Stop();
+}
+
+bool Actor::HeroArmorIgnoresDamage() const
+{
+    return hasHeroArmor && !injury->armorIgnoresDamageAction.TrueDone();
 }

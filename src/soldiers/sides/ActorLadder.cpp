@@ -1,8 +1,13 @@
+#include "soldiers/sides/ActorLadder.h"
+
 #include "ai/ways/Ladder.h"
 #include "core/Extensions.h"
 #include "engine/animation/Animator.h"
 #include "engine/math/Maths.h"
 #include "soldiers/Actor.h"
+#include "soldiers/sides/ActorFall.h"
+#include "soldiers/sides/ActorParachute.h"
+#include "soldiers/sides/ActorSeats.h"
 
 #include <algorithm>
 
@@ -24,33 +29,34 @@ void Actor::GetOnLadderAtHeight(Ladder& newLadder, float height)
     CutParachutes();
 }
 
-void Actor::ClimbLadder()
+void ActorLadder::Climb()
 {
-    ladderHeight = std::clamp(ladderHeight + controller->LadderInput() * LADDER_SPEED * Time::delta, 0.0f,
-                              ladder->height);
+    actor.ladderHeight =
+        std::clamp(actor.ladderHeight + actor.controller->LadderInput() * LADDER_SPEED * Time::delta, 0.0f,
+                   actor.ladder->height);
 }
 
-void Actor::UpdateLadderAnimation()
+void ActorLadder::UpdateAnimation()
 {
-    ResetParachuteCountdown();
-    smoothLadderClimbInput = MoveTowards(smoothLadderClimbInput, controller->LadderInput(), 3 * Time::delta);
-    animator->SetFloat("ladder y", smoothLadderClimbInput);
+    actor.parachute->ResetCountdown();
+    smoothInput = MoveTowards(smoothInput, actor.controller->LadderInput(), 3 * Time::delta);
+    actor.animator->SetFloat("ladder y", smoothInput);
 }
 
 /// The player's hands reach further than he thinks.
-float Actor::GetLadderMargin() const
+float ActorLadder::GetMargin() const
 {
-    return aiControlled ? 0.5f : 1;
+    return actor.aiControlled ? 0.5f : 1;
 }
 
 bool Actor::CanExitLadderAtBottom() const
 {
-    return ladderHeight < GetLadderMargin();
+    return ladderHeight < climbing->GetMargin();
 }
 
 bool Actor::CanExitLadderAtTop() const
 {
-    return ladderHeight > ladder->height - GetLadderMargin();
+    return ladderHeight > ladder->height - climbing->GetMargin();
 }
 
 void Actor::ExitLadder()
@@ -62,11 +68,11 @@ void Actor::ExitLadder()
     else if (CanExitLadderAtTop())
         exit = ladder->GetTopExitPosition();
     if (CanExitLadderAtBottom() || CanExitLadderAtTop())
-        justExitedLadderAction.Start();
+        climbing->justExitedAction.Start();
     controller->EndLadder(exit, Quaternion::LookRotation(ToGround(forward)));
-    fallStartHeight = exit.y;
+    fall->startHeight = exit.y;
     ladder = {};
-    cannotEnterVehicleAction.Start();
-    smoothLadderClimbInput = 0;
+    seats->cannotEnterAction.Start();
+    climbing->smoothInput = 0;
     animator->SetFloat("ladder y", 0);
 }

@@ -1,4 +1,5 @@
 #include "soldiers/Actor.h"
+#include "soldiers/sides/ActorEquipment.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>
@@ -7,7 +8,7 @@ bool Actor::ResupplyHealth()
 {
     if (dead)
         return false;
-    justResuppliedHealthAction.Start();
+    equipment->justResuppliedHealthAction.Start();
     const float before = health;
     health = std::min(health + 30, maxHealth);
     if (health == before)
@@ -20,7 +21,7 @@ bool Actor::ResupplyAmmo()
 {
     if (dead)
         return false;
-    justResuppliedAmmoAction.Start();
+    equipment->justResuppliedAmmoAction.Start();
     needsResupply = false;
     bool hasChanged = false;
     for (const Ref<Weapon>& weapon : weapons)
@@ -39,5 +40,20 @@ bool Actor::ResupplyAmmo()
 void Actor::MarkAtResupplyCrate()
 {
     if (!dead)
-        justResuppliedAtCrateAction.Start();
+        equipment->atCrateAction.Start();
+}
+
+bool Actor::GetIsResupplyingAmmo() const
+{
+    return !equipment->justResuppliedAmmoAction.TrueDone();
+}
+
+bool Actor::GetIsResupplyingHealth() const
+{
+    return !equipment->justResuppliedHealthAction.TrueDone();
+}
+
+bool Actor::GetIsAtResupplyCrate() const
+{
+    return !equipment->atCrateAction.TrueDone();
 }

@@ -1,3 +1,5 @@
+#include "soldiers/sides/ActorWeapons.h"
+
 #include "core/ModFailures.h"
 #include "engine/animation/Animator.h"
 #include "engine/physics/Collider.h"
@@ -6,6 +8,8 @@
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "soldiers/body/ActiveRaggy.h"
+#include "soldiers/sides/ActorFacing.h"
+#include "soldiers/sides/ActorMovement.h"
 #include "vehicles/MountedWeapon.h"
 #include "weapons/ToggleableItem.h"
 
@@ -75,27 +79,27 @@ void Actor::SwitchWeapon(int slot)
 
 void Actor::NextWeapon()
 {
-    StepWeapon(1);
+    hands->StepWeapon(1);
 }
 
 void Actor::PreviousWeapon()
 {
-    StepWeapon(-1);
+    hands->StepWeapon(-1);
 }
 
-void Actor::StepWeapon(int step)
+void ActorWeapons::StepWeapon(int step)
 {
-    const bool isMounted = seat && seat->HasAnyMountedWeapons();
-    if (!isMounted && !CanUnholsterWeapon())
+    const bool isMounted = actor.seat && actor.seat->HasAnyMountedWeapons();
+    if (!isMounted && !actor.CanUnholsterWeapon())
         return;
-    const int count = static_cast<int>(isMounted ? seat->weapons.size() : weapons.size()),
-              from = isMounted ? seat->ActiveWeaponSlot() : activeWeaponSlot;
+    const int count = static_cast<int>(isMounted ? actor.seat->weapons.size() : actor.weapons.size()),
+              from = isMounted ? actor.seat->ActiveWeaponSlot() : actor.activeWeaponSlot;
     for (int i = 1; i < count; ++i)
     {
         const int slot = (from + i * step + count) % count;
-        const Ref<Weapon> weapon = isMounted ? Ref<Weapon>(seat->weapons[slot]) : weapons[slot];
+        const Ref<Weapon> weapon = isMounted ? Ref<Weapon>(actor.seat->weapons[slot]) : actor.weapons[slot];
         if (weapon && !weapon->IsToggleable())
-            return SwitchWeapon(slot);
+            return actor.SwitchWeapon(slot);
     }
 }
 
@@ -113,38 +117,38 @@ bool Actor::CanFireWeapon() const
     return !fallenOver && !ladder && (!ControllingVehicle() || seat->HasAnyMountedWeapons());
 }
 
-void Actor::UpdateWeapon()
+void ActorWeapons::Update()
 {
-    const bool isFiring = CanFireWeapon() && controller->Fire();
+    const bool isFiring = actor.CanFireWeapon() && actor.controller->Fire();
     if (isFiring)
     {
-        activeWeapon->Fire(controller->FacingDirection(), controller->UseMuzzleDirection());
-        bonusSprintSpeedAction.StartLifetime(BONUS_SPRINT_SPEED_CHARGE_TIME);
+        actor.activeWeapon->Fire(actor.controller->FacingDirection(), actor.controller->UseMuzzleDirection());
+        actor.movement->DelayBonusSprint();
     }
     else if (wasFiring)
-        activeWeapon->StopFire();
+        actor.activeWeapon->StopFire();
     wasFiring = isFiring;
-    if (controller->SwitchFireMode())
-        SwitchFireMode();
+    if (actor.controller->SwitchFireMode())
+        actor.SwitchFireMode();
     UpdateSights();
-    if (controller->Reload() && CanReload())
-        activeWeapon->Reload(false);
-    animator->SetBool("reloading", activeWeapon->reloading);
+    if (actor.controller->Reload() && actor.CanReload())
+        actor.activeWeapon->Reload(false);
+    actor.animator->SetBool("reloading", actor.activeWeapon->reloading);
 }
 
-void Actor::UpdateSights()
+void ActorWeapons::UpdateSights()
 {
-    Weapon& weapon = activeWeapon->GetActiveSubWeapon();
-    const bool hasChanged = controller->NextSightMode()       ? weapon.NextSightMode()
-                            : controller->PreviousSightMode() ? weapon.PreviousSightMode()
-                                                              : false;
+    Weapon& weapon = actor.activeWeapon->GetActiveSubWeapon();
+    const bool hasChanged = actor.controller->NextSightMode()       ? weapon.NextSightMode()
+                            : actor.controller->PreviousSightMode() ? weapon.PreviousSightMode()
+                                                                    : false;
     if (hasChanged)
-        controller->OnSightModeChanged(weapon);
-    if (weapon.aiming == aiming)
+        actor.controller->OnSightModeChanged(weapon);
+    if (weapon.aiming == actor.aiming)
         return;
-    weapon.SetAiming(aiming);
-    if (aiming)
-        aimingAction.Start();
+    weapon.SetAiming(actor.aiming);
+    if (actor.aiming)
+        actor.facing->aimingAction.Start();
 }
 
 void Actor::InstantlyReloadCarriedWeapons()

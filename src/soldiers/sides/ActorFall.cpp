@@ -1,9 +1,14 @@
+#include "soldiers/sides/ActorFall.h"
+
 #include "engine/animation/Animator.h"
 #include "engine/math/Maths.h"
 #include "engine/physics/Rigidbody.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/body/ActorIk.h"
+#include "soldiers/sides/ActorMovement.h"
+#include "soldiers/sides/ActorObstacles.h"
+#include "soldiers/sides/ActorParachute.h"
 #include "weapons/ThrowableWeapon.h"
 
 namespace
@@ -39,10 +44,10 @@ void Actor::FallOver()
     controller->DisableInput();
     controller->StartRagdoll();
     ik->weight = 0;
-    animator->SetLayerWeight(RAGDOLL_ANIMATION_LAYER, 1);
-    fallAction.Start();
-    getupAction.Stop();
-    isGettingUp = false;
+    animator->SetLayerWeight(ActorFall::RAGDOLL_ANIMATION_LAYER, 1);
+    fall->lyingAction.Start();
+    fall->getupAction.Stop();
+    fall->isGettingUp = false;
     if (!activeWeapon)
         return;
     activeWeapon->CancelReload();
@@ -61,81 +66,81 @@ void Actor::OnBalanceSetManually()
 }
 
 /// On the ground: he waits until he lies still, then gets up.
-void Actor::UpdateRagdollStates()
+void ActorFall::UpdateLying()
 {
-    moving = false;
-    const bool isFalling = Length(Velocity()) > RAGDOLL_GETUP_SPEED_THRESHOLD;
-    makesProximityMovementNoise = isFalling;
-    animator->SetBool("falling", isFalling);
-    animator->SetBool("onBack", Iskulou || ragdoll->OnBack());
-    animator->SetBool("swim forward", IsSwimming() && controller->SwimInput() != Vector3());
+    actor.moving = false;
+    const bool isFalling = Length(actor.Velocity()) > RAGDOLL_GETUP_SPEED_THRESHOLD;
+    actor.makesProximityMovementNoise = isFalling;
+    actor.animator->SetBool("falling", isFalling);
+    actor.animator->SetBool("onBack", actor.Iskulou || actor.ragdoll->OnBack());
+    actor.animator->SetBool("swim forward", actor.IsSwimming() && actor.controller->SwimInput() != Vector3());
 
-    if (isFalling || !fallAction.TrueDone() || !ragdoll->IsRagdoll() || WasRecentlyInWater())
-        stopFallAction.Start();
-    else if (stopFallAction.TrueDone())
-        GetUp();
+    if (isFalling || !lyingAction.TrueDone() || !actor.ragdoll->IsRagdoll() || actor.WasRecentlyInWater())
+        stillAction.Start();
+    else if (stillAction.TrueDone())
+        actor.GetUp();
 
-    const bool wasFalling = isFallingAsRagdoll;
-    isFallingAsRagdoll = Velocity().y < -1;
-    if (isFallingAsRagdoll)
+    const bool wasFalling = isDropping;
+    isDropping = actor.Velocity().y < -1;
+    if (isDropping)
         return;
-    ResetParachuteCountdown();
+    actor.parachute->ResetCountdown();
     if (wasFalling && !isGettingUp)
-        DealFallDamage();
+        DealDamage();
     else
-        fallStartHeight = Position().y;
+        startHeight = actor.Position().y;
 }
 
-void Actor::DealFallDamage()
+void ActorFall::DealDamage()
 {
-    const float drop = fallStartHeight - Position().y;
+    const float drop = startHeight - actor.Position().y;
     if (drop <= FALL_DAMAGE_DAMAGE_THRESHOLD)
         return;
     const float damage = (drop - FALL_DAMAGE_DAMAGE_THRESHOLD) /
                          (FALL_DAMAGE_LETHAL_THRESHOLD - FALL_DAMAGE_DAMAGE_THRESHOLD) * 100;
-    Damage({}, {.healthDamage = damage,
-                .balanceDamage = damage,
-                .isPiercing = true,
-                .point = Position(),
-                .direction = -controller->FacingDirection()});
+    actor.Damage({}, {.healthDamage = damage,
+                      .balanceDamage = damage,
+                      .isPiercing = true,
+                      .point = actor.Position(),
+                      .direction = -actor.controller->FacingDirection()});
 }
 
 void Actor::GetUp()
 {
     ragdoll->Animate();
     controller->GettingUp();
-    getupAction.Start();
-    isGettingUp = true;
+    fall->getupAction.Start();
+    fall->isGettingUp = true;
     animator->SetBool("ragdolled", false);
-    bonusSprintSpeedAction.StartLifetime(BONUS_SPRINT_SPEED_CHARGE_TIME);
+    movement->DelayBonusSprint();
 }
 
-void Actor::UpdateGetup()
+void ActorFall::UpdateGettingUp()
 {
     if (!isGettingUp)
         return;
     const float share = getupAction.Ratio();
-    animator->SetLayerWeight(RAGDOLL_ANIMATION_LAYER, (1 - share) * 2);
-    ik->weight = share;
+    actor.animator->SetLayerWeight(RAGDOLL_ANIMATION_LAYER, (1 - share) * 2);
+    actor.ik->weight = share;
     if (share > 0.5f)
-        controller->EnableInput();
+        actor.controller->EnableInput();
     if (getupAction.TrueDone())
         FinishGettingUp();
 }
 
-void Actor::FinishGettingUp()
+void ActorFall::FinishGettingUp()
 {
-    fallenOver = isGettingUp = false;
-    climbObstacleCooldownAction.Start();
-    controller->EndRagdoll();
-    if (activeWeapon)
+    actor.fallenOver = isGettingUp = false;
+    actor.obstacles->cooldownAction.Start();
+    actor.controller->EndRagdoll();
+    if (actor.activeWeapon)
     {
-        activeWeapon->GetGameObject().SetActive(true);
-        activeWeapon->OnWeaponAnimatorActivated();
+        actor.activeWeapon->GetGameObject().SetActive(true);
+        actor.activeWeapon->OnWeaponAnimatorActivated();
     }
-    bonusSprintSpeedAction.StartLifetime(BONUS_SPRINT_SPEED_CHARGE_TIME);
-    animatedSoldierHeightOffset = 0;
-    lastSoldierHeight = GetTransform().GetPosition().y;
+    actor.movement->DelayBonusSprint();
+    actor.movement->heightOffset = 0;
+    actor.movement->lastHeight = actor.GetTransform().GetPosition().y;
 }
 
 void Actor::InstantGetUp()
@@ -144,9 +149,9 @@ void Actor::InstantGetUp()
     animator->SetBool("ragdolled", false);
     controller->GettingUp();
     controller->EnableInput();
-    animator->SetLayerWeight(RAGDOLL_ANIMATION_LAYER, 0);
+    animator->SetLayerWeight(ActorFall::RAGDOLL_ANIMATION_LAYER, 0);
     ik->weight = 1;
-    FinishGettingUp();
+    fall->FinishGettingUp();
 }
 
 void Actor::InstantGetUpAtPosition(const Vector3& position)
@@ -157,5 +162,5 @@ void Actor::InstantGetUpAtPosition(const Vector3& position)
 
 float Actor::GetupProgress() const
 {
-    return ragdoll->IsRagdoll() ? 0 : getupAction.Ratio();
+    return ragdoll->IsRagdoll() ? 0 : fall->getupAction.Ratio();
 }

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "core/TimedAction.h"
+#include "engine/math/Vector3.h"
+
+class Actor;
+
+/// How a soldier wades, swims and drifts.
+class ActorWater
+{
+public:
+    explicit ActorWater(Actor& actor) : actor(actor) {}
+
+    void Sample();
+    void UpdateSwimming(bool wasImmersed);
+    void Hit(bool wasImmersed);
+    void MoveRagdoll();
+
+    TimedAction swimmingAction{0.15f}, recentlyInWaterAction{1};
+
+private:
+    Vector3 GetSamplePosition() const;
+    void Float();
+
+    Actor& actor;
+    float waterDepth = 0; // metres
+    TimedAction preventRagdollAction{1}, splashCooldownAction{1};
+};
