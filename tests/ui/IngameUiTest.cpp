@@ -64,6 +64,9 @@ TEST(IngameUi, ShowsThePlayersHealthAndWeapon)
     soldier.Damage({}, {.healthDamage = 44.5f, .direction = {1, 0, 0}});
     EXPECT_EQ(Read("Health/Number"), "136");
     EXPECT_NEAR(Find("Health/Bar/Amount").GetComponent<Image>().fillAmount, 0.75f, 0.01f);
+    soldier.ResupplyHealth();
+    EXPECT_EQ(Read("Health/Number"), "166");
+    EXPECT_TRUE(IngameUi::instance->ResupplyHPText->IsEnabled());
 
     const Weapon& rifle = *soldier.activeWeapon;
     PlayedLevel::Hold(KeyCode::Mouse0, 0.5f);
