@@ -8,26 +8,24 @@ grep -rnE 'co_(await|yield)[^;]*\{' . && exit 1
 # The engine knows nothing of the game.
 grep -rn '#include "' engine | grep -v '"engine/' && exit 1
 
-# A header includes only folders to the left of its own, so that no two need each other. Sources may include all.
+# Includes name folders to the left of their own, so that no two need each other.
 layers='engine/files engine/math engine/input engine/platform engine/scene engine/content engine/physics
   engine/navigation engine/animation engine/audio engine/ui engine/render core localisation level weapons soldiers vehicles
   places ai battle modes ui player maps mods game services ads campaign scripting editor'
-grep -rn '^#include "' --include='*.h' -- * | awk -F '[:"]' -v layers="$(echo $layers)" '
+# Sources may name these as well. Each closes a circle: take one away where you can, add none. Who fights (core to
+# modes) knows nobody who watches, and the game (up to "game") nobody who works around it: they listen to events
+# (docs/architecture.md, "Who watches a battle").
+circles='core>battle level>battle weapons>soldiers weapons>vehicles weapons>ai weapons>battle soldiers>vehicles
+  soldiers>places soldiers>ai soldiers>battle soldiers>modes vehicles>places vehicles>ai vehicles>battle places>ai
+  places>battle places>modes ai>battle ai>modes ui>player ui>maps ui>game player>game maps>game mods>game'
+grep -rn '^#include "' --exclude=Game.cpp -- */ | awk -F '[:"]' -v layers="$(echo $layers)" -v circles="$(echo $circles)" '
   function Folder(path) { split(path, part, "/"); return part[1] == "engine" ? part[1] "/" part[2] : part[1] }
-  BEGIN { for (i = split(layers, name, " "); i; --i) place[name[i]] = i }
-  !place[Folder($1)] { print $1 ": its folder is not among the layers in tests/rules.sh"; next }
-  place[Folder($4)] > place[Folder($1)] { print $0 ": " Folder($1) " may not need " Folder($4) }' | grep . && exit 1
-
-# Who fights doesn't know who watches, and nobody knows who works around the game: they listen (docs/architecture.md,
-# "Who watches a battle"). Sources include only their own group of folders and those above it. Game.cpp registers all.
-groups='engine
-  core localisation level weapons soldiers vehicles places ai battle modes
-  ui player maps mods game
-  services ads campaign scripting editor'
-grep -rn '^#include "' --exclude=Game.cpp -- */ | awk -F '"' -v groups="$groups" '
-  BEGIN { for (i = split(groups, line, "\n"); i; --i) for (k = split(line[i], name, " "); k; --k) group[name[k]] = i }
-  { split($1, from, "/"); split($2, to, "/") }
-  group[to[1]] > group[from[1]] { print $0 ": " from[1] " may not know " to[1] }' | grep . && exit 1
+  BEGIN { for (i = split(layers, name, " "); i; --i) place[name[i]] = i
+          for (i = split(circles, name, " "); i; --i) known[name[i]] }
+  $1 ~ /^engine.*cpp$/ { next }
+  { from = Folder($1); to = Folder($4) }
+  !place[from] { print $1 ": its folder is not among the layers in tests/rules.sh"; next }
+  place[to] > place[from] && !($1 ~ /cpp$/ && (from ">" to) in known) { print $0 ": " from " may not need " to }' | grep . && exit 1
 
 # A side of a bot's mind is known to nobody but his controller.
 grep -rn '"ai/mind/' . | grep -vE '^./ai/(mind/|bots/AiActorController.cpp)' && exit 1

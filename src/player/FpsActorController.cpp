@@ -1,13 +1,13 @@
 #include "player/FpsActorController.h"
 
 #include "ai/squads/Squad.h"
+#include "battle/CurrentBattle.h"
 #include "core/SoundBank.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
-#include "game/GameManager.h"
 #include "localisation/multiLangConst.h"
 #include "player/FirstPersonMover.h"
 #include "player/MouseLook.h"
@@ -81,7 +81,7 @@ void FpsActorController::Start()
     view->Start();
     if (defaultMix)
         defaultMix->TransitionTo(0);
-    if (GameManager::IsSpectating())
+    if (CurrentBattle::IsSpectating())
         return;
     kick->Start();
     actor->name = Preferences::GetText("nickNmae", multiLangConst::GetValue("玩家"));

@@ -1,10 +1,10 @@
+#include "battle/CurrentBattle.h"
 #include "core/SoundBank.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/Camera.h"
-#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
 #include "player/TakeDamageEffect.h"
@@ -76,7 +76,7 @@ void FpsActorController::Shake(float strength, int times, const Vector3& push)
 
 void FpsActorController::Deafen()
 {
-    if (GameManager::gameOver)
+    if (CurrentBattle::gameOver)
         return;
     deafMix->TransitionTo(0.7f);
     CancelInvoke("Undeafen");
@@ -85,7 +85,7 @@ void FpsActorController::Deafen()
 
 void FpsActorController::Undeafen()
 {
-    if (!GameManager::gameOver)
+    if (!CurrentBattle::gameOver)
         (actor->seat && actor->seat->enclosed ? enclosedMix : defaultMix)->TransitionTo(8);
 }
 

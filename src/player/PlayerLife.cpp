@@ -1,10 +1,10 @@
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "core/PlayerMoments.h"
 #include "core/SoundMgr.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/math/Random.h"
 #include "engine/render/Camera.h"
-#include "game/GameManager.h"
 #include "level/SceneryCamera.h"
 #include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
@@ -50,7 +50,7 @@ LoadoutSet GetUsualLoadout()
 
 LoadoutSet FpsActorController::GetLoadout()
 {
-    LoadoutSet& loadout = GameManager::instance->loadout;
+    LoadoutSet& loadout = CurrentBattle::instance->loadout;
     if (!loadout.primary && !loadout.secondary && !loadout.gear1 && !loadout.gear2 && !loadout.gear3)
         loadout = GetUsualLoadout();
     return loadout;
@@ -58,7 +58,7 @@ LoadoutSet FpsActorController::GetLoadout()
 
 void FpsActorController::OpenLoadout()
 {
-    if (!GameManager::gameOver)
+    if (!CurrentBattle::gameOver)
         LoadoutUi::Show(!actor->dead);
 }
 
@@ -66,7 +66,7 @@ void FpsActorController::OpenLoadout()
 void FpsActorController::CloseLoadout()
 {
     LoadoutUi::Hide();
-    if (!std::exchange(hasAcceptedLoadoutOnce, true) && !GameManager::IsSpectating())
+    if (!std::exchange(hasAcceptedLoadoutOnce, true) && !CurrentBattle::IsSpectating())
         GameModeBase::instance->PlayerAcceptedLoadoutFirstTime();
     hasAcceptedLoadoutAfterDeath = true;
 }
@@ -106,7 +106,7 @@ void FpsActorController::SpawnAt(const Vector3& position, const Quaternion& rota
         SceneryCamera::instance->camera->SetEnabled(false);
     view->ReturnHead();
     SetPositionAndRotation(position + Vector3{0, 0.1f, 0},
-                           GameManager::instance->isZombieMode ? Quaternion::Euler({0, 180, 0}) : rotation);
+                           CurrentBattle::instance->isZombieMode ? Quaternion::Euler({0, 180, 0}) : rotation);
     kick->Rest();
     movement->Settle();
     view->isLent = false;
@@ -171,7 +171,7 @@ void FpsActorController::Die(Ref<Actor> killer)
     squadCall->Forget();
     view->LookFromBehind();
     view->FollowFromBehind(true);
-    if (killer && killer != actor && !GameManager::gameOver)
+    if (killer && killer != actor && !CurrentBattle::gameOver)
     {
         KillCamera::RenderKillCamera(*killer);
         KillCamera::Show(*killer, "Info about stuff");

@@ -1,6 +1,6 @@
+#include "battle/CurrentBattle.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
-#include "game/GameManager.h"
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerAutoFire.h"
@@ -68,7 +68,7 @@ Vector3 FpsActorController::GetHeadPosition()
 
 bool FpsActorController::IsMoving()
 {
-    return !GameManager::gameOver &&
+    return !CurrentBattle::gameOver &&
            (TamberInput::GetAxis(KeyBinds::Horizontal) != 0 || TamberInput::GetAxis(KeyBinds::Vertical) != 0);
 }
 
@@ -80,19 +80,19 @@ bool FpsActorController::OnGround()
 bool FpsActorController::Fire()
 {
     return (InputFire::IsPressed || autoFire->IsFiring()) && !IsSprinting() && !movement->HasJustRun() &&
-           !GameManager::gameOver && !IsCursorFree() && !IsKicking();
+           !CurrentBattle::gameOver && !IsCursorFree() && !IsKicking();
 }
 
 bool FpsActorController::Aiming()
 {
     return InputFireStare::isPressed && !IsCursorFree() && !IsKicking() && !actor->IsSwimming() &&
-           !actor->parachuteDeployed && !GameManager::gameOver;
+           !actor->parachuteDeployed && !CurrentBattle::gameOver;
 }
 
 bool FpsActorController::Reload()
 {
     return (Holds(KeyBinds::Reload) || InputReload::IsPressed()) && !IsCursorFree() && !IsKicking() &&
-           !GameManager::gameOver;
+           !CurrentBattle::gameOver;
 }
 
 bool FpsActorController::SwitchFireMode()

@@ -1,7 +1,7 @@
 #include "support/TestLevel.h"
 
 #include "battle/ActorManager.h"
-#include "game/GameManager.h"
+#include "battle/CurrentBattle.h"
 #include "soldiers/Actor.h"
 
 #include <gtest/gtest.h>
@@ -23,7 +23,7 @@ TEST(BotCreation, TeamsAreAsLargeAsTheGameWants)
                              Teams{10, 0, 1, false, 10, 0}, Teams{10, 0.25f, -1, false, 8, 2}})
     {
         const TestLevel level;
-        GameModeParameters& game = GameManager::GameParameters();
+        GameModeParameters& game = CurrentBattle::GameParameters();
         game.actorCount = row.soldiers;
         game.balance = row.balance;
         game.playerTeam = row.playerTeam;

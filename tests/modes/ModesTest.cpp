@@ -3,6 +3,7 @@
 #include "ai/squads/Order.h"
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
+#include "battle/AirdropAnimation.h"
 #include "battle/BattleResult.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
@@ -181,6 +182,29 @@ TEST(Skirmish, TheDeadPlayerSeesFromAboveWhomHeTakesOver)
     TestLevel::Run(4);
     EXPECT_FALSE(player.dead);
     EXPECT_EQ(ActorManager::AliveActorsOnTeam(0).size(), 4u) << "the player has become one of his comrades";
+}
+
+TEST(Skirmish, TheDeadPlayerJumpsWithTheReinforcements)
+{
+    GameModeParameters parameters = GetParameters(GameModeType::Skirmish, 30);
+    parameters.playerTeam = 0;
+    parameters.gameLength = 1;
+    const TestLevel level("front", parameters);
+    GetMode<SkirmishMode>().SpawnEveryone();
+    TestLevel::Run(0.5f);
+    Actor& player = *ActorManager::instance->player;
+    player.SpawnAt({0, 0, -60}, {});
+    player.Die({}, {}, false);
+    TestLevel::Run(1);
+    Kill(0, 10);
+    TestLevel::Run(3);
+    const FpsActorController& controller = *FpsActorController::instance;
+    const Ref<Camera> transport = GetMode<SkirmishMode>().airdrops[0]->camera;
+    EXPECT_EQ(controller.GetActiveCamera(), transport) << "it shows him the place";
+    TestLevel::Run(7.2f);
+    EXPECT_FALSE(player.dead);
+    EXPECT_GT(player.Position().y, 50);
+    EXPECT_NE(controller.GetActiveCamera(), transport);
 }
 
 TEST(CapturePoint, SoldiersAreSentWhereTheyCount)

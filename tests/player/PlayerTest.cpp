@@ -3,6 +3,7 @@
 #include "ai/squads/Squad.h"
 #include "ai/squads/SquadOrderPoint.h"
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "engine/content/Content.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
@@ -12,7 +13,6 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Text.h"
-#include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "places/PlayerStart.h"
 #include "places/SpawnPoint.h"
@@ -187,10 +187,10 @@ TEST(Player, InterruptsTheBattleWithEscape)
     const PlayedLevel level;
     EXPECT_TRUE(Cursor::isLocked);
     PlayedLevel::Hold(KeyCode::Escape, 0.1f);
-    EXPECT_TRUE(GameManager::IsPaused());
+    EXPECT_TRUE(CurrentBattle::IsPaused());
     EXPECT_FALSE(Cursor::isLocked);
     PlayedLevel::Hold(KeyCode::Escape, 0.1f);
-    EXPECT_FALSE(GameManager::IsPaused());
+    EXPECT_FALSE(CurrentBattle::IsPaused());
 }
 
 TEST(Player, AnswersInTheSameFrame)
@@ -220,12 +220,12 @@ TEST(Player, TakesPicturesWhileTheWorldStandsStill)
 {
     const PlayedLevel level;
     PlayedLevel::Hold(KeyCode::F8, 0.05f);
-    EXPECT_TRUE(GameManager::IsPaused());
+    EXPECT_TRUE(CurrentBattle::IsPaused());
     const Vector3 start = SpectatorCamera::instance->GetTransform().GetPosition();
     EXPECT_LT(Distance(start, FpsActorController::instance->fpCamera->GetTransform().GetPosition()), 4)
         << "it begins behind him";
     PlayedLevel::Hold(KeyCode::F8, 0.05f);
-    EXPECT_TRUE(GameManager::IsPaused()) << "a second press at once doesn't count";
+    EXPECT_TRUE(CurrentBattle::IsPaused()) << "a second press at once doesn't count";
     PlayedLevel::Hold(KeyCode::W, 0.5f);
     EXPECT_GT(Distance(start, SpectatorCamera::instance->GetTransform().GetPosition()), 5) << "the eye flies";
     EXPECT_LT(level.soldier->Position().z, 0.1f) << "the soldier stays";
@@ -235,7 +235,7 @@ TEST(Player, TakesPicturesWhileTheWorldStandsStill)
         EXPECT_EQ(SpectatorCamera::instance->depthOfField->IsEnabled(), isBlurred);
     }
     PlayedLevel::Hold(KeyCode::F8, 0.05f);
-    EXPECT_FALSE(GameManager::IsPaused());
+    EXPECT_FALSE(CurrentBattle::IsPaused());
     EXPECT_TRUE(FpsActorController::instance->fpCamera->IsEnabled());
 }
 

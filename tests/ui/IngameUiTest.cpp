@@ -1,6 +1,7 @@
 #include "support/PlayedLevel.h"
 
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "core/ColorScheme.h"
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
@@ -9,7 +10,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
 #include "player/keys/TamberInput.h"
@@ -288,14 +288,14 @@ TEST(LoadoutUi, PutsWeaponsWhereTheyFit)
 TEST(LoadoutUi, KeepsTheWeaponWhenNoneIsChosen)
 {
     const PlayedLevel level;
-    const LoadoutSet before = GameManager::instance->loadout;
+    const LoadoutSet before = CurrentBattle::instance->loadout;
     LoadoutUi& screen = *LoadoutUi::instance;
     for (int slot = LoadoutUi::SLOT_PRIMARY; slot <= LoadoutUi::SLOT_GEAR_3; ++slot)
     {
         screen.OpenWeaponSelector(slot);
         screen.FinalizeSelection();
     }
-    const LoadoutSet& after = GameManager::instance->loadout;
+    const LoadoutSet& after = CurrentBattle::instance->loadout;
     EXPECT_EQ(after.primary, before.primary);
     EXPECT_EQ(after.secondary, before.secondary);
     EXPECT_EQ((std::array{after.gear1, after.gear2, after.gear3}),
@@ -304,7 +304,7 @@ TEST(LoadoutUi, KeepsTheWeaponWhenNoneIsChosen)
     screen.OpenWeaponSelector(LoadoutUi::SLOT_SECONDARY);
     screen.secondaryWeaponSelection->buttons.front()->Click();
     screen.FinalizeSelection();
-    EXPECT_FALSE(GameManager::instance->loadout.secondary) << "nothing can be chosen too";
+    EXPECT_FALSE(CurrentBattle::instance->loadout.secondary) << "nothing can be chosen too";
 }
 
 TEST(LoadoutUi, BringsThePlayerBackWithHisChoice)

@@ -1,8 +1,8 @@
 #include "player/cameras/ParentToMainCamera.h"
 
+#include "battle/CurrentBattle.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Transform.h"
-#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/SpectatorCamera.h"
 
@@ -15,7 +15,7 @@ Ref<Camera> FindEye()
         return spectator->camera;
     const Ref<Camera> own =
         FpsActorController::instance ? FpsActorController::instance->GetActiveCamera() : Ref<Camera>();
-    return own ? own : GameManager::GetMainCamera();
+    return own ? own : CurrentBattle::GetMainCamera();
 }
 } // namespace
 

@@ -1,8 +1,8 @@
 #include "player/cameras/SpectatorObject.h"
 
+#include "battle/CurrentBattle.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
-#include "game/GameManager.h"
 
 void SpectatorObject::Describe(Class<SpectatorObject>& type)
 {
@@ -11,6 +11,6 @@ void SpectatorObject::Describe(Class<SpectatorObject>& type)
 
 void SpectatorObject::Start()
 {
-    if (destroyInSpectatorMode == GameManager::IsSpectating())
+    if (destroyInSpectatorMode == CurrentBattle::IsSpectating())
         Destroy(GetGameObject());
 }

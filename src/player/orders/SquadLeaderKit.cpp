@@ -1,12 +1,12 @@
 #include "player/orders/SquadLeaderKit.h"
 
+#include "battle/CurrentBattle.h"
 #include "engine/animation/Animator.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
-#include "game/GameManager.h"
 #include "level/WaterLevel.h"
 #include "ui/map/StrategyUi.h"
 
@@ -18,7 +18,7 @@ namespace
 /// What the player looks at, ground or water.
 std::optional<RaycastHit> FindPlaceInView()
 {
-    const Transform& eye = GameManager::GetMainCamera()->GetTransform();
+    const Transform& eye = CurrentBattle::GetMainCamera()->GetTransform();
     const Ray view{eye.GetPosition(), eye.GetForward()};
     const auto ground = Physics::Raycast(view, Physics::endless, 1), water = WaterLevel::Raycast(view);
     return water && (!ground || water->distance < ground->distance) ? water : ground;

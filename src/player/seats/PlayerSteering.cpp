@@ -1,9 +1,9 @@
 #include "player/seats/PlayerSteering.h"
 
+#include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
-#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/keys/TamberInput.h"
 #include "player/touch/InputAimerAixs.h"
@@ -93,7 +93,7 @@ Vector2 FpsActorController::ParachuteInput()
 
 Vector2 FpsActorController::CarInput()
 {
-    if (GameManager::gameOver)
+    if (CurrentBattle::gameOver)
         return {};
     return {PlayerOperation::StickX() - Axis(KeyBinds::CarSteer),
             PlayerOperation::StickY() + Axis(KeyBinds::CarThrottle)};
@@ -101,12 +101,12 @@ Vector2 FpsActorController::CarInput()
 
 Vector4 FpsActorController::HelicopterInput()
 {
-    return GameManager::gameOver ? Vector4{0, 1, 0, 0} : steering->SteerHelicopter();
+    return CurrentBattle::gameOver ? Vector4{0, 1, 0, 0} : steering->SteerHelicopter();
 }
 
 Vector4 FpsActorController::AirplaneInput()
 {
-    if (GameManager::gameOver)
+    if (CurrentBattle::gameOver)
         return {0, 1, 0, 0.2f};
     return Fly(*actor, OptionSlider::PlaneSensitivity, PlayerOperation::StickX());
 }

@@ -2,6 +2,7 @@
 
 #include "battle/ActorManager.h"
 #include "battle/BattleNews.h"
+#include "battle/CurrentBattle.h"
 #include "core/ColorScheme.h"
 #include "core/PlayerMoments.h"
 #include "core/SoundBank.h"
@@ -13,7 +14,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "game/GameManager.h"
+#include "localisation/multiLangConst.h"
 #include "player/touch/PlayerOperation.h"
 #include "soldiers/Actor.h"
 #include "ui/TouchPlace.h"
@@ -42,7 +43,7 @@ void IngameUi::Awake()
     resupplyAmmoAnchor = RectOf(*resupplyAmmoIndicator).GetAnchoredPosition();
     damageVignette->color = {1, 1, 1, 0};
     damageArcColor = damageIndicator->color;
-    playerHeadImage->color = ColorScheme::TeamColor(GameManager::PlayerTeam());
+    playerHeadImage->color = ColorScheme::TeamColor(CurrentBattle::PlayerTeam());
     HideVehicleBar();
     ShowExperience();
     canvas->SetEnabled(false);
@@ -188,7 +189,7 @@ void IngameUi::Update()
     reloadingText->SetEnabled(isReloading);
     UpdateResupply(*resupplyHealthIndicator, resupplyHealthAction, resupplyHealthAnchor);
     UpdateResupply(*resupplyAmmoIndicator, resupplyAmmoAction, resupplyAmmoAnchor);
-    if (!GameManager::gameOver && Input::GetKeyDown(KeyCode::End))
+    if (!CurrentBattle::gameOver && Input::GetKeyDown(KeyCode::End))
         ToggleVisibility();
     Refresh();
     FollowHands();

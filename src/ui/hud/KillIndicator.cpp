@@ -1,10 +1,10 @@
 #include "ui/hud/KillIndicator.h"
 
+#include "battle/CurrentBattle.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "game/GameManager.h"
 
 void KillIndicator::Describe(Class<KillIndicator>& type)
 {
@@ -22,7 +22,7 @@ void KillIndicator::Awake()
 
 void KillIndicator::ShowMessage(const std::string& message)
 {
-    if (GameManager::gameOver)
+    if (CurrentBattle::gameOver)
         return;
     StopRoutines();
     text->text = message;

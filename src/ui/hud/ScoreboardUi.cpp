@@ -2,12 +2,12 @@
 
 #include "battle/ActorManager.h"
 #include "battle/BattleNews.h"
+#include "battle/CurrentBattle.h"
 #include "core/CalderscriptEvents.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
-#include "game/GameManager.h"
 #include "player/keys/TamberInput.h"
 #include "soldiers/Actor.h"
 #include "ui/hud/ScoreboardActorEntry.h"
@@ -48,7 +48,7 @@ void ScoreboardUi::Update()
 void ScoreboardUi::Arrange() const
 {
     constexpr float top = 176, head = 48, foot = 12, edge = 24, experience = 110, lowest = 18, highest = 34;
-    const float space = RectOf(*this).GetRect().height - top - (GameManager::gameOver ? experience : edge);
+    const float space = RectOf(*this).GetRect().height - top - (CurrentBattle::gameOver ? experience : edge);
     const auto rows =
         static_cast<float>(std::max({entriesOfTeam[0].size(), entriesOfTeam[1].size(), std::size_t{1}}));
     const float height = std::clamp((space - head - foot) / rows, lowest, highest),
@@ -58,7 +58,7 @@ void ScoreboardUi::Arrange() const
     for (const Ref<RectTransform>& panel : {team0Panel, team1Panel})
         for (Transform* const row : panel->GetChildren())
             row->GetComponent<ScoreboardActorEntry>().Arrange(height, row->GetSiblingIndex() % 2 == 1);
-    veil->SetActive(!GameManager::gameOver); // the end of a battle has its own
+    veil->SetActive(!CurrentBattle::gameOver); // the end of a battle has its own
 }
 
 bool ScoreboardUi::IsOpen()

@@ -1,12 +1,12 @@
 #include "ui/hud/SpawnCountdownUi.h"
 
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/GameManager.h"
 #include "localisation/multiLangConst.h"
 #include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
@@ -43,15 +43,15 @@ void SpawnCountdownUi::LateUpdate()
     const Ref<Actor>& player = ActorManager::instance->player;
     const Ref<GameModeBase>& mode = GameModeBase::instance;
     const bool isWaiting = player && mode && mode->allowDefaultRespawn && !player->isDeactivated &&
-                           player->dead && !LoadoutUi::IsOpen() && !GameManager::IsSpectating() &&
-                           !GameManager::gameOver;
+                           player->dead && !LoadoutUi::IsOpen() && !CurrentBattle::IsSpectating() &&
+                           !CurrentBattle::gameOver;
     canvas->SetEnabled(isWaiting);
     if (!isWaiting)
         return;
     Ref<SpawnPoint> place = MinimapUi::SelectedSpawnPoint();
     if (!place)
-        place = ActorManager::GetSpawnPointForTeam(GameManager::PlayerTeam());
-    const bool isOurs = place && place->owner == GameManager::PlayerTeam();
+        place = ActorManager::GetSpawnPointForTeam(CurrentBattle::PlayerTeam());
+    const bool isOurs = place && place->owner == CurrentBattle::PlayerTeam();
     respawnHintText->GetTransform().GetParent()->GetGameObject().SetActive(
         !isOurs && respawnHintAction.TrueDone() && LoadoutUi::HasBeenOpen());
     const bool isComing = isOurs && mode->ShowRemainingTimeToPlayerSpawn();

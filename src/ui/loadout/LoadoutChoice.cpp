@@ -1,10 +1,11 @@
+#include "battle/CurrentBattle.h"
 #include "core/PlayerMoments.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "game/GameManager.h"
+#include "localisation/multiLangConst.h"
 #include "player/FpsActorController.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/loadout/WeaponPicture.h"
@@ -12,7 +13,7 @@
 
 void LoadoutUi::UpdateLoadout()
 {
-    const LoadoutSet& loadout = GameManager::instance->loadout;
+    const LoadoutSet& loadout = CurrentBattle::instance->loadout;
     const bool isLarge = IsLargeEntry(loadout.gear2);
     UpdateLoadoutButton(*primaryButton, loadout.primary);
     UpdateLoadoutButton(*secondaryButton, loadout.secondary);
@@ -36,7 +37,7 @@ void LoadoutUi::UpdateLoadoutButton(Button& button, const Ref<WeaponEntry>& entr
 
 void LoadoutUi::OpenWeaponSelector(int slot)
 {
-    const LoadoutSet& loadout = GameManager::instance->loadout;
+    const LoadoutSet& loadout = CurrentBattle::instance->loadout;
     targetSlot = slot;
     selectedWeaponEntry = slot == SLOT_PRIMARY     ? loadout.primary
                           : slot == SLOT_SECONDARY ? loadout.secondary
@@ -94,7 +95,8 @@ void LoadoutUi::FinalizeSelection()
     CloseLists();
     if (targetSlot == -1)
         return;
-    GameManager::instance->loadout = PutIn(GameManager::instance->loadout, targetSlot, selectedWeaponEntry);
+    CurrentBattle::instance->loadout =
+        PutIn(CurrentBattle::instance->loadout, targetSlot, selectedWeaponEntry);
     targetSlot = -1;
     UpdateLoadout();
 }

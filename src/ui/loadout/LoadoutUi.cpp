@@ -2,6 +2,7 @@
 
 #include "battle/ActorManager.h"
 #include "battle/BattleNews.h"
+#include "battle/CurrentBattle.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
@@ -9,7 +10,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "game/GameManager.h"
+#include "localisation/multiLangConst.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "ui/loadout/WeaponSelectionUi.h"
@@ -77,7 +78,7 @@ void LoadoutUi::Start()
 
 void LoadoutUi::SetupGameUi()
 {
-    LoadoutSet& loadout = GameManager::instance->loadout;
+    LoadoutSet& loadout = CurrentBattle::instance->loadout;
     if (!loadout.primary && !loadout.secondary && !loadout.gear1 && !loadout.gear2 && !loadout.gear3)
         loadout = LoadInitialLoadout(); // nobody has chosen before the battle
     UpdateLoadout();

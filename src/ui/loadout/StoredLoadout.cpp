@@ -1,5 +1,5 @@
+#include "battle/CurrentBattle.h"
 #include "engine/files/Preferences.h"
-#include "game/GameManager.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "weapons/WeaponManager.h"
 
@@ -9,9 +9,9 @@ constexpr int nothing = -1;
 
 bool IsOffered(const Ref<WeaponEntry>& entry)
 {
-    const GameManager& game = *GameManager::instance;
-    const int team = GameManager::PlayerTeam();
-    return team == GameManager::SPECTATOR_TEAM || game.gameModeParameters.playerHasAllWeapons ||
+    const CurrentBattle& game = *CurrentBattle::instance;
+    const int team = CurrentBattle::PlayerTeam();
+    return team == CurrentBattle::SPECTATOR_TEAM || game.gameModeParameters.playerHasAllWeapons ||
            game.teamInfo.team.at(team).IsWeaponEntryAvailable(entry);
 }
 

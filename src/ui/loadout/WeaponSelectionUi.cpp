@@ -1,5 +1,6 @@
 #include "ui/loadout/WeaponSelectionUi.h"
 
+#include "battle/CurrentBattle.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
@@ -7,7 +8,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "game/GameManager.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/loadout/WeaponPicture.h"
 #include "weapons/WeaponManager.h"
@@ -49,12 +49,12 @@ void WeaponSelectionUi::Build()
 
 bool WeaponSelectionUi::Offers(const Ref<WeaponEntry>& entry) const
 {
-    const GameManager& game = *GameManager::instance;
+    const CurrentBattle& game = *CurrentBattle::instance;
     const bool fits =
         entry->slot == slot || (slot == WeaponSlot::Gear && entry->slot == WeaponSlot::LargeGear);
     return fits && !entry->hidden &&
            (game.gameModeParameters.playerHasAllWeapons ||
-            game.teamInfo.team.at(GameManager::PlayerTeam()).IsWeaponEntryAvailable(entry));
+            game.teamInfo.team.at(CurrentBattle::PlayerTeam()).IsWeaponEntryAvailable(entry));
 }
 
 void WeaponSelectionUi::Add(const Ref<WeaponEntry>& entry)

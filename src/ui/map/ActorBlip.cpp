@@ -1,12 +1,12 @@
 #include "ui/map/ActorBlip.h"
 
+#include "battle/CurrentBattle.h"
 #include "core/ColorScheme.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
-#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 
@@ -47,7 +47,7 @@ float ActorBlip::GetYAngle() const
 bool ActorBlip::IsVisible() const
 {
     return !actor->dead && !actor->IsSeated() &&
-           (GameManager::IsSpectating() || actor->team == GameManager::PlayerTeam() ||
+           (CurrentBattle::IsSpectating() || actor->team == CurrentBattle::PlayerTeam() ||
             actor->IsHighlighted());
 }
 

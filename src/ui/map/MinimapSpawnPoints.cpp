@@ -1,4 +1,5 @@
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "core/ColorScheme.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
@@ -7,7 +8,6 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "game/GameManager.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
 #include "ui/hud/BattleFlagPanel.h"
@@ -74,7 +74,7 @@ void MinimapUi::UpdateSpawnPointButton(SpawnPoint& spawnPoint)
                        ? (isSelected ? map.spawnPointSelectedGhostSprite : map.spawnPointGhostSprite)
                        : (isSelected ? map.spawnPointSelectedSprite : map.spawnPointSprite);
     image.raycastTarget = !map.pinnedToIngameMap; // a tap on the small map is for the map itself
-    button.interactable = map.playerCanSelectSpawnPoint && spawnPoint.owner == GameManager::PlayerTeam();
+    button.interactable = map.playerCanSelectSpawnPoint && spawnPoint.owner == CurrentBattle::PlayerTeam();
     button.GetGameObject().SetActive(spawnPoint.IsActiveAndEnabled());
     map.SizeButton(button, isSelected);
     BattlePlanUi::UpdateTacticsPointColor(spawnPoint);
@@ -104,12 +104,12 @@ Ref<SpawnPoint> MinimapUi::SelectedSpawnPoint()
     const Ref<SpawnPoint>& chosen = instance->selectedSpawnPoint;
     if (chosen)
     {
-        if (chosen->owner != GameManager::PlayerTeam() && ActorManager::instance->player->dead)
+        if (chosen->owner != CurrentBattle::PlayerTeam() && ActorManager::instance->player->dead)
             LoadoutUi::Show(false);
         return chosen;
     }
     for (const Ref<SpawnPoint>& spawnPoint : ActorManager::instance->spawnPoints)
-        if (spawnPoint->owner == GameManager::PlayerTeam() && spawnPoint->IsFrontLine())
+        if (spawnPoint->owner == CurrentBattle::PlayerTeam() && spawnPoint->IsFrontLine())
             return spawnPoint;
     return {};
 }

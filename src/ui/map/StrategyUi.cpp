@@ -2,6 +2,7 @@
 
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
@@ -12,7 +13,6 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "game/GameManager.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
@@ -148,7 +148,7 @@ void StrategyUi::SetPointPosition(const Vector2& point)
 void StrategyUi::ShowPointDropdown()
 {
     pointDropdown->GetGameObject().SetActive(true);
-    const bool isOurs = clickedSpawnPoint && clickedSpawnPoint->owner == GameManager::PlayerTeam();
+    const bool isOurs = clickedSpawnPoint && clickedSpawnPoint->owner == CurrentBattle::PlayerTeam();
     const auto show = [&](int button, bool isShown) {
         dropdownButtons.at(button)->GetGameObject().SetActive(isShown);
     };

@@ -1,12 +1,12 @@
 #include "ui/map/VehicleBlip.h"
 
 #include "ai/squads/Squad.h"
+#include "battle/CurrentBattle.h"
 #include "core/ColorScheme.h"
 #include "engine/content/Content.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "game/GameManager.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
@@ -51,8 +51,8 @@ float VehicleBlip::GetYAngle() const
 
 bool VehicleBlip::IsVisible() const
 {
-    const int team = GameManager::PlayerTeam();
-    const bool isShownAnyway = vehicle->IsHighlighted() || GameManager::IsSpectating();
+    const int team = CurrentBattle::PlayerTeam();
+    const bool isShownAnyway = vehicle->IsHighlighted() || CurrentBattle::IsSpectating();
     if (vehicle->isTurret)
         return !vehicle->IsEmpty() && (isShownAnyway || vehicle->ownerTeam == team);
     if (vehicle->dead)

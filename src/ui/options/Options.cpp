@@ -1,5 +1,6 @@
 #include "ui/options/Options.h"
 
+#include "battle/CurrentBattle.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/content/Content.h"
 #include "engine/files/Preferences.h"
@@ -10,7 +11,7 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/GameManager.h"
+#include "localisation/multiLangConst.h"
 #include "player/keys/TamberInput.h"
 #include "ui/options/OptionResolution.h"
 
@@ -116,7 +117,7 @@ void Options::SetSlider(OptionSlider::Id id, float value)
 void Options::Save()
 {
     TamberInput::SaveConfiguration();
-    const bool isIngame = GameManager::IsIngame();
+    const bool isIngame = CurrentBattle::IsIngame();
     const bool resizes = !isIngame && (toggleOptions.at(OptionToggle::FullScreen)->valueChanged ||
                                        resolutionOption->valueChanged);
     const bool improves = !isIngame && dropdownOptions.at(OptionDropdown::Quality)->valueChanged;
