@@ -30,8 +30,9 @@ grep -rn '^#include "' --exclude=Game.cpp -- */ | awk -F '[:"]' -v layers="$(ech
 # A side of a bot's mind is known to nobody but his controller.
 grep -rn '"ai/mind/' . | grep -vE '^./ai/(mind/|bots/AiActorController.cpp)' && exit 1
 
-# Nor a side of a weapon to anybody but the weapon.
+# Nor a side of a weapon or a soldier to anybody but themselves.
 grep -rn '"weapons/parts/' . | grep -v '^./weapons/' && exit 1
+grep -rn '"soldiers/sides/' . | grep -v '^./soldiers/' && exit 1
 
 # The linker would silently mix up two classes of one name.
 grep -rhoE '^(class|struct) [A-Za-z]+( final)?( :.*)?$' engine --include='*.h' | sed -E 's/^(class|struct) ([A-Za-z]+).*/\2/' |

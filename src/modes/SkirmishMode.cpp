@@ -8,6 +8,7 @@
 #include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "localisation/multiLangConst.h"
 #include "modes/LevelLayout.h"

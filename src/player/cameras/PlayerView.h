@@ -5,6 +5,8 @@
 #include "engine/scene/Ref.h"
 #include "player/PlayerSide.h"
 
+#include <vector>
+
 class Camera;
 class MeshRenderer;
 class Seat;
