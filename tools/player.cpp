@@ -9,6 +9,7 @@
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/platform/CommandLine.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Screen.h"
 #include "game/BattleChoice.h"
@@ -26,7 +27,7 @@ namespace
 struct Wishes
 {
     BattleChoice battle{.level = "outpost", .soldiers = 30};
-    std::string language = "cn";
+    std::string scene, language = "cn";
     int seed = 1;
     ScreenSize screen;
     std::vector<std::string> steps;
@@ -59,7 +60,10 @@ void Play(const Wishes& wishes)
     GameManager::SetupLanguage(wishes.language);
     Navigation::SetRepeatable(true);
     Photographer photographer;
-    StartBattle(wishes.battle);
+    if (wishes.scene.empty())
+        StartBattle(wishes.battle);
+    else
+        Scene::Load(wishes.scene);
     for (const Step& step : steps)
         step(photographer);
 }
@@ -72,6 +76,7 @@ int main(int count, char** arguments)
         "Plays a battle with injected input and draws what the player sees: player +W 2 -W walk.png");
     wishes.battle.AddTo(line);
     wishes.screen.AddTo(line);
+    line.Add("--scene", wishes.scene, "a scene's name", "opens it instead of a battle, as CommandRoom");
     line.Add("--seed", wishes.seed, 0, std::numeric_limits<int>::max(), "the same one gives the same battle");
     line.AddChoice("--language", wishes.language, {"cn", "en", "ft"}, "of all texts");
     line.AddWords("STEP", wishes.steps, "what he does, one after the other" + DescribeSteps());

@@ -6,6 +6,8 @@
 /// How the last battle ended. It outlives the level.
 struct BattleResult
 {
+    static constexpr int DRAW = -1;
+
     static void SetWinner(int winningTeam) { latest = BattleResult{winningTeam}; }
     static void AppendBattalionResult(int team0Battalions, int team1Battalions)
     {
@@ -24,7 +26,7 @@ struct BattleResult
 
     static std::optional<BattleResult> latest;
 
-    int winningTeam = 0;
+    int winningTeam = DRAW;
     bool gameModeSupportsBattalions = false;
     std::array<int, 2> remainingBattalions{};
 };

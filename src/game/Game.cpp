@@ -3,6 +3,7 @@
 #include "ads/Register.h"
 #include "ai/Register.h"
 #include "battle/Register.h"
+#include "campaign/Register.h"
 #include "core/Register.h"
 #include "editor/Register.h"
 #include "engine/Engine.h"
@@ -61,6 +62,7 @@ void Game::Start(const std::string& contentFolder)
     RegisterGame();
     RegisterServices();
     RegisterAds();
+    RegisterCampaign();
     RegisterScripting();
     Content::AddKind({"skins", "skins", ".json", LoadSkin});
     Physics::SetLayersCollide(Hitbox::SEATED_LAYER, Vehicle::LAYER, false); // nobody is hit by his own seat

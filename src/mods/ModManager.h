@@ -19,6 +19,8 @@ public:
     static Ref<ModInformation> GetWeaponEntrySourceMod(const Ref<WeaponEntry>& entry);
     static Ref<ModInformation> GetVehiclePrefabSourceMod(const Ref<GameObject>&) { return {}; }
     static Ref<ModInformation> GetActorSkinSourceMod(const Ref<ActorSkin>&) { return {}; }
+    /// Of whatever was loaded; upper and lower case are the same. The last one has the last word.
+    static Ref<GameObject> GetVehiclePrefabByName(const std::string& name);
     static void FinalizeLoadedModContent();
     static void ClearContentModData() {}
     static Ref<ModInformation> LoadSingleModContentBundle(const std::string& /*file*/) { return {}; }

@@ -1,0 +1,101 @@
+#include "campaign/ConquestCampaign.h"
+#include "campaign/LevelClickable.h"
+#include "campaign/SoldierMiniature.h"
+#include "campaign/ai/ConquestAi.h"
+#include "engine/ui/Text.h"
+#include "game/GameManager.h"
+#include "localisation/multiLangConst.h"
+
+void ConquestCampaign::BeginFirstTurn()
+{
+    const bool isNew = cachedState->turnNumber < 0;
+    if (IsPlayerTurn())
+        isNew ? NewPlayerTurn() : SetPlayerTurn();
+    else
+        isNew ? NewAiTurn() : SetAiTurn();
+}
+
+void ConquestCampaign::NewPlayerTurn()
+{
+    ++cachedState->turnNumber;
+    OnNewTurn(playerTeam);
+    SetPlayerTurn();
+}
+
+void ConquestCampaign::NewAiTurn()
+{
+    OnNewTurn(aiTeam);
+    SetAiTurn();
+}
+
+void ConquestCampaign::SetPlayerTurn()
+{
+    cachedState->isPlayerTurn = true;
+    UpdateTurnText();
+    UpdateResourceLabels();
+}
+
+void ConquestCampaign::SetAiTurn()
+{
+    ai->NewTurn();
+    UpdateTurnText();
+}
+
+void ConquestCampaign::EndPlayerTurn()
+{
+    if (!IsPlayerTurn())
+        return;
+    CancelMove();
+    cachedState->isPlayerTurn = false;
+    OnEndTurn();
+    NewAiTurn();
+}
+
+void ConquestCampaign::EndAiTurn()
+{
+    OnEndTurn();
+    NewPlayerTurn();
+}
+
+/// Everybody may act again, in both teams.
+void ConquestCampaign::OnEndTurn()
+{
+    for (const Ref<LevelClickable>& level : levels)
+    {
+        for (const Ref<SoldierMiniature>& soldier : level->soldiers)
+            soldier->SetTapped(false);
+        level->SetMoveAgainEnabled(false);
+    }
+}
+
+void ConquestCampaign::OnNewTurn(int team)
+{
+    for (const Ref<LevelClickable>& level : levels)
+        level->OnNewTurn(team);
+    ReceiveResources(team);
+}
+
+/// None: the board knows no day and night.
+const ConquestTurnPhase* ConquestCampaign::FindTurnPhase() const
+{
+    return turnPhases.empty()
+               ? nullptr
+               : &turnPhases[std::max(cachedState->turnNumber, 0) % static_cast<int>(turnPhases.size())];
+}
+
+void ConquestCampaign::UpdateTurnText()
+{
+    const int turn = cachedState->turnNumber;
+    if (const ConquestTurnPhase* const phase = FindTurnPhase())
+        phaseText->text = multiLangConst::GetValue(phaseCycleName) + " " +
+                          std::to_string(turn / static_cast<int>(turnPhases.size()) + 1) + " - " +
+                          multiLangConst::GetValue(phase->name);
+    else
+        phaseText->text = "TURN " + std::to_string(turn);
+}
+
+void ConquestCampaign::Leave()
+{
+    AutoSave(false);
+    GameManager::ReturnToMenu();
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "core/TimedAction.h"
+#include "engine/math/Quaternion.h"
+#include "engine/scene/Behaviour.h"
+
+class Camera;
+class CommandRoomCamera;
+class CommandRoomClickable;
+
+/// The player's eye in the command room. It glides from one viewpoint to the next, and brings what the
+/// pointer does to the things that can be touched from there.
+class CommandRoomMainCamera : public Behaviour
+{
+public:
+    static constexpr int RAYCAST_HIT_LAYER = 1 << 29 | 1; // figures on the table hide what is behind them
+
+    static void Describe(Class<CommandRoomMainCamera>& type);
+
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+    void LateUpdate() override;
+
+    void JumpToTarget(CommandRoomCamera& viewpoint) { SetTarget(viewpoint); }
+    void TransitionToTarget(CommandRoomCamera& viewpoint);
+    void GoBack();
+    void CancelOrGoBack(); // what a click on nothing with the right button means
+    bool CanInteractWithClickableGroup(int group) const;
+    bool IsInCameraTransition() const { return !transitionAction.TrueDone(); }
+    const Ref<CommandRoomClickable>& GetHoverTarget() const { return hoverTarget; }
+    const Vector3& GetHoverRayPoint() const { return hoverRayPoint; }
+
+    static inline Ref<CommandRoomMainCamera> instance;
+
+    Ref<CommandRoomCamera> defaultTarget;
+    Ref<Camera> camera;
+    bool isLocked = false; // while something covers the room
+
+private:
+    void SetTarget(CommandRoomCamera& viewpoint);
+    Routine BeginAtDefaultTarget();
+    Ref<CommandRoomClickable> FindUnderPointer();
+    void HoverOver(const Ref<CommandRoomClickable>& clickable);
+
+    Ref<CommandRoomClickable> hoverTarget;
+    Ref<CommandRoomCamera> target;
+    Vector3 hoverRayPoint, transitionOriginPosition;
+    Quaternion transitionOriginRotation;
+    float transitionOriginFov = 40;
+    TimedAction transitionAction{0.5f};
+};

@@ -1,0 +1,48 @@
+#include "campaign/screens/CampaignMenu.h"
+
+#include "battle/BattleResult.h"
+#include "campaign/CampaignBase.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "game/GameManager.h"
+
+void CampaignMenu::Describe(Class<CampaignMenu>& type)
+{
+    type.Field("continueButton", &CampaignMenu::continueButton);
+    type.Method("ContinueConquest", &CampaignMenu::ContinueConquest);
+    type.Method("NewConquest", &CampaignMenu::NewConquest);
+}
+
+void CampaignMenu::Start()
+{
+    if (!GameManager::GameParameters().useConquestRules)
+        BattleResult::PopResult(); // of an ordinary battle, which is none of the campaign's
+    if (!CampaignBase::cachedState && CampaignState::AutoSaveFileExists())
+        try
+        {
+            CampaignBase::cachedState = CampaignState::Deserialize(CampaignState::GetAutoSavePath());
+        }
+        catch (const std::exception& error)
+        {
+            Log(LogKind::Exception, error.what());
+        }
+    if (CampaignBase::cachedState)
+        return;
+    continueButton->interactable = false;
+    for (const Ref<Text>& caption : continueButton->GetGameObject().FindAllInChildren<Text>(true))
+        caption->color = {0.5f, 0.5f, 0.5f, 1};
+}
+
+void CampaignMenu::NewConquest()
+{
+    CampaignBase::cachedState.reset();
+    LoadCampaignStartScene();
+}
+
+void CampaignMenu::LoadCampaignStartScene()
+{
+    Scene::Load("CommandRoom");
+}
