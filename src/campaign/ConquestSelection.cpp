@@ -4,7 +4,7 @@
 #include "campaign/room/CommandRoomMainCamera.h"
 #include "campaign/screens/LevelHighlightPanel.h"
 #include "engine/input/Input.h"
-#include "engine/math/Plane.h"
+#include "engine/math/EndlessPlane.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Instantiate.h"
@@ -210,6 +210,7 @@ void ConquestCampaign::PointGhostArrow()
 {
     const LevelClickable& source = *selectedLevels[0].level;
     const Ray ray = CommandRoomMainCamera::instance->camera->ScreenPointToRay(Input::mousePosition);
-    if (float away; Plane::Through(source.GetTransform().GetPosition(), Vector3::up).Raycast(ray, away))
+    if (float away;
+        EndlessPlane::Through(source.GetTransform().GetPosition(), Vector3::up).Raycast(ray, away))
         SetArrowTransform(ghostArrow->GetTransform(), source, ray.GetPoint(away));
 }

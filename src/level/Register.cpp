@@ -4,10 +4,12 @@
 #include "level/ChangeEmissionAtNight.h"
 #include "level/LevelColorGrading.h"
 #include "level/LevelMarkers.h"
+#include "level/OwnerIndicator.h"
 #include "level/ReflectionProber.h"
 #include "level/SceneryCamera.h"
 #include "level/SurfaceAudio.h"
 #include "level/TimeOfDay.h"
+#include "level/UvOffset.h"
 #include "level/WaterEffects.h"
 #include "level/WaterLevel.h"
 
@@ -30,4 +32,6 @@ void RegisterLevel()
     Register<WaterLevel>();
     Register<WaterRipples>();
     Register<WaterVolume>();
+    Register<UvOffset>();
+    Register<OwnerIndicator>();
 }

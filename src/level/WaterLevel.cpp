@@ -51,7 +51,7 @@ void WaterLevel::Awake()
 {
     instance = *this;
     height = GetTransform().GetPosition().y;
-    plane = Plane::Through(GetTransform().GetPosition(), Vector3::up);
+    plane = EndlessPlane::Through(GetTransform().GetPosition(), Vector3::up);
 }
 
 float WaterLevel::GetHeight()
@@ -120,7 +120,7 @@ void WaterLevel::RegisterWaterVolume(WaterVolume& volume)
     if (std::ranges::none_of(volumes, [&](const KnownVolume& known) { return known.volume == Ref(volume); }))
         volumes.push_back(
             {volume, Inverse(place.GetWorld()),
-             Plane::Through(place.TransformPoint(middleOfTop), place.TransformVector(Vector3::up))});
+             EndlessPlane::Through(place.TransformPoint(middleOfTop), place.TransformVector(Vector3::up))});
 }
 
 void WaterLevel::ForceFindWaterVolumesForPathfinding()

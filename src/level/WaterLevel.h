@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/math/EndlessPlane.h"
 #include "engine/math/Maths.h"
 #include "engine/math/Matrix.h"
-#include "engine/math/Plane.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Behaviour.h"
 
@@ -42,9 +42,9 @@ private:
     {
         Ref<WaterVolume> volume;
         Matrix worldToLocal;
-        Plane top;
+        EndlessPlane top;
     };
 
-    Plane plane;
+    EndlessPlane plane;
     std::vector<KnownVolume> waterVolumes;
 };

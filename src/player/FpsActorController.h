@@ -149,6 +149,8 @@ public:
     void OnHitSomebody() override;
     void Shake(float strength, int times, const Vector3& push = {}) override;
     void Deafen() override;
+    Ref<Transform> Eye() override;
+    float GetZoomSensitivity() override;
     void Undeafen();
     void BulletFlyby(const Vector3& position, float pitch) override;
     void OnScopeRaised() override;

@@ -3,8 +3,8 @@
 #include "core/ModFailures.h"
 #include "engine/scene/Class.h"
 #include "soldiers/Seat.h"
-#include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/guns/MountedWeapon.h"
 
 #include <algorithm>
 

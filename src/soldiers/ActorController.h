@@ -148,6 +148,8 @@ public:
     virtual void BulletFlyby(const Vector3& /*position*/, float /*pitch*/) {}
     virtual void Shake(float /*strength*/, int /*times*/, const Vector3& /*push*/ = {}) {}
     virtual void Deafen() {}
+    virtual Ref<Transform> Eye() { return {}; }      // through which he looks just now
+    virtual float GetZoomSensitivity() { return 1; } // how much slower he turns what he sees enlarged
 
     Ref<Actor> actor;
 };

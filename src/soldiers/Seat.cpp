@@ -5,8 +5,8 @@
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
 #include "soldiers/Actor.h"
-#include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/guns/MountedWeapon.h"
 
 #include <algorithm>
 

@@ -8,15 +8,17 @@
 #include "ui/dialog/Mouth.h"
 #include "ui/dialog/SpriteActorDatabase.h"
 #include "ui/guides/AIName.h"
+#include "ui/guides/CockpitHuds.h"
 #include "ui/guides/DetectionBlip.h"
 #include "ui/guides/DetectionIndicator.h"
 #include "ui/guides/DetectionUi.h"
 #include "ui/guides/FlagArrow.h"
+#include "ui/guides/FlightGuides.h"
 #include "ui/guides/IngameDebugGizmos.h"
 #include "ui/guides/Jiantou.h"
 #include "ui/guides/ObjectiveEntry.h"
 #include "ui/guides/ObjectiveUi.h"
-#include "ui/guides/OwnerIndicator.h"
+#include "ui/guides/VehicleGauges.h"
 #include "ui/hud/AmmoCountUiText.h"
 #include "ui/hud/BattleFlagPanel.h"
 #include "ui/hud/EffectUi.h"
@@ -103,7 +105,6 @@ void RegisterUi()
     Register<OptionSlider>();
     Register<OptionToggle>();
     Register<OverlayUi>();
-    Register<OwnerIndicator>();
     Register<PointMatchUi>();
     Register<QualitySwitcher>();
     Register<ScoreboardActorEntry>();
@@ -117,5 +118,13 @@ void RegisterUi()
     Register<TouchPlace>();
     Register<VictoryUi>();
     Register<WeaponSelectionUi>();
+    Register<HeadingGuide>();
+    Register<RollGuide>();
+    Register<PitchRollGuide>();
+    Register<PlaneHud>();
+    Register<HelicopterHud>();
+    Register<Speedometer>();
+    Register<CountermeasureStatusIndicator>();
+    Register<MountedStabilizedTurretUIAimIndicator>();
     Register<ActorBlip>();
 }

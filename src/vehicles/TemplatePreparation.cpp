@@ -7,8 +7,8 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Transform.h"
 #include "soldiers/Seat.h"
-#include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/guns/MountedWeapon.h"
 #include "weapons/pickups/ResupplyPacks.h"
 #include "weapons/projectiles/GrenadeProjectile.h"
 

@@ -5,10 +5,12 @@
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "battle/SoundRouting.h"
+#include "engine/animation/Animator.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/render/Particles.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "level/WaterLevel.h"
@@ -95,6 +97,7 @@ void Vehicle::Describe(Class<Vehicle>& type)
     type.Field("countermeasuresCooldown", &Vehicle::countermeasuresCooldown);
     type.Field("countermeasureParticles", &Vehicle::countermeasureParticles);
     type.Field("countermeasureAudio", &Vehicle::countermeasureAudio);
+    type.Field("countermeasureSpawnPrefab", &Vehicle::countermeasureSpawnPrefab);
     type.Method("Explode", &Vehicle::Explode);
     type.Method("AutoDamage", &Vehicle::AutoDamage);
     type.Method("Cleanup", &Vehicle::Cleanup);
@@ -112,6 +115,11 @@ void Vehicle::Awake()
     }
     if (impactAudio)
         impactAudioBasePitch = impactAudio->pitch;
+    if (animator)
+    {
+        notifyAnimatorVelocity = animator->HasParameter("velocity x", ParameterType::Float);
+        notifyAnimatorInput = animator->HasParameter("input w", ParameterType::Float);
+    }
     cannotRamAction.Start();
     if (!targetLockPoint)
         targetLockPoint = GetTransform();
@@ -138,8 +146,39 @@ void Vehicle::OnDestroy()
 
 void Vehicle::Update()
 {
-    if (!dead)
-        PlayEngine();
+    if (canStopSmokeInWater.TrueDone())
+        Quench();
+    if (dead)
+        return;
+    PlayEngine();
+    TellAnimator();
+    UpdateCountermeasures();
+}
+
+/// Nothing smokes or burns below the surface.
+void Vehicle::Quench()
+{
+    for (const Ref<Particles>& particles : {smokeParticles, fireParticles})
+        if (particles && particles->IsPlaying() &&
+            WaterLevel::IsInWater(particles->GetTransform().GetPosition()))
+            particles->Stop();
+}
+
+void Vehicle::TellAnimator()
+{
+    if (notifyAnimatorVelocity)
+    {
+        animator->SetFloat("velocity x", cachedLocalVelocity.x);
+        animator->SetFloat("velocity y", cachedLocalVelocity.y);
+        animator->SetFloat("velocity z", cachedLocalVelocity.z);
+    }
+    if (notifyAnimatorInput)
+    {
+        animator->SetFloat("input x", driverInput.x);
+        animator->SetFloat("input y", driverInput.y);
+        animator->SetFloat("input z", driverInput.z);
+        animator->SetFloat("input w", driverInput.w);
+    }
 }
 
 void Vehicle::PlayEngine()
@@ -177,9 +216,9 @@ void Vehicle::FixedUpdate()
     cachedLocalVelocity = GetTransform().InverseTransformVector(velocity);
 }
 
-Vector3 Vehicle::LocalAngularVelocity() const
+Vector3 Vehicle::AngularVelocity() const
 {
-    return rigidbody ? GetTransform().InverseTransformDirection(rigidbody->GetAngularVelocity()) : Vector3();
+    return rigidbody ? rigidbody->GetAngularVelocity() : Vector3();
 }
 
 bool Vehicle::IsInWater() const

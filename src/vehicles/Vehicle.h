@@ -55,7 +55,9 @@ public:
     virtual bool IsAircraft() const { return false; }
     virtual bool IsInWater() const;
     virtual bool CanTurnTowards(const Vector3& /*way*/) const { return true; } // without backing
+    virtual bool ShouldBeAvoided() const { return IsStill(); }                 // by drivers
     virtual Vector3 Velocity() const { return cachedVelocity; }
+    virtual Vector3 AngularVelocity() const; // radians per second
 
     // What a kind adds to. It moves in FixedUpdate, and calls the base first.
     void Awake() override;
@@ -64,6 +66,7 @@ public:
     void FixedUpdate() override;
     void OnDestroy() override;
     virtual void StartBurning(Ref<Actor> damageSource);
+    virtual void StopBurning();
     virtual void HeavyDamage();
     virtual void Die(Ref<Actor> killer);
     virtual void Explode();
@@ -99,7 +102,6 @@ public:
     float GetHealthRatio() const { return health / maxHealth; }
     bool IsDamagedByRating(ArmorRating rating) const { return rating >= armorDamagedBy; }
     float GetDamageMultiplier(ArmorRating rating) const;
-    void StopBurning();
     void AutoDamage(); // what an empty vehicle suffers
     void Cleanup();
 
@@ -117,12 +119,16 @@ public:
     void MarkAsBeingLocked() { isBeingLockedAction.Start(); }
     bool IsBeingLocked() const { return !isBeingLockedAction.TrueDone(); }
     void PopCountermeasures();
+    bool CountermeasuresAreReady() const { return countermeasuresCooldownAction.TrueDone(); }
     bool CountermeasuresAreActive() const;
 
     // Vehicle.cpp
     bool IsLandcraft() const { return !isTurret && !IsAircraft() && !IsWatercraft(); }
     Vector3 LocalVelocity() const { return cachedLocalVelocity; }
-    Vector3 LocalAngularVelocity() const;
+    Vector3 LocalAngularVelocity() const
+    {
+        return GetTransform().InverseTransformDirection(AngularVelocity());
+    }
     Vector3 GetAcceleration() const { return acceleration; }
     bool IsStill() const;
     void Highlight(float time) { highlightAction.StartLifetime(time); }
@@ -172,6 +178,7 @@ public:
     bool hasCountermeasures = false, directJavelinPath = false;
     float countermeasuresActiveTime = 3, countermeasuresCooldown = 20; // seconds
     Ref<Particles> countermeasureParticles;
+    Ref<GameObject> countermeasureSpawnPrefab; // thrown out
     Ref<AudioSource> countermeasureAudio;
 
     // Its state
@@ -205,15 +212,20 @@ private:
     void TakeOverCrew(Squad& players);
     void UpdateTeamColor();
     void PlayEngine();
+    void Quench();
+    void TellAnimator();
+    void UpdateCountermeasures();
     void Release(GameObject& piece);
     void Ram();
     bool PositionIsNan() const;
 
     std::vector<Ref<TargetSeekingMissile>> trackingMissiles;
     int stopBurningRepairs = 0;
-    bool reportedFirstDriver = false;
+    bool reportedFirstDriver = false, notifyAnimatorVelocity = false, notifyAnimatorInput = false;
     float interiorAudioSourceBaseVolume = 1, impactAudioBasePitch = 1;
     Vector3 safeResetPosition;
     TimedAction cannotRamAction{0.5f}, takingFireAction{20}, highlightAction{4};
-    TimedAction lastDamageSourceAppliesAction{5}, isBeingLockedAction{2}, countermeasuresActiveAction{3};
+    TimedAction lastDamageSourceAppliesAction{5}, isBeingLockedAction{2}, countermeasuresActiveAction{3},
+        countermeasuresCooldownAction{20};
+    TimedAction canStopSmokeInWater{1};
 };

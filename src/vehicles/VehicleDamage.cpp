@@ -141,6 +141,7 @@ void Vehicle::Explode()
     }
     if (deathParticles)
         deathParticles->Play();
+    canStopSmokeInWater.Start();
     engine.Reset();
     if (!deathSound)
         return;

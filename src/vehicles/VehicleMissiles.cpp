@@ -1,3 +1,7 @@
+#include "engine/audio/AudioSource.h"
+#include "engine/render/Particles.h"
+#include "engine/scene/Instantiate.h"
+#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 
 void Vehicle::AddTrackingMissile(const Ref<TargetSeekingMissile>& missile)
@@ -6,10 +10,25 @@ void Vehicle::AddTrackingMissile(const Ref<TargetSeekingMissile>& missile)
     trackingMissiles.push_back(missile);
 }
 
+void Vehicle::UpdateCountermeasures()
+{
+    if (hasCountermeasures && CountermeasuresAreReady() && HasDriver() &&
+        Driver()->controller->Countermeasures())
+        PopCountermeasures();
+}
+
 void Vehicle::PopCountermeasures()
 {
+    countermeasuresCooldownAction.StartLifetime(countermeasuresCooldown);
+    countermeasuresActiveAction.StartLifetime(countermeasuresActiveTime);
     isBeingLockedAction.Stop();
-    countermeasuresActiveAction.Start();
+    if (countermeasureParticles)
+        countermeasureParticles->Play();
+    if (countermeasureAudio)
+        countermeasureAudio->Play();
+    if (countermeasureSpawnPrefab)
+        Instantiate(*countermeasureSpawnPrefab,
+                    {.position = GetTransform().GetPosition(), .rotation = GetTransform().GetRotation()});
 }
 
 void Vehicle::DropTrackingMissile(const Ref<TargetSeekingMissile>& missile)

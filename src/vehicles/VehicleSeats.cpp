@@ -10,9 +10,9 @@
 #include "engine/scene/Transform.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
-#include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/VehicleSpawner.h"
+#include "vehicles/guns/MountedWeapon.h"
 
 #include <algorithm>
 #include <utility>

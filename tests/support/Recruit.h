@@ -27,6 +27,9 @@ public:
     void EndLadder(const Vector3& exitPosition, const Quaternion& flatFacing) override;
     Vector3 SwimInput() override { return Velocity(); }
     Vector2 CarInput() override { return drive; }
+    Vector2 BoatInput() override { return drive; }
+    Vector4 HelicopterInput() override { return flight; }
+    Vector4 AirplaneInput() override { return flight; }
     Transform& WeaponParent() override;
 
     std::vector<Vector3> way; // where he walks, one place after the other
@@ -35,5 +38,6 @@ public:
     Vector3 view;    // zero: where he walks
     float climb = 0; // on ladders
     Vector2 glide, drive;
+    Vector4 flight; // yaw, throttle, roll, pitch
     bool fires = false;
 };

@@ -6,8 +6,8 @@
 #include "engine/scene/Instantiate.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
-#include "vehicles/MountedTurret.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/guns/MountedTurret.h"
 
 #include <gtest/gtest.h>
 

@@ -19,8 +19,8 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Guard.h"
 #include "soldiers/Seat.h"
-#include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/guns/MountedWeapon.h"
 
 AiActorController::AiActorController()
     : sight(std::make_unique<BotSight>(*this)), aim(std::make_unique<BotAim>(*this)),

@@ -6,8 +6,8 @@
 #include "engine/math/Random.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Seat.h"
-#include "vehicles/MountedTurret.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/guns/MountedWeapon.h"
 
 #include <cmath>
 
@@ -100,7 +100,7 @@ Vector3 BotAim::LookAround() const
     if (bot.inCover && bot.cover)
         return bot.cover->GetTransform().GetForward() + Random::InsideUnitSphere() * 0.2f;
     const Ref<Weapon>& weapon = actor.activeWeapon;
-    if (const auto* const turret = weapon ? dynamic_cast<const MountedTurret*>(&*weapon) : nullptr;
+    if (const auto* const turret = weapon ? dynamic_cast<const MountedWeapon*>(&*weapon) : nullptr;
         turret && turret->IsClampedTurret())
         return turret->GetClampedTurretRandomLookDirection();
     if (squad && !bot.isSquadLeader && Random::Value() < 0.5f)

@@ -6,8 +6,8 @@
 #include "engine/physics/Physics.h"
 #include "soldiers/Seat.h"
 #include "soldiers/body/Hitbox.h"
-#include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/guns/MountedWeapon.h"
 
 #include <cmath>
 

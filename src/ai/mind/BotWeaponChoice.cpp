@@ -2,7 +2,7 @@
 #include "battle/ActorManager.h"
 #include "engine/math/Random.h"
 #include "soldiers/Seat.h"
-#include "vehicles/MountedWeapon.h"
+#include "vehicles/guns/MountedWeapon.h"
 #include "weapons/WeaponManager.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "campaign/room/CommandRoomMainCamera.h"
 #include "engine/input/Input.h"
-#include "engine/math/Plane.h"
+#include "engine/math/EndlessPlane.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Time.h"
@@ -76,7 +76,7 @@ void CommandRoomPanCamera::OnActivated()
     panOffset = {};
     if (!CommandRoomMainCamera::instance->GetHoverTarget())
         return UpdateTransform();
-    const Plane plane = Plane::Through(panTransform->GetPosition(), panTransform->GetForward());
+    const EndlessPlane plane = EndlessPlane::Through(panTransform->GetPosition(), panTransform->GetForward());
     const Ray ray{CommandRoomMainCamera::instance->GetHoverRayPoint(), -GetTransform().GetForward()};
     float away;
     if (!plane.Raycast(ray, away))

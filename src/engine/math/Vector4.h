@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Maths.h"
 #include "engine/math/Vector3.h"
 
 /// Four numbers that travel together: a point on the way to the screen, a plane, what a shader is given.
@@ -26,6 +27,11 @@ inline Vector4 operator*(const Vector4& a, const Vector4& b)
 inline Vector4 operator*(const Vector4& a, float b)
 {
     return {a.x * b, a.y * b, a.z * b, a.w * b};
+}
+
+inline Vector4 ClampUnit(const Vector4& a) // each number
+{
+    return {ClampUnit(a.x), ClampUnit(a.y), ClampUnit(a.z), ClampUnit(a.w)};
 }
 
 inline float Dot(const Vector4& a, const Vector4& b)

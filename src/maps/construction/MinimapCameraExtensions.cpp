@@ -1,8 +1,8 @@
 #include "maps/construction/MinimapCameraExtensions.h"
 
 #include "engine/math/Bounds.h"
+#include "engine/math/EndlessPlane.h"
 #include "engine/math/Maths.h"
-#include "engine/math/Plane.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Transform.h"
@@ -49,7 +49,7 @@ void MinimapCameraExtensions::ShowAllPoints(const MinimapCamera& minimap, const 
     Camera& camera = GetCamera(minimap);
     Transform& place = camera.GetTransform();
     const Vector3 eye = place.GetPosition(), ahead = place.GetForward();
-    const Plane ground = Plane::Through(eye + ahead * camera.farClipPlane, ahead);
+    const EndlessPlane ground = EndlessPlane::Through(eye + ahead * camera.farClipPlane, ahead);
     std::vector<Vector3> seen;
     for (const Vector3& point : points)
     {

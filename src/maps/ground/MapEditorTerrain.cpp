@@ -1,6 +1,6 @@
 #include "maps/ground/MapEditorTerrain.h"
 
-#include "engine/math/Plane.h"
+#include "engine/math/EndlessPlane.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Class.h"
@@ -19,8 +19,9 @@ constexpr int terrainLayer = 28;
 std::optional<Vector3> Meet(const Ray& ray, const Vector3& point)
 {
     float distance;
-    return Plane::Through(point, Vector3::up).Raycast(ray, distance) ? std::optional(ray.GetPoint(distance))
-                                                                     : std::nullopt;
+    return EndlessPlane::Through(point, Vector3::up).Raycast(ray, distance)
+               ? std::optional(ray.GetPoint(distance))
+               : std::nullopt;
 }
 } // namespace
 

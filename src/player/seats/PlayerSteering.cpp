@@ -68,6 +68,16 @@ Vector2 FpsActorController::AimInput()
            (Options::GetScaledMouseSensitivity(OptionSlider::MouseSensitivity) * 4);
 }
 
+Ref<Transform> FpsActorController::Eye()
+{
+    return GetActiveCamera()->GetTransform();
+}
+
+float FpsActorController::GetZoomSensitivity()
+{
+    return Clamp01(GetActiveCamera()->fieldOfView / 60);
+}
+
 float FpsActorController::RangeInput()
 {
     return Input::mouseScrollDelta.y * 5;

@@ -13,6 +13,7 @@ public:
     void Begin() { isHovering = false; } // with another vehicle, or none
 
     Vector4 SteerHelicopter() const;
+    bool IsHovering() const { return isHovering; }
 
 private:
     bool isHovering = false; // a helicopter keeps its place by itself

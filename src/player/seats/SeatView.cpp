@@ -7,7 +7,7 @@
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "ui/options/Options.h"
-#include "vehicles/MountedWeapon.h"
+#include "vehicles/guns/MountedWeapon.h"
 
 #include <algorithm>
 

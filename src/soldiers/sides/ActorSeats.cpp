@@ -15,8 +15,8 @@
 #include "soldiers/sides/ActorLooks.h"
 #include "soldiers/sides/ActorObstacles.h"
 #include "soldiers/sides/ActorParachute.h"
-#include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/guns/MountedWeapon.h"
 
 #include <algorithm>
 

@@ -10,7 +10,7 @@
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/sides/ActorFacing.h"
 #include "soldiers/sides/ActorMovement.h"
-#include "vehicles/MountedWeapon.h"
+#include "vehicles/guns/MountedWeapon.h"
 #include "weapons/ToggleableItem.h"
 
 #include <algorithm>

@@ -5,8 +5,8 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "soldiers/Seat.h"
-#include "vehicles/MountedWeapon.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/guns/MountedWeapon.h"
 #include "weapons/WeaponEntry.h"
 #include "weapons/projectiles/TargetSeekingMissile.h"
 

@@ -2,9 +2,9 @@
 #include "engine/files/Json.h"
 #include "engine/math/Bounds.h"
 #include "engine/math/Curve.h"
+#include "engine/math/EndlessPlane.h"
 #include "engine/math/Gradient.h"
 #include "engine/math/Matrix4.h"
-#include "engine/math/Plane.h"
 #include "engine/math/Random.h"
 #include "engine/scene/types/MemberType.h"
 
@@ -94,7 +94,7 @@ TEST(Maths, BoxesAndPlanesMeetRays)
     ExpectNear(turned.GetSize(), {1.41421f, 1, 1.41421f}, "turned box");
 
     float away = 0;
-    const Plane ground = Plane::Through({0, 2, 0}, {0, 3, 0});
+    const EndlessPlane ground = EndlessPlane::Through({0, 2, 0}, {0, 3, 0});
     EXPECT_TRUE(ground.Raycast({{0, 5, 0}, {0, -1, 0}}, away));
     EXPECT_NEAR(away, 3, 1e-5f);
     EXPECT_FALSE(ground.Raycast({{0, 5, 0}, {1, 0, 0}}, away));

@@ -1,4 +1,4 @@
-#include "vehicles/MountedTurret.h"
+#include "vehicles/guns/MountedTurret.h"
 
 #include "battle/CurrentBattle.h"
 #include "engine/math/Random.h"
@@ -73,7 +73,6 @@ Vector2 MountedTurret::GetInput()
     return {turn.x * sensitivityX, turn.y * sensitivityY};
 }
 
-/// For gunners who wait.
 Vector3 MountedTurret::GetClampedTurretRandomLookDirection() const
 {
     return bearingTransform->GetParent()->GetForward() + Random::InsideUnitSphere() * 0.7f;

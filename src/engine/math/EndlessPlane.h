@@ -3,12 +3,12 @@
 #include "engine/math/Ray.h"
 
 /// An endless plane. The side that its normal points to is the positive one.
-struct Plane
+struct EndlessPlane
 {
     Vector3 normal;
     float distance = 0; // from the plane to the origin, along the normal
 
-    static Plane Through(const Vector3& point, const Vector3& normal)
+    static EndlessPlane Through(const Vector3& point, const Vector3& normal)
     {
         const Vector3 unit = Normalize(normal);
         return {unit, -Dot(unit, point)};

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/math/Vector2.h"
-#include "vehicles/MountedWeapon.h"
+#include "vehicles/guns/MountedWeapon.h"
 
 /// A gun that its user swings from side to side and up and down.
 class MountedTurret : public MountedWeapon
@@ -23,8 +23,8 @@ public:
     void Update() override;
 
     bool CanAimAt(const Vector3& position) override;
-    bool IsClampedTurret() const { return clampX.enabled; }
-    Vector3 GetClampedTurretRandomLookDirection() const;
+    bool IsClampedTurret() const override { return clampX.enabled; }
+    Vector3 GetClampedTurretRandomLookDirection() const override;
 
     Ref<Transform> bearingTransform, pitchTransform; // the second is a child of the first
     float sensitivityX = 1, sensitivityY = 1;

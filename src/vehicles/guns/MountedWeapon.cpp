@@ -1,8 +1,9 @@
-#include "vehicles/MountedWeapon.h"
+#include "vehicles/guns/MountedWeapon.h"
 
 #include "battle/SoundRouting.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
@@ -87,6 +88,11 @@ void MountedWeapon::OnWeaponFire(const Vector3& muzzlePosition, const Vector3& f
     if (const Ref<Rigidbody>& body = seat->vehicle->rigidbody; body && vehicleRigidbodyRecoilForce != 0)
         body->AddForceAtPosition(fireDirection * -vehicleRigidbodyRecoilForce, muzzlePosition,
                                  ForceMode::VelocityChange);
+}
+
+Vector3 MountedWeapon::GetClampedTurretRandomLookDirection() const
+{
+    return GetTransform().GetForward() + Random::InsideUnitSphere() * 0.7f;
 }
 
 void MountedWeapon::AssignFpVehicleAudioMix()

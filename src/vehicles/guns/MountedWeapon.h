@@ -23,6 +23,8 @@ public:
     void Fire(const Vector3& direction, bool useMuzzleDirection) override;
     bool IsMountedWeapon() const override { return true; }
     bool CanUseEyeAsMuzzle() const override { return false; }
+    virtual bool IsClampedTurret() const { return false; }       // it can't turn all the way round
+    virtual Vector3 GetClampedTurretRandomLookDirection() const; // for gunners who wait
 
     // How it sounds while the player is in the vehicle
     void AssignFpVehicleAudioMix();

@@ -1,10 +1,9 @@
-#include "ui/guides/OwnerIndicator.h"
+#include "level/OwnerIndicator.h"
 
 #include "core/ColorScheme.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/GameObject.h"
-#include "ui/options/QualitySwitcher.h"
 
 void OwnerIndicator::Describe(Class<OwnerIndicator>& type)
 {
@@ -13,8 +12,8 @@ void OwnerIndicator::Describe(Class<OwnerIndicator>& type)
 
 void OwnerIndicator::Start()
 {
-    if (const Ref<QualitySwitcher> switcher = FindComponent<QualitySwitcher>())
-        renderer = switcher->activeObject->FindComponent<MeshRenderer>();
+    if (!renderer || !renderer->GetGameObject().IsActive()) // the settings show another one
+        renderer = GetGameObject().FindInChildren<MeshRenderer>();
     SetOwner(-1);
 }
 

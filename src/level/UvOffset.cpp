@@ -1,0 +1,27 @@
+#include "level/UvOffset.h"
+
+#include "engine/render/Material.h"
+#include "engine/scene/Class.h"
+
+void UvOffset::Describe(Class<UvOffset>& type)
+{
+    type.Field("targetMaterial", &UvOffset::targetMaterial);
+}
+
+void UvOffset::Awake()
+{
+    material = targetMaterial.Get();
+    if (!material)
+        SetEnabled(false);
+}
+
+void UvOffset::IncrementOffset(const Vector2& increment)
+{
+    SetOffset(material->textureOffset + increment);
+}
+
+void UvOffset::SetOffset(const Vector2& offset)
+{
+    material->textureOffset = offset;
+    material->Refresh();
+}

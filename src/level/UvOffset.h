@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/math/Vector2.h"
+#include "engine/scene/Behaviour.h"
+#include "level/MaterialTarget.h"
+
+/// Shifts the texture of a material: tracks, conveyors, flowing water.
+class UvOffset : public Behaviour
+{
+public:
+    static void Describe(Class<UvOffset>& type);
+
+    void Awake() override;
+    void IncrementOffset(const Vector2& increment);
+    void SetOffset(const Vector2& offset);
+
+    MaterialTarget targetMaterial;
+    Ref<Material> material;
+};

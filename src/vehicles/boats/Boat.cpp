@@ -1,0 +1,85 @@
+#include "vehicles/boats/Boat.h"
+
+#include "core/Extensions.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/scene/Class.h"
+#include "soldiers/Actor.h"
+#include "vehicles/boats/FloatingRigidbody.h"
+
+#include <cmath>
+
+void Boat::Describe(Class<Boat>& type)
+{
+    type.Field("floatAcceleration", &Boat::floatAcceleration);
+    type.Field("sinkingFloatAcceleration", &Boat::sinkingFloatAcceleration);
+    type.Field("sinkingMaxTorque", &Boat::sinkingMaxTorque);
+    type.Field("floatDepth", &Boat::floatDepth);
+    type.Field("speed", &Boat::speed);
+    type.Field("reverseMultiplier", &Boat::reverseMultiplier);
+    type.Field("turnSpeed", &Boat::turnSpeed);
+    type.Field("stability", &Boat::stability);
+    type.Field("requireDeepWater", &Boat::requireDeepWater);
+    type.Field("floatingSamplers", &Boat::floatingSamplers);
+}
+
+void Boat::Awake()
+{
+    Vehicle::Awake();
+    rigidbody->SetCenterOfMass({0, -stability, 0});
+}
+
+void Boat::FixedUpdate()
+{
+    Vehicle::FixedUpdate();
+    const float lift = isSinking ? Sink() : floatAcceleration;
+    inWater = FloatingRigidbody::ApplyFloatingPhysics(floatingSamplers, *rigidbody, floatDepth, lift) > 1;
+    if (inWater)
+        inWaterAction.Start();
+    if (dead)
+        return;
+    engine.targetPitch = HasDriver() ? 0.7f : 0;
+    if (HasDriver() && inWater)
+        Drive();
+}
+
+void Boat::Drive()
+{
+    const Vector2 input = Driver()->controller->BoatInput();
+    const float turn = input.x * engine.power;
+    const float throttle = input.y * engine.power * (input.y < 0 ? reverseMultiplier : 1);
+    driverInput = {turn, throttle, 0, 0};
+    rigidbody->AddForce(Normalize(ToGround(GetTransform().GetForward())) * (speed * throttle),
+                        ForceMode::Acceleration);
+    rigidbody->AddTorque(GetTransform().GetUp() * (turnSpeed * turn), ForceMode::Acceleration);
+    engine.targetPitch = 1 + 0.3f * Clamp01(0.5f * std::abs(turn) + std::abs(throttle));
+}
+
+/// Tilts the hull, and gives what still carries it.
+float Boat::Sink()
+{
+    const float share = sinkAction.Ratio(), upright = Clamp01(GetTransform().GetUp().y);
+    rigidbody->AddRelativeTorque(sinkTorque * (share * upright), ForceMode::Acceleration);
+    return Lerp(floatAcceleration, sinkingFloatAcceleration, share);
+}
+
+void Boat::Die(Ref<Actor> killer)
+{
+    Vehicle::Die(killer);
+    sinkAction.StartLifetime(Random::Range(5, 10));
+    sinkTorque = Normalize(Random::InsideUnitSphere()) * sinkingMaxTorque;
+    sinkTorque.y *= 0.1f;
+    isSinking = true;
+}
+
+void Boat::PlayImpactSound(const Vector3& position)
+{
+    if (!dead)
+        Vehicle::PlayImpactSound(position);
+}
+
+/// A moving boat says no, since others ask whether it lies there and waits.
+bool Boat::IsInWater() const
+{
+    return !inWaterAction.TrueDone() && Length(rigidbody->GetVelocity()) < 0.1f;
+}

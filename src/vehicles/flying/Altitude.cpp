@@ -1,0 +1,16 @@
+#include "vehicles/flying/Altitude.h"
+
+#include "engine/physics/Physics.h"
+#include "level/WaterLevel.h"
+#include "vehicles/Vehicle.h"
+
+#include <algorithm>
+
+float GetAltitude(const Vehicle& aircraft)
+{
+    constexpr float reach = 1000; // metres
+    const Vector3 above = aircraft.targetLockPoint->GetPosition() + Vector3::up;
+    if (const auto ground = Physics::Raycast({above, -Vector3::up}, reach, 1))
+        return ground->distance;
+    return std::max(0.0f, above.y - WaterLevel::GetHeight());
+}

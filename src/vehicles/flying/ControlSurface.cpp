@@ -1,0 +1,34 @@
+#include "vehicles/flying/ControlSurface.h"
+
+#include "core/ModFailures.h"
+#include "engine/scene/Class.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+
+void ControlSurface::Describe(Class<ControlSurface>& type)
+{
+    type.Field("seat", &ControlSurface::seat);
+    type.Field("input", &ControlSurface::input);
+    type.Field("rotation", &ControlSurface::rotation);
+    type.Field("turnSpeed", &ControlSurface::turnSpeed);
+}
+
+void ControlSurface::Awake()
+{
+    baseLocalEulerAngles = GetTransform().GetLocalRotation().GetEuler();
+}
+
+void ControlSurface::LateUpdate()
+try
+{
+    const Vector4 wish = seat->IsOccupied() ? seat->occupant->controller->AirplaneInput() : Vector4();
+    const float target = ClampUnit(Dot(wish, input));
+    if (turnAmount == target)
+        return;
+    turnAmount = MoveTowards(turnAmount, target, turnSpeed * Time::delta);
+    GetTransform().SetLocalRotation(Quaternion::Euler(baseLocalEulerAngles + rotation * turnAmount));
+}
+catch (const std::exception& error)
+{
+    HandleModException(error);
+}

@@ -1,0 +1,60 @@
+#include "vehicles/guns/TankTurret.h"
+
+#include "battle/CurrentBattle.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Joint.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/scene/Class.h"
+#include "soldiers/Actor.h"
+
+#include <algorithm>
+
+void TankTurret::Describe(Class<TankTurret>& type)
+{
+    type.Field("towerJoint", &TankTurret::towerJoint);
+    type.Field("cannonJoint", &TankTurret::cannonJoint);
+    type.Field("sensitivityX", &TankTurret::sensitivityX);
+    type.Field("sensitivityY", &TankTurret::sensitivityY);
+}
+
+void TankTurret::Awake()
+{
+    MountedWeapon::Awake();
+    rigidbody = GetGameObject().FindInParents<Rigidbody>();
+}
+
+void TankTurret::Update()
+{
+    constexpr float maxTurnDelta = 5; // degrees a frame
+    MountedWeapon::Update();
+    if (!towerJoint || !user)
+        return;
+    const Vector2 input = GetInput();
+    const Vector3 tower = towerJoint->targetRotation.GetEuler();
+    towerJoint->targetRotation =
+        Quaternion::Euler({tower.x, tower.y, tower.z - std::clamp(input.x, -maxTurnDelta, maxTurnDelta)});
+    const float lifted = cannonJoint->target - std::clamp(input.y, -maxTurnDelta, maxTurnDelta);
+    cannonJoint->target = std::clamp(lifted, cannonJoint->lowest, cannonJoint->highest);
+}
+
+Vector2 TankTurret::GetInput()
+{
+    constexpr float botsTurn = 3;
+    if (CurrentBattle::IsPaused())
+        return {};
+    if (user->aiControlled)
+    {
+        const Vector3 aim = CurrentMuzzle().InverseTransformDirection(user->controller->FacingDirection());
+        return Vector2(aim.x, aim.y) * botsTurn;
+    }
+    const Vector2 turn = user->controller->AimInput();
+    return {turn.x * sensitivityX, turn.y * sensitivityY};
+}
+
+Projectile& TankTurret::SpawnProjectile(const Vector3& direction, const Vector3& muzzlePosition)
+{
+    rigidbody->AddForceAtPosition(CurrentMuzzle().GetForward() * -configuration.kickback +
+                                      Random::InsideUnitSphere() * configuration.randomKick,
+                                  muzzlePosition, ForceMode::Impulse);
+    return MountedWeapon::SpawnProjectile(direction, muzzlePosition);
+}

@@ -1,0 +1,71 @@
+#include "support/Recruit.h"
+#include "support/TestLevel.h"
+
+#include "engine/content/Content.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/scene/Instantiate.h"
+#include "level/WaterLevel.h"
+#include "soldiers/Actor.h"
+#include "vehicles/Vehicle.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+constexpr float seaLevel = 4; // metres above the field
+
+void Flood()
+{
+    GameObject& sea = GameObject::Create("Sea");
+    sea.GetTransform().SetPosition({0, seaLevel, 0});
+    sea.AddComponent<WaterLevel>();
+}
+
+/// With a driver who waits for orders.
+Vehicle& Man(const std::string& name, Recruit*& driver, const Vector3& place = {0, 0.1f, -85})
+{
+    Vehicle& vehicle = Instantiate(Content::Get<Vehicle>("vehicles/" + name), {.position = place});
+    TestLevel::Run(2.5f); // until it has settled
+    driver = &Recruit::Add(0, place + Vector3(-6, 0, 0));
+    EXPECT_TRUE(driver->actor->EnterVehicle(vehicle));
+    return vehicle;
+}
+} // namespace
+
+TEST(Fleet, EveryKindObeysItsDriver)
+{
+    struct Case
+    {
+        const char* name;
+        Vector2 drive;
+        Vector4 flight;
+        Vector3 least; // metres per second after eight seconds
+    };
+    for (const Case& row : {Case{"assault-car", {0, 1}, {}, {0, -1, 14}},
+                            {"flak-tank", {0, 1}, {}, {0, -1, 9}},
+                            {"carrier", {0, 1}, {}, {0, -1, 12}},
+                            {"rocket-carrier", {0, 1}, {}, {0, -1, 12}},
+                            {"mech", {0, 1}, {}, {0, -1, 1.5f}},
+                            {"attack-helicopter", {}, {0, 1, 0, 0}, {0, 12, 0}},
+                            {"transport-helicopter", {}, {0, 1, 0, 0}, {0, 9, 0}},
+                            {"attack-plane", {}, {0, 1, 0, 0}, {0, -1, 40}},
+                            {"bomber", {}, {0, 1, 0, 0}, {0, -1, 35}},
+                            {"rubber-boat", {0, 1}, {}, {0, -1, 15}},
+                            {"attack-boat", {0, 1}, {}, {0, -1, 12}}})
+    {
+        SCOPED_TRACE(row.name);
+        const TestLevel level;
+        const bool swims = std::string(row.name).find("boat") != std::string::npos;
+        if (swims)
+            Flood();
+        Recruit* driver = nullptr;
+        Vehicle& vehicle = Man(row.name, driver, {0, swims ? seaLevel : 0.1f, -85});
+        driver->drive = row.drive;
+        driver->flight = row.flight;
+        TestLevel::Run(8);
+        EXPECT_GT(vehicle.Velocity().y, row.least.y);
+        EXPECT_GT(vehicle.Velocity().z, row.least.z);
+        EXPECT_GT(vehicle.GetTransform().GetUp().y, 0.95f);
+        EXPECT_EQ(vehicle.health, vehicle.maxHealth);
+    }
+}
