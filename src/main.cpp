@@ -22,15 +22,7 @@ std::string FindContent()
     throw std::runtime_error("the folder \"content\" is missing beside " + program.string());
 }
 
-/// As long as there is no menu, one battle follows the other. False: there was none at all.
-bool PlayAgain()
-{
-    const GameManager& game = *GameManager::instance;
-    if (game.gameStartTime > 0)
-        GameManager::StartLevel(game.lastMapEntry, game.gameModeParameters);
-    return game.gameStartTime > 0;
-}
-
+/// With the main menu, unless somebody has asked for a battle.
 void Play(const BattleChoice& choice)
 {
     Random::Seed(std::random_device()());
@@ -39,25 +31,19 @@ void Play(const BattleChoice& choice)
     const GameModeParameters parameters = choice.GetParameters();
     Engine::OpenWindow(1280, 720);
     World::RunFrame(0); // the managers start, and may have been told of a level
-    if (!GameManager::instance->hasNonDefaultGameModeParameters)
+    if (choice.IsWanted())
         GameManager::StartLevel(level, parameters);
-    bool hasFailed = false;
-    Scene::OnLoaded().AddListener(*GameManager::instance, [&](const Ref<Scene>&) {
-        if (!GameManager::IsInMainMenu() || PlayAgain())
-            return;
-        hasFailed = true;
-        Engine::Quit();
-    });
+    else if (!GameManager::instance->hasNonDefaultGameModeParameters)
+        GameManager::ReturnToMenu();
     Engine::Play();
-    if (hasFailed)
-        throw std::runtime_error("the battle couldn't begin; the lines above say why");
 }
 } // namespace
 
 int main(int count, char** arguments)
 {
     BattleChoice choice;
-    CommandLine line("Starts a battle: two teams of soldiers, and you lead one of them.");
+    CommandLine line(
+        "Two teams of soldiers fight, and you lead one of them. Without options the menu opens.");
     choice.AddTo(line);
     GameManager::ListArguments(line);
     return line.Run(count, arguments, [&] { Play(choice); });

@@ -17,7 +17,10 @@ struct AdPoint
     int number;                 // the next one belongs to it as well
     const int* pause = &always; // seconds
 };
-constexpr AdPoint points[]{{&PlayerMoments::onMapEnlarged, 8},
+constexpr AdPoint points[]{{&PlayerMoments::onMapTouched, 2},
+                           {&PlayerMoments::onMenuSettingsOpened, 4},
+                           {&PlayerMoments::onBattleChosen, 6},
+                           {&PlayerMoments::onMapEnlarged, 8},
                            {&PlayerMoments::onSettingsOpened, 10},
                            {&PlayerMoments::onDied, 12},
                            {&PlayerMoments::onRunning, 14, &seldom},

@@ -19,6 +19,9 @@ struct PlayerMoments
     Event<> onMapEnlarged, onLoadoutOpened, onWeaponChosen, onAmmoBoxTaken;
     Event<> onSettingsOpened, onMenuButton, onAutoFireSwitched;
 
+    // Of the main menu
+    Event<> onMapsSeen, onMapTouched, onMenuSettingsOpened, onBattleChosen;
+
     // Of what fingers touch
     Event<> onRunButton, onAimButton, onActionButton;
 };

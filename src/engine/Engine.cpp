@@ -86,8 +86,8 @@ void LoadWidgets()
         Sprite::LoadShapes(Content::Read("ui/" + kind + ".json"), kind + ".json", kind);
     Sprite::LoadShapes(Content::Read("ui/map-marks.json"), "map-marks.json", "shapes");
     Sprite::LoadShapes(Content::Read("ui/portraits.json"), "portraits.json", "faces");
-    for (const std::string file :
-         {"ui/parts.json", "ui/hud-parts.json", "ui/mode-parts.json", "ui/campaign-parts.json"})
+    for (const std::string file : {"ui/parts.json", "ui/hud-parts.json", "ui/mode-parts.json",
+                                   "ui/menu-parts.json", "ui/campaign-parts.json"})
     {
         const Json parts = ParseJson(Content::Read(file), file);
         for (const auto& [name, part] : parts.items())

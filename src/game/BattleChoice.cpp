@@ -10,6 +10,7 @@
 
 #include <fmt/ranges.h>
 
+#include <algorithm>
 #include <filesystem>
 
 void BattleChoice::AddTo(CommandLine& line)
@@ -19,6 +20,14 @@ void BattleChoice::AddTo(CommandLine& line)
     line.Add("--mode", mode, "a game mode's name", "by which rules");
     line.Add("--soldiers", soldiers, 1, most, "how many fight, in both teams");
     line.Add("--night", isNight, "in the dark");
+}
+
+bool BattleChoice::IsWanted() const
+{
+    return std::ranges::any_of(CommandLine::arguments, [](const std::string& argument) {
+        return argument == "--level" || argument == "--mode" || argument == "--soldiers" ||
+               argument == "--night";
+    });
 }
 
 GameModeParameters BattleChoice::GetParameters() const

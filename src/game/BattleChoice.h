@@ -10,6 +10,7 @@ class CommandLine;
 struct BattleChoice
 {
     void AddTo(CommandLine& line);
+    bool IsWanted() const; // somebody has asked for a battle at all
     GameModeParameters GetParameters() const;
     MapEntry GetLevel() const { return FindLevel(level); }
 

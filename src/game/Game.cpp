@@ -14,9 +14,11 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Text.h"
 #include "game/GameManager.h"
 #include "game/Register.h"
 #include "level/Register.h"
+#include "localisation/multiLangConst.h"
 #include "maps/Register.h"
 #include "modes/Register.h"
 #include "mods/Register.h"
@@ -45,6 +47,7 @@ Object& LoadSkin(const std::string& file)
 void Game::Start(const std::string& contentFolder)
 {
     Engine::Start(contentFolder);
+    Text::translate = multiLangConst::Translate;
     RegisterSoldiers();
     RegisterBattle();
     RegisterCore();

@@ -11,6 +11,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Overlay.h"
+#include "localisation/ChangeLangButtons.h"
 #include "modes/GameModeBase.h"
 #include "player/FpsActorController.h"
 #include "player/keys/TamberInput.h"
@@ -88,7 +89,7 @@ void GameManager::Start()
         HandleArgument(argument.substr(0, space),
                        space == std::string::npos ? std::string() : argument.substr(space + 1));
     }
-    SetupLanguage("cn");
+    SetupLanguage(ChangeLangButtons::GetStored());
 }
 
 void GameManager::Update()

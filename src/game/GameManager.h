@@ -19,6 +19,7 @@ class Light;
 class Scene;
 class SpriteActorDatabase;
 class ToggleableItem;
+class Texture;
 class Transform;
 class Weapon;
 
@@ -89,6 +90,7 @@ public:
     GameModeType currentGameMode = GameModeType::Battalion;
     bool hasNonDefaultGameModeParameters = false;
     MapEntry lastMapEntry;
+    Ref<Texture> loadingBg; // behind the loading screen
 
     // From the managers' template
     Ref<GameObject> ingameUiPrefab, playerPrefab, playerPrefabRed, spectatorCameraPrefab,

@@ -33,14 +33,19 @@ void ReportOnce(const std::string& key)
 
 const std::string& multiLangConst::GetValue(const std::string& key)
 {
-    if (language == "cn")
-        return key;
+    const std::string& text = Translate(key);
+    if (&text == &key && language != "cn")
+        ReportOnce(key);
+    return text;
+}
+
+const std::string& multiLangConst::Translate(const std::string& text)
+{
+    if (language != "en" && language != "ft")
+        return text;
     static const std::unordered_map<std::string, Translations> table = ReadTable();
-    if (language == "en" || language == "ft")
-        if (const auto row = table.find(key); row != table.end())
-            return row->second[language == "ft"];
-    ReportOnce(key);
-    return key;
+    const auto row = table.find(text);
+    return row == table.end() ? text : row->second[language == "ft"];
 }
 
 bool multiLangConst::isChinese(char32_t character)

@@ -9,6 +9,8 @@ class multiLangConst
 public:
     /// In the current language; a text without a translation stays as it is and is logged once.
     static const std::string& GetValue(const std::string& key);
+    /// The same for anything that is written somewhere, be it a key or not.
+    static const std::string& Translate(const std::string& text);
 
     static bool isChinese(char32_t character);
     static bool checkString(const std::string& text); // whether any character of it is Chinese

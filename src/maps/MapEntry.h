@@ -1,6 +1,12 @@
 #pragma once
 
+#include "engine/scene/Ref.h"
+
 #include <string>
+
+class Texture;
+template <class T>
+class Class;
 
 /// What is done with a map file.
 enum class MapEditorMode
@@ -13,11 +19,15 @@ enum class MapEditorMode
 /// A map that can be chosen.
 struct MapEntry
 {
+    static void Describe(Class<MapEntry>& type);
+
     std::string name = "Map", sceneName = "map"; // of a built-in scene, or the file of any other map
     bool isCustomMap = false, nightVersion = false;
+    Ref<Texture> image = {};
     int suggestedBots = 50;
     float balance = 0.5f;
-    int respawnTime = 10;
+    int respawnTime = 10; // seconds
+    int playerTeam = 0;
     MapEditorMode mapEditorMode = MapEditorMode::Play;
     bool isZombieMode = false, isDifficultZombieMode = false, isChongziMode = false,
          isDifficultChongziMode = false;

@@ -29,6 +29,7 @@ public:
     static std::vector<SerializedMutatorInfo> SerializeEnabledMutators() { return {}; }
 
     static inline Ref<ModManager> instance;
+    static inline bool contentHasFinishedLoading = true;
 
     bool noContentMods = false, noWorkshopMods = false;
     std::string modStagingPathOverride;

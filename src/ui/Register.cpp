@@ -1,6 +1,7 @@
 #include "ui/Register.h"
 
 #include "engine/scene/Register.h"
+#include "localisation/ChangeLangButtons.h"
 #include "ui/TouchPlace.h"
 #include "ui/dialog/AnimatorDialogActor.h"
 #include "ui/dialog/BaseDialogActor.h"
@@ -47,6 +48,9 @@
 #include "ui/map/VehicleBlip.h"
 #include "ui/menus/IngameMenuUi.h"
 #include "ui/menus/LoadingScreen.h"
+#include "ui/menus/MainMenu.h"
+#include "ui/menus/MapToggle.h"
+#include "ui/menus/PlayPanel.h"
 #include "ui/modes/BattleInfantryPanel.h"
 #include "ui/modes/BattleUi.h"
 #include "ui/modes/DominationFlagEntry.h"
@@ -72,6 +76,7 @@ void RegisterUi()
     Register<BattleInfantryPanel>();
     Register<BattlePlanUi>();
     Register<BattleUi>();
+    Register<ChangeLangButtons>();
     Register<DetectionBlip>();
     Register<DetectionIndicator>();
     Register<DetectionUi>();
@@ -91,6 +96,8 @@ void RegisterUi()
     Register<KillInfoItem>();
     Register<LoadingScreen>();
     Register<LoadoutUi>();
+    Register<MainMenu>();
+    Register<MapToggle>();
     Register<MinimapBlip>();
     Register<VehicleBlip>(); // its base has to come first
     Register<MinimapCamera>();
@@ -105,6 +112,7 @@ void RegisterUi()
     Register<OptionSlider>();
     Register<OptionToggle>();
     Register<OverlayUi>();
+    Register<PlayPanel>();
     Register<PointMatchUi>();
     Register<QualitySwitcher>();
     Register<ScoreboardActorEntry>();

@@ -7,7 +7,9 @@
 #include "engine/math/Maths.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
 #include "player/FpsActorController.h"
 #include "player/touch/InputJoyStick.h"
@@ -16,6 +18,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <stdexcept>
 
 namespace
 {
@@ -123,6 +126,19 @@ void Hands::Choose(const std::string& button)
          LoadoutUi::instance->GetGameObject().FindAllInChildren<RectTransform>())
         if (rect->GetGameObject().name == button)
             return Click((rect->GetBounds().GetMin() + rect->GetBounds().GetMax()) / 2);
+}
+
+Vector2 FindOnScreen(const std::string& widget)
+{
+    Canvas::ArrangeAll();
+    for (const Ref<RectTransform>& rect : World::FindAll<RectTransform>())
+    {
+        const Vector2 middle = (rect->GetBounds().GetMin() + rect->GetBounds().GetMax()) / 2;
+        const Ref<GameObject> hit = Pointers::FindAt(middle);
+        if (("/" + rect->GetPath()).ends_with("/" + widget) && hit && hit->GetTransform().IsChildOf(*rect))
+            return middle;
+    }
+    throw std::runtime_error("nobody can press " + widget);
 }
 
 void KeyHands::Begin(Deed deed)

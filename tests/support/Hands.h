@@ -45,6 +45,9 @@ public:
     void Choose(const std::string& button); // on the deployment screen
 };
 
+/// The middle of a widget that can be pressed, by its name or the end of its path: "Rules/Night/Box".
+Vector2 FindOnScreen(const std::string& widget);
+
 /// With mouse and keys.
 class KeyHands : public Hands
 {

@@ -41,7 +41,7 @@ Actor& BeginIn(const std::string& language)
 
 std::string ReadLabel(const Component& display, const std::string& path)
 {
-    return display.GetTransform().FindChild(path)->GetComponent<Text>().text;
+    return display.GetTransform().FindChild(path)->GetComponent<Text>().GetWords();
 }
 } // namespace
 

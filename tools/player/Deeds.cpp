@@ -1,5 +1,7 @@
 #include "Deeds.h"
 
+#include "support/Hands.h"
+
 #include "ai/bots/AiActorController.h"
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
@@ -38,6 +40,12 @@ Ref<Actor> FindEnemyInSight()
     return closest;
 }
 } // namespace
+
+void Deeds::Press(const std::string& widget)
+{
+    KeyHands().Click(FindOnScreen(widget));
+    Engine::Run(0.2f);
+}
 
 void Deeds::JoinFight()
 {

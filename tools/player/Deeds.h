@@ -8,7 +8,8 @@
 class Deeds
 {
 public:
-    static void JoinFight(); // beside the comrade who is closest to an enemy
+    static void Press(const std::string& widget); // with the mouse
+    static void JoinFight();                      // beside the comrade who is closest to an enemy
     static void PutAt(const Vector3& place, float yaw);
     static void PrintPlace();        // as PutAt takes it
     static void Hunt(float seconds); // aims and fires at whomever he sees

@@ -90,6 +90,7 @@ const NamedDeed namedDeeds[]{
          Thumb::ShowControls();
          Thumb(1).Tap(control);
      }},
+    {"press", "WIDGET", "clicks on it, by its name or the end of its path", Deeds::Press},
     {"give", "WEAPON", "puts it into his hands, as ak47", Deeds::Give},
     {"add", "TEMPLATE", "puts it into the level, as tests/field-medic",
      [](const std::string& path) { Instantiate(Content::Get<GameObject>(path)); }},

@@ -34,8 +34,6 @@ void IngameUi::Awake()
     const GameObject& display = GetTransform().GetRoot().GetGameObject();
     for (const Ref<Canvas>& one : display.FindAllInChildren<Canvas>(true))
         one->paint = PaintTeam;
-    for (const Ref<Text>& label : display.FindAllInChildren<Text>(true))
-        label->text = multiLangConst::GetValue(label->text);
     touchPlaces = display.FindAllInChildren<TouchPlace>(true);
     if (sightTexture)
         sightSize = sightTexture->GetSizeDelta();

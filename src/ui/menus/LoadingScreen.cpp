@@ -5,9 +5,11 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/RawImage.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/drawing/Texture.h"
 #include "game/GameManager.h"
 #include "localisation/multiLangConst.h"
 #include "maps/MapDescriptor.h"
@@ -37,6 +39,7 @@ void LoadingScreen::Describe(Class<LoadingScreen>& type)
     type.Field("title", &LoadingScreen::title);
     type.Field("status", &LoadingScreen::status);
     type.Field("proText", &LoadingScreen::proText);
+    type.Field("bgImage", &LoadingScreen::bgImage);
 }
 
 void LoadingScreen::SetProgress(float progress)
@@ -63,7 +66,9 @@ void LoadingScreen::OnDisable()
 void LoadingScreen::Start()
 {
     MapEntry entry = GameManager::instance->lastMapEntry;
-    title->text = multiLangConst::GetValue(entry.name);
+    title->text = entry.name;
+    bgImage->texture = GameManager::instance->loadingBg;
+    bgImage->SetEnabled(static_cast<bool>(bgImage->texture));
     SetProgress(0);
     SetStatus("Finding Map");
     if (entry.isCustomMap)

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Behaviour.h"
 
+class RawImage;
 class RectTransform;
 class Text;
 struct MapEntry;
@@ -21,6 +22,7 @@ public:
 
     Ref<RectTransform> loadingBar; // its right edge moves
     Ref<Text> title, status, proText;
+    Ref<RawImage> bgImage; // the chosen map
 
 private:
     Routine ConstructMap(MapEntry entry);

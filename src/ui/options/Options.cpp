@@ -62,13 +62,6 @@ void Options::Awake()
     dropdownOptions = Collect<OptionDropdown>(GetGameObject());
     sliderOptions = Collect<OptionSlider>(GetGameObject());
     ApplyToSoldiers();
-    for (const Ref<Text>& label : GetGameObject().FindAllInChildren<Text>(true))
-        if (multiLangConst::checkString(label->text))
-            labels.emplace_back(label, label->text);
-    for (const auto& [id, option] : dropdownOptions)
-        if (const Ref<Dropdown> list = option->GetGameObject().FindInChildren<Dropdown>(true))
-            choices.emplace_back(list, list->options);
-    choices.emplace_back(inputPresetDropdown, inputPresetDropdown->options);
     inputPresetDropdown->onValueChanged.AddListener(*this, [this](int index) { LoadInputPreset(index); });
     ReadKeys();
     dropdownOptions.at(OptionDropdown::Quality)

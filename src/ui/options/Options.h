@@ -76,7 +76,6 @@ public:
     std::vector<Ref<GameObject>> weatherObjects;
 
 private:
-    void Translate();
     Routine ApplyLater();
     void ApplyToTerrain() const;
     static void ApplyQuality();
@@ -85,8 +84,6 @@ private:
     void ReadKeys() const;
 
     Ref<Canvas> canvas;
-    std::vector<std::pair<Ref<Text>, std::string>> labels; // with the keys of the text table
-    std::vector<std::pair<Ref<Dropdown>, std::vector<std::string>>> choices;
     std::unordered_map<int, Ref<OptionToggle>> toggleOptions;
     std::unordered_map<int, Ref<OptionDropdown>> dropdownOptions;
     std::unordered_map<int, Ref<OptionSlider>> sliderOptions;

@@ -15,20 +15,11 @@ void Options::Show()
 {
     Options& menu = *instance;
     const bool isIngame = GameManager::IsIngame();
-    menu.Translate();
     menu.canvas->SetEnabled(true);
     menu.OpenTab(TAB_GAME);
     menu.background->SetEnabled(isIngame);
     for (const Ref<Selectable>& widget : menu.disableIngameSelectables)
         widget->interactable = !isIngame;
-}
-
-void Options::Translate()
-{
-    for (const auto& [label, key] : labels)
-        label->text = multiLangConst::GetValue(key);
-    for (const auto& [list, keys] : choices)
-        std::ranges::transform(keys, list->options.begin(), multiLangConst::GetValue);
 }
 
 void Options::Hide()

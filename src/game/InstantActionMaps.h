@@ -1,0 +1,64 @@
+#pragma once
+
+#include "battle/GameModeParameters.h"
+#include "battle/GameModeType.h"
+#include "engine/scene/Behaviour.h"
+#include "maps/MapEntry.h"
+
+#include <array>
+
+class Dropdown;
+class Graphic;
+class InputField;
+class RawImage;
+class Slider;
+class Text;
+class Toggle;
+
+/// The battlefields that can be chosen, and the page on which the player says how he wants to fight there.
+/// Each .cpp named here holds one side of it.
+class InstantActionMaps : public Behaviour
+{
+public:
+    static void Describe(Class<InstantActionMaps>& type);
+
+    // InstantActionMaps.cpp: the page
+    void Awake() override;
+    void Start() override;
+    static void SelectedCustomMapEntry(const MapEntry& entry);
+    void MapChanged(int index);
+    void BotNumberChanged();
+    void UpdateBalanceKnob(float balance);
+    struct Battalions
+    {
+        int blue, red;
+    };
+    static Battalions BalanceToBattalionCount(float balance);
+
+    // InstantActionStart.cpp: from the page to the battle
+    void StartGame();      // on the map of the play page, as it suits that map
+    void StartOwnBattle(); // with everything that this page says
+    void MimicGameModeParameters(const GameModeParameters& parameters);
+
+    static inline Ref<InstantActionMaps> instance;
+
+    std::vector<MapEntry> officialEntries,
+        entries;                         // the latter with a custom one at the end, if there is any
+    std::vector<GameModeType> gameModes; // that exist, as the list shows them
+    Ref<Dropdown> mapDropdown, gameModeDropdown, teamDropdown, gameLengthDropdown, gameConfigDropdown;
+    Ref<RawImage> image;
+    Ref<InputField> botNumberField, respawnTimeField;
+    Ref<Toggle> nightToggle, reverseToggle, configFlagsToggle, playerHasAllWeaponsToggle,
+        bloodExplosionsToggle;
+    Ref<Slider> balanceSlider;
+    Ref<Graphic> balanceSliderImage;
+    std::vector<Ref<Text>> battalionTexts; // blue and red
+
+private:
+    void SetupMaps();
+    void SetupModes();
+    GameModeParameters GetRules() const;
+    void Begin(const MapEntry& entry, GameModeParameters parameters) const;
+
+    bool botNumberAutoUpdate = false, botNumberManuallyChanged = false;
+};

@@ -1,0 +1,106 @@
+#include "engine/files/Text.h"
+#include "engine/platform/Log.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
+#include "game/GameManager.h"
+#include "game/InstantActionMaps.h"
+#include "modes/GameModeBase.h"
+#include "ui/menus/MapToggle.h"
+#include "ui/menus/PlayPanel.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace
+{
+constexpr int spectator = 2; // in the list of teams
+
+/// What is no number, or out of all proportion, becomes the nearest one that does.
+int ReadField(const InputField& field, int least, int most, int otherwise)
+{
+    const std::string& text = field.GetText();
+    int number = otherwise;
+    if (std::from_chars(text.data(), text.data() + text.size(), number).ec == std::errc::result_out_of_range)
+        number = text.starts_with('-') ? least : most;
+    return std::clamp(number, least, most);
+}
+} // namespace
+
+/// What all maps have in common.
+GameModeParameters InstantActionMaps::GetRules() const
+{
+    GameModeParameters rules;
+    rules.gameModePrefab = GameManager::GetGameModePrefab(gameModes.at(gameModeDropdown->GetValue()));
+    rules.nightMode = nightToggle->IsOn();
+    rules.reverseMode = reverseToggle->IsOn();
+    rules.configFlags = configFlagsToggle->IsOn();
+    rules.playerHasAllWeapons = playerHasAllWeaponsToggle->IsOn();
+    rules.bloodExplosions = bloodExplosionsToggle->IsOn();
+    rules.gameLength = gameLengthDropdown->GetValue();
+    rules.loadedLevelEntry = mapDropdown->GetValue();
+    return rules;
+}
+
+void InstantActionMaps::StartGame()
+{
+    const MapEntry& entry = officialEntries.at(PlayPanel::ins->curMapToggle->mapIndex);
+    GameModeParameters parameters = GetRules();
+    parameters.actorCount = entry.suggestedBots;
+    parameters.respawnTime = entry.respawnTime;
+    parameters.balance = entry.balance;
+    parameters.playerTeam = entry.playerTeam;
+    Begin(entry, parameters);
+}
+
+void InstantActionMaps::StartOwnBattle()
+{
+    constexpr int leastSoldiers = 2, mostSoldiers = 200, longestWait = 120; // seconds
+    const MapEntry& entry = entries.at(mapDropdown->GetValue());
+    GameModeParameters parameters = GetRules();
+    parameters.actorCount = ReadField(*botNumberField, leastSoldiers, mostSoldiers, entry.suggestedBots);
+    parameters.respawnTime = ReadField(*respawnTimeField, 0, longestWait, entry.respawnTime);
+    parameters.balance = balanceSlider->GetValue();
+    parameters.playerTeam =
+        teamDropdown->GetValue() == spectator ? GameManager::SPECTATOR_TEAM : teamDropdown->GetValue();
+    Begin(entry, parameters);
+}
+
+void InstantActionMaps::Begin(const MapEntry& entry, GameModeParameters parameters) const
+{
+    GameManager& game = *GameManager::instance;
+    Log("game mode: " + parameters.gameModePrefab->name);
+    const auto [blue, red] = BalanceToBattalionCount(parameters.balance);
+    parameters.conquestBattalions = {blue, red};
+    if (gameModes.at(gameModeDropdown->GetValue()) == GameModeType::Haunted)
+    {
+        game.currentGameMode = GameModeType::Haunted;
+        parameters.nightMode = true;
+    }
+    game.isZombieMode = entry.isZombieMode;
+    game.isDifficultZombieMode = entry.isDifficultZombieMode;
+    game.isChongziMode = entry.isChongziMode;
+    game.isDifficultChongziMode = entry.isDifficultChongziMode;
+    game.loadingBg = entry.image;
+    GameManager::StartLevel(entry, parameters);
+}
+
+/// After a battle the page shows how it was.
+void InstantActionMaps::MimicGameModeParameters(const GameModeParameters& parameters)
+{
+    const auto mode = std::ranges::find(gameModes, parameters.gameModePrefab, GameManager::GetGameModePrefab);
+    if (mode != gameModes.end())
+        gameModeDropdown->SetValue(static_cast<int>(mode - gameModes.begin()));
+    botNumberField->SetText(std::to_string(parameters.actorCount));
+    respawnTimeField->SetText(std::to_string(parameters.respawnTime));
+    nightToggle->SetOn(parameters.nightMode);
+    reverseToggle->SetOn(parameters.reverseMode);
+    configFlagsToggle->SetOn(parameters.configFlags);
+    playerHasAllWeaponsToggle->SetOn(parameters.playerHasAllWeapons);
+    bloodExplosionsToggle->SetOn(parameters.bloodExplosions);
+    teamDropdown->SetValue(parameters.playerTeam == GameManager::SPECTATOR_TEAM ? spectator
+                                                                                : parameters.playerTeam);
+    balanceSlider->SetValue(parameters.balance);
+    gameLengthDropdown->SetValue(parameters.gameLength);
+}

@@ -1,0 +1,179 @@
+#include "ui/menus/MainMenu.h"
+
+#include "core/PlayerMoments.h"
+#include "engine/Engine.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/RectTransform.h"
+#include "game/GameManager.h"
+#include "mods/ModManager.h"
+#include "ui/options/Options.h"
+
+void MainMenu::Describe(Class<MainMenu>& type)
+{
+#define FIELD(name) type.Field(#name, &MainMenu::name)
+    FIELD(splash);
+    FIELD(mainMenu);
+    FIELD(play);
+    FIELD(instantAction);
+    FIELD(campaign);
+    FIELD(mods);
+    FIELD(customMaps);
+    FIELD(weaponSwitch);
+    FIELD(vehicleSwitch);
+    FIELD(roadmap);
+    FIELD(saveGameConfig);
+    FIELD(featuredMods);
+    FIELD(mutators);
+    FIELD(mutatorConfig);
+    FIELD(playPanel);
+    FIELD(passPanel);
+    FIELD(loadoutPanel);
+    FIELD(background);
+    FIELD(titleImage);
+    FIELD(titleCn);
+    FIELD(titleEn);
+    FIELD(backButton);
+    FIELD(loading);
+    FIELD(cantEnterTip);
+    FIELD(sceneCamera);
+#undef FIELD
+    type.Method("OpenPageIndex", &MainMenu::OpenPageIndex);
+    type.Method("GoBack", &MainMenu::GoBack);
+    type.Method("OpenPanel", &MainMenu::OpenPanel);
+    type.Method("StartMapEditor", &MainMenu::StartMapEditor);
+    type.Method("PlayMovie", &MainMenu::PlayMovie);
+    type.Method("Shutdown", &MainMenu::Shutdown);
+    type.Method("ClickCanNotEnter", &MainMenu::ClickCanNotEnter);
+}
+
+void MainMenu::Awake()
+{
+    instance = *this;
+    pages = {splash,  mainMenu,       play,         instantAction, campaign,
+             {},      mods,           customMaps,   weaponSwitch,  vehicleSwitch,
+             roadmap, saveGameConfig, featuredMods, mutators,      mutatorConfig};
+    newPages = {playPanel, passPanel, loadoutPanel};
+    ShowTitle(GameManager::gameLanguage);
+    GameManager::onLanguageChanged.AddListener(*this,
+                                               [this](const std::string& language) { ShowTitle(language); });
+}
+
+void MainMenu::Start()
+{
+    OpenPageIndex(PAGE_MENU);
+}
+
+void MainMenu::Update()
+{
+    loading->SetActive(!ModManager::contentHasFinishedLoading);
+    if (page == PAGE_SPLASH && Input::IsAnyKeyDown())
+        OpenPageIndex(PAGE_MENU);
+    else if (Input::GetKeyDown(KeyCode::Escape))
+        Options::IsOpen() ? Options::Hide() : GoBack();
+}
+
+void MainMenu::OpenPageIndex(int index)
+{
+    if (index != PAGE_SPLASH && !ModManager::contentHasFinishedLoading)
+        return;
+    if (index == PAGE_OPTIONS)
+        return OpenOptions();
+    for (const Ref<GameObject>& other : pages)
+        if (other)
+            other->SetActive(false);
+    page = index;
+    if (const Ref<GameObject>& chosen = pages.at(index))
+        chosen->SetActive(true);
+    background->SetActive(page != PAGE_SPLASH);
+    titleImage->SetActive(page <= PAGE_PLAY);
+    backButton->SetActive(page != PAGE_SPLASH);
+    sceneCamera->SetEnabled(page != PAGE_PLAY);
+    if (page != PAGE_PLAY)
+        return;
+    playerMoments.onMapsSeen.Raise();
+    OpenPanel(0);
+}
+
+void MainMenu::OpenOptions()
+{
+    playerMoments.onMenuSettingsOpened.Raise();
+    Options::Show();
+}
+
+void MainMenu::GoBack()
+{
+    if (!ModManager::contentHasFinishedLoading)
+        return;
+    if (page == PAGE_PLAY && !playPanel->IsActiveSelf())
+        return OpenPanel(0);
+    switch (page)
+    {
+    case PAGE_MENU:
+        return OpenPageIndex(PAGE_SPLASH);
+    case PAGE_INSTANT_ACTION:
+    case PAGE_CAMPAIGN:
+        return OpenPageIndex(PAGE_PLAY);
+    case PAGE_WEAPON_SWITCH:
+    case PAGE_CUSTOM_MAPS:
+    case PAGE_VEHICLE_SWITCH:
+    case PAGE_SAVE_GAME_CONFIG:
+    case PAGE_MUTATORS:
+        return OpenPageIndex(PAGE_INSTANT_ACTION);
+    case PAGE_MUTATOR_CONFIG:
+        return OpenPageIndex(PAGE_MUTATORS);
+    default:
+        OpenPageIndex(PAGE_MENU);
+    }
+}
+
+void MainMenu::OpenPanel(int index)
+{
+    for (int panel = 0; panel < static_cast<int>(newPages.size()); ++panel)
+        newPages[panel]->SetActive(panel == index);
+    backButton->SetActive(index == 0); // the others have their own
+}
+
+void MainMenu::ShowTitle(const std::string& language)
+{
+    titleCn->SetActive(language == "cn" || language == "ft");
+    titleEn->SetActive(!titleCn->IsActiveSelf());
+}
+
+void MainMenu::StartMapEditor()
+{
+    OpenScene("MapEditor/Scenes/MapEditor-generator");
+}
+
+void MainMenu::PlayMovie()
+{
+    OpenScene("Coastline UFO Cinematic");
+}
+
+void MainMenu::OpenScene(const std::string& name)
+{
+    if (Scene::Exists(name))
+        Scene::Load(name);
+    else
+        ClickCanNotEnter();
+}
+
+void MainMenu::Shutdown()
+{
+    Engine::Quit();
+}
+
+void MainMenu::ClickCanNotEnter()
+{
+    StartRoutine(ShowForAMoment(cantEnterTip));
+}
+
+Routine MainMenu::ShowForAMoment(Ref<GameObject> tip)
+{
+    tip->SetActive(true);
+    co_await RealSeconds(1);
+    tip->SetActive(false);
+}

@@ -1,0 +1,48 @@
+#include "ui/menus/PlayPanel.h"
+
+#include "engine/scene/Class.h"
+#include "engine/ui/RawImage.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/drawing/Texture.h"
+#include "game/GameManager.h"
+#include "ui/menus/MainMenu.h"
+#include "ui/menus/MapToggle.h"
+
+void PlayPanel::Describe(Class<PlayPanel>& type)
+{
+    type.Field("curMapToggle", &PlayPanel::curMapToggle);
+    type.Field("bgImage", &PlayPanel::bgImage);
+    type.Field("mapNameText", &PlayPanel::mapNameText);
+    type.Field("descripeText", &PlayPanel::descripeText);
+    type.Method("ClickStartGame", &PlayPanel::ClickStartGame);
+}
+
+void PlayPanel::Awake()
+{
+    ins = *this;
+}
+
+void PlayPanel::Start()
+{
+    ChangeMapToggle(*curMapToggle);
+}
+
+void PlayPanel::ChangeMapToggle(MapToggle& toggle)
+{
+    curMapToggle = toggle;
+    bgImage->texture = toggle.menuBg;
+    GameManager::instance->loadingBg = toggle.menuBg;
+    UpdateCurrentMap(toggle.map, toggle.mapInfo);
+}
+
+void PlayPanel::UpdateCurrentMap(const std::string& nameKey, const std::string& storyKey)
+{
+    mapNameText->text = nameKey;
+    descripeText->text = storyKey;
+}
+
+void PlayPanel::ClickStartGame()
+{
+    constexpr int weapons = 2;
+    MainMenu::instance->OpenPanel(weapons);
+}
