@@ -11,7 +11,7 @@ grep -rn '#include "' engine | grep -v '"engine/' && exit 1
 # Includes name folders to the left of their own, so that no two need each other.
 layers='engine/files engine/math engine/input engine/platform engine/scene engine/content engine/physics
   engine/navigation engine/animation engine/audio engine/ui engine/render core localisation level weapons soldiers vehicles
-  places ai battle modes ui player maps mods game services ads campaign scripting editor'
+  places ai battle modes ui player maps mods game menus services ads campaign scripting editor'
 # Sources may name these as well. Each closes a circle: take one away where you can, add none. Who fights (core to
 # modes) knows nobody who watches, and the game (up to "game") nobody who works around it: they listen to events
 # (docs/architecture.md, "Who watches a battle").

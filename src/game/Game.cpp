@@ -20,6 +20,7 @@
 #include "level/Register.h"
 #include "localisation/multiLangConst.h"
 #include "maps/Register.h"
+#include "menus/Register.h"
 #include "modes/Register.h"
 #include "mods/Register.h"
 #include "places/Register.h"
@@ -63,6 +64,7 @@ void Game::Start(const std::string& contentFolder)
     RegisterMaps();
     RegisterEditor();
     RegisterGame();
+    RegisterMenus();
     RegisterServices();
     RegisterAds();
     RegisterCampaign();

@@ -66,12 +66,6 @@ void GameManager::SetTeamColors(const Color& c1, const Color& c2)
     ColorScheme::teamColors = {c1, c2};
 }
 
-void GameManager::SetupLanguage(const std::string& type)
-{
-    onLanguageChanged.Raise(type);
-    gameLanguage = type;
-}
-
 void GameManager::ReturnToMenu()
 {
     Scene::Load(MainMenu);

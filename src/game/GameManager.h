@@ -44,7 +44,7 @@ public:
     static bool IsTestingContentMod() { return instance->testContentModMode; }
     static Ref<GameObject> GetGameModePrefab(GameModeType type);
     static void SetTeamColors(const Color& c1, const Color& c2);
-    static void SetupLanguage(const std::string& type);
+    static void SetupLanguage(const std::string& type) { multiLangConst::SetupLanguage(type); }
 
     static void ReturnToMenu();
     static void ReturnToCampaignLobby();
@@ -82,7 +82,7 @@ public:
     static inline float UI_SCALE = 1;
     static inline bool triggeredUfo = false;
     static inline std::string& gameLanguage = multiLangConst::language;
-    static inline Event<std::string> onLanguageChanged; // hears the new one; gameLanguage follows afterwards
+    static inline Event<std::string>& onLanguageChanged = multiLangConst::onLanguageChanged;
 
     int buildNumber = 20;
     bool isBeta = false;

@@ -2,12 +2,10 @@
 
 #include "engine/scene/Register.h"
 #include "game/GameManager.h"
-#include "game/InstantActionMaps.h"
 #include "game/LevelTester.h"
 
 void RegisterGame()
 {
     Register<GameManager>(Turn::First); // reads the keys before anybody acts on them
-    Register<InstantActionMaps>();
     Register<LevelTester>();
 }

@@ -3,7 +3,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Text.h"
-#include "game/GameManager.h"
+#include "localisation/multiLangConst.h"
 
 void ChangeLangButtons::Describe(Class<ChangeLangButtons>& type)
 {
@@ -20,13 +20,13 @@ std::string ChangeLangButtons::GetStored()
 
 void ChangeLangButtons::Start()
 {
-    ShowChosen(GameManager::gameLanguage);
+    ShowChosen(multiLangConst::language);
 }
 
 void ChangeLangButtons::ChangeLag(const std::string& language)
 {
     const std::string known = language == "en" || language == "ft" ? language : "cn";
-    GameManager::SetupLanguage(known);
+    multiLangConst::SetupLanguage(known);
     ShowChosen(known);
     Preferences::SetText("Lang", known);
     Preferences::Save();

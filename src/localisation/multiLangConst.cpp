@@ -48,6 +48,12 @@ const std::string& multiLangConst::Translate(const std::string& text)
     return row == table.end() ? text : row->second[language == "ft"];
 }
 
+void multiLangConst::SetupLanguage(const std::string& type)
+{
+    onLanguageChanged.Raise(type);
+    language = type;
+}
+
 bool multiLangConst::isChinese(char32_t character)
 {
     return character >= 0x4E00 && character <= 0x9FA5;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/scene/Event.h"
+
 #include <string>
 
 /// The game's texts in three languages. They are written in simplified Chinese, which is also how they are
@@ -15,5 +17,8 @@ public:
     static bool isChinese(char32_t character);
     static bool checkString(const std::string& text); // whether any character of it is Chinese
 
-    static inline std::string language = "cn"; // or "en", or "ft" for traditional Chinese
+    static void SetupLanguage(const std::string& type);
+
+    static inline std::string language = "cn";          // or "en", or "ft" for traditional Chinese
+    static inline Event<std::string> onLanguageChanged; // hears the new one; `language` follows afterwards
 };

@@ -48,9 +48,6 @@
 #include "ui/map/VehicleBlip.h"
 #include "ui/menus/IngameMenuUi.h"
 #include "ui/menus/LoadingScreen.h"
-#include "ui/menus/MainMenu.h"
-#include "ui/menus/MapToggle.h"
-#include "ui/menus/PlayPanel.h"
 #include "ui/modes/BattleInfantryPanel.h"
 #include "ui/modes/BattleUi.h"
 #include "ui/modes/DominationFlagEntry.h"
@@ -96,8 +93,6 @@ void RegisterUi()
     Register<KillInfoItem>();
     Register<LoadingScreen>();
     Register<LoadoutUi>();
-    Register<MainMenu>();
-    Register<MapToggle>();
     Register<MinimapBlip>();
     Register<VehicleBlip>(); // its base has to come first
     Register<MinimapCamera>();
@@ -112,7 +107,6 @@ void RegisterUi()
     Register<OptionSlider>();
     Register<OptionToggle>();
     Register<OverlayUi>();
-    Register<PlayPanel>();
     Register<PointMatchUi>();
     Register<QualitySwitcher>();
     Register<ScoreboardActorEntry>();

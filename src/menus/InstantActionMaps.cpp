@@ -1,4 +1,4 @@
-#include "game/InstantActionMaps.h"
+#include "menus/InstantActionMaps.h"
 
 #include "core/ColorScheme.h"
 #include "engine/math/Maths.h"

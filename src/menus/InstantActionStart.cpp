@@ -5,7 +5,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
 #include "game/GameManager.h"
-#include "game/InstantActionMaps.h"
+#include "menus/InstantActionMaps.h"
 #include "modes/GameModeBase.h"
 #include "ui/menus/MapToggle.h"
 #include "ui/menus/PlayPanel.h"
