@@ -6,9 +6,9 @@
 #include "engine/ui/Toggle.h"
 #include "game/GameManager.h"
 #include "menus/InstantActionMaps.h"
+#include "menus/MapToggle.h"
+#include "menus/PlayPanel.h"
 #include "modes/GameModeBase.h"
-#include "ui/menus/MapToggle.h"
-#include "ui/menus/PlayPanel.h"
 
 #include <algorithm>
 #include <charconv>

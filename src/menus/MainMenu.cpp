@@ -1,4 +1,4 @@
-#include "ui/menus/MainMenu.h"
+#include "menus/MainMenu.h"
 
 #include "core/PlayerMoments.h"
 #include "engine/Engine.h"

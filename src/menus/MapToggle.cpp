@@ -1,11 +1,11 @@
-#include "ui/menus/MapToggle.h"
+#include "menus/MapToggle.h"
 
 #include "core/PlayerMoments.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/drawing/Texture.h"
-#include "ui/menus/PlayPanel.h"
+#include "menus/PlayPanel.h"
 
 void MapToggle::Describe(Class<MapToggle>& type)
 {

@@ -1,12 +1,12 @@
-#include "ui/menus/PlayPanel.h"
+#include "menus/PlayPanel.h"
 
 #include "engine/scene/Class.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Texture.h"
 #include "game/GameManager.h"
-#include "ui/menus/MainMenu.h"
-#include "ui/menus/MapToggle.h"
+#include "menus/MainMenu.h"
+#include "menus/MapToggle.h"
 
 void PlayPanel::Describe(Class<PlayPanel>& type)
 {
