@@ -66,7 +66,7 @@ void RaysAtHitboxes(benchmark::State& state)
     int hits = 0;
     std::size_t next = 0;
     for (auto _ : state)
-        hits += Physics::Raycast(rays[++next % rays.size()], 300, 1 << 8).has_value();
+        hits += Physics::Raycast(rays[++next % rays.size()], 300, Layer::Hitbox).has_value();
     state.counters["hits"] = static_cast<double>(hits) / static_cast<double>(state.iterations());
     World::Clear();
 }

@@ -41,7 +41,7 @@ constexpr float frame = 1 / 60.0f;
 Ref<Projectile> Shoot(const GameObject& prefab)
 {
     const Vector3 above{Random::Range(-90, 90), 200, Random::Range(-60, 60)};
-    const auto ground = Physics::Raycast({above, -Vector3::up}, 400, 1);
+    const auto ground = Physics::Raycast({above, -Vector3::up}, 400, Layer::Scenery);
     const Vector3 muzzle = (ground ? ground->point : above) + Vector3{0, 1.4f, 0};
     Projectile& shot = ProjectilePoolManager::InstantiateProjectile(
         prefab, muzzle, Quaternion::Euler({Random::Range(-5, 2), Random::Range(0, 360), 0}));

@@ -118,12 +118,12 @@ void AddCameras(GameObject& eye, Picture& picture, Picture& map)
 {
     Camera& main = eye.GetComponent<Camera>();
     main.target = picture;
-    main.cullingMask = ~(1 << 27);
+    main.cullingMask = ~Layer::FirstPerson;
     main.shadowRange = 40;
     main.fieldOfView = 60;
-    GameObject& hand =
-        Open(R"({"name":"Hand","layer":27,"components":{"Camera":{"clear":"depth","depth":1,"fieldOfView":50,
-        "cullingMask":134217728,"shadowRange":0}},"children":[{"use":"models/rifle","layer":27,"position":[0.165,-0.225,0.54],
+    GameObject& hand = Open(
+        R"({"name":"Hand","layer":"FirstPerson","components":{"Camera":{"clear":"depth","depth":1,"fieldOfView":50,
+        "cullingMask":"FirstPerson","shadowRange":0}},"children":[{"use":"models/rifle","layer":"FirstPerson","position":[0.165,-0.225,0.54],
         "rotation":[-1,-5,0],"components":{"MeshRenderer":{"palette":"content:palettes/blue"}}}]})");
     hand.GetTransform().SetParent(&eye.GetTransform(), false);
     hand.GetComponent<Camera>().target = picture;

@@ -23,7 +23,7 @@ constexpr Vector3 stage{-22, 0, -9}; // on the road through the customs yard
 Vector3 OnGround(const Vector3& place)
 {
     const Vector3 above = stage + place + Vector3{0, 100, 0};
-    const auto ground = Physics::Raycast({above, -Vector3::up}, 200, 1);
+    const auto ground = Physics::Raycast({above, -Vector3::up}, 200, Layer::Scenery);
     return ground ? ground->point : above;
 }
 

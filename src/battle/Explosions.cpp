@@ -18,7 +18,6 @@
 
 namespace
 {
-constexpr int EXPLOSION_BLOCKING_MASK = 1 << 0;
 constexpr float MAX_BALANCE_DAMAGE_THROUGH_WALL = 20, alertRange = 50; // metres
 
 struct Blast
@@ -37,8 +36,7 @@ bool IsBehindCover(const Actor& actor, const Vector3& point)
 {
     const Vector3 feet = actor.Position() + Vector3{0, 0.05f, 0};
     const Vector3 head = actor.controller->GetHeadPosition();
-    return Physics::Linecast(point, feet, EXPLOSION_BLOCKING_MASK) &&
-           Physics::Linecast(point, head, EXPLOSION_BLOCKING_MASK);
+    return Physics::Linecast(point, feet, Layer::Scenery) && Physics::Linecast(point, head, Layer::Scenery);
 }
 
 bool Hit(Actor& actor, const ActorManager::Explosion& explosion, bool isFriendly)
@@ -169,7 +167,7 @@ DamageInfo ActorManager::EvaluateLastExplosionDamage(const Vector3& point, bool 
                     .point = point,
                     .direction = Normalize(way),
                     .impactForce = Normalize(way) * configuration.force * std::max(blast.balance, 0.0f)};
-    if (ignoreLevelGeometry || !Physics::Linecast(explosion.point, point, EXPLOSION_BLOCKING_MASK))
+    if (ignoreLevelGeometry || !Physics::Linecast(explosion.point, point, Layer::Scenery))
         info.healthDamage = std::max(blast.damage, 0.0f) * configuration.damage;
     else
         info.balanceDamage = std::min(info.balanceDamage, MAX_BALANCE_DAMAGE_THROUGH_WALL);

@@ -5,6 +5,7 @@
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "battle/InteractionTables.h"
+#include "core/Layers.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Camera.h"
@@ -124,7 +125,6 @@ void ActorManager::UpdateTriggers()
 void ActorManager::UpdateVehicles()
 {
     constexpr std::size_t MAX_INTERACTION_VEHICLE_UPDATES_PER_FRAME = 10;
-    constexpr int CAN_SEE_RAY_NO_VEHICLE_MASK = 1 << 0 | 1 << 23;
     if (vehicles.empty())
         return;
     const Ref<Camera> camera = CurrentBattle::GetMainCamera();
@@ -138,7 +138,7 @@ void ActorManager::UpdateVehicles()
         Vehicle& vehicle = *vehicles[next.vehicle];
         const Vector3 point = vehicle.targetLockPoint->GetPosition();
         vehicle.playerDistance = Distance(point, eye);
-        vehicle.canSeePlayer = !Physics::Linecast(point + Vector3::up, eye, CAN_SEE_RAY_NO_VEHICLE_MASK);
+        vehicle.canSeePlayer = !Physics::Linecast(point + Vector3::up, eye, Layers::opaque);
     }
     if (next.vehicle >= vehicles.size())
         next.vehicle = 0;

@@ -2,16 +2,11 @@
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "battle/InteractionTables.h"
+#include "core/Layers.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
 #include "soldiers/Actor.h"
 #include "weapons/Weapon.h"
-
-namespace
-{
-constexpr int CAN_SEE_RAY_NO_VEHICLE_MASK = 1 << 0 | 1 << 23, // the ground, and what only hides
-    CAN_SEE_RAY_INCLUDE_VEHICLE_MASK = CAN_SEE_RAY_NO_VEHICLE_MASK | 1 << 12;
-}
 
 Vector3 ActorManager::GetEyeOrigin(const Vector3& rootPosition, Stance stance, float& verticalJitter)
 {
@@ -25,9 +20,9 @@ Vector3 ActorManager::GetEyeOrigin(const Vector3& rootPosition, Stance stance, f
 namespace
 {
 /// Who sits in a vehicle looks past vehicles, and is seen past them.
-int GetOccluders(const Actor& a, const Actor& b)
+LayerMask GetOccluders(const Actor& a, const Actor& b)
 {
-    return a.IsSeated() || b.IsSeated() ? CAN_SEE_RAY_NO_VEHICLE_MASK : CAN_SEE_RAY_INCLUDE_VEHICLE_MASK;
+    return a.IsSeated() || b.IsSeated() ? Layers::opaque : Layers::opaque | Layer::Vehicle;
 }
 } // namespace
 
@@ -60,7 +55,7 @@ void InteractionTables::Pair::Look(const Actor& a, const Actor& b)
     Vector3 aEye = ActorManager::GetEyeOrigin(a.Position(), a.stance, aJitter),
             bEye = ActorManager::GetEyeOrigin(b.Position(), b.stance, bJitter);
     distance = Distance(aEye, bEye);
-    const int occluders = GetOccluders(a, b);
+    const LayerMask occluders = GetOccluders(a, b);
     const bool isSlow = DetectsSlowly(a) || DetectsSlowly(b);
     canSee = isSlow && !line.IsBlocked(aEye, bEye, occluders);
     for (int i = 0; i < CAN_SEE_RAYCAST_SAMPLES && !isSlow && !canSee; ++i)

@@ -37,7 +37,7 @@ void ActorManager::RegisterProjectile(Projectile& projectile)
         return;
     const Vector3 origin = projectile.GetTransform().GetPosition(),
                   direction = Normalize(projectile.velocity);
-    const auto wall = Physics::Raycast({origin, direction}, farthest, 1);
+    const auto wall = Physics::Raycast({origin, direction}, farthest, Layer::Scenery);
     const float reach = wall ? wall->distance : farthest;
     const int warned = projectile.source->team == -1 ? 0 : 1 - projectile.source->team;
     for (const Ref<Actor>& actor : AliveActorsOnTeam(warned))

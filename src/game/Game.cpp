@@ -70,7 +70,7 @@ void Game::Start(const std::string& contentFolder)
     RegisterCampaign();
     RegisterScripting();
     Content::AddKind({"skins", "skins", ".json", LoadSkin});
-    Physics::SetLayersCollide(Hitbox::SEATED_LAYER, Vehicle::LAYER, false); // nobody is hit by his own seat
+    Physics::SetLayersCollide(Layer::SeatedHitbox, Layer::Vehicle, false); // nobody is hit by his own seat
     if (!GameManager::instance)
         CreateManagers();
 }

@@ -28,7 +28,6 @@ class Weapon;
 class GameManager : public CurrentBattle
 {
 public:
-    static constexpr int SUNLIGHT_RAY_MASK = static_cast<int>(0xFF3A70FB);
     static constexpr float SCREEN_DEFAULT_HEIGHT = 1080; // pixels
 
     static void Describe(Class<GameManager>& type);

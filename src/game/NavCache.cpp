@@ -27,7 +27,7 @@ void GameManager::GenerateNavCache()
     if (!camera.FindComponent<AudioListener>())
         camera.GetGameObject().AddComponent<AudioListener>();
     camera.clear = ClearMode::Sky;
-    camera.cullingMask = -1;
+    camera.cullingMask = allLayers;
     camera.nearClipPlane = 0.2f;
     camera.farClipPlane = 4000;
 }

@@ -1,3 +1,4 @@
+#include "core/Layers.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Light.h"
 #include "engine/render/RenderSettings.h"
@@ -25,7 +26,6 @@ Color GetAmbientColor(const RenderSettings& scene)
 
 void GameManager::UpdateSceneLight()
 {
-    constexpr int portraitLayer = 1 << 31;
     sceneAmbientColor = GetAmbientColor(RenderSettings::Get());
     sceneSunlight = {};
     float strongest = 0;
@@ -36,7 +36,7 @@ void GameManager::UpdateSceneLight()
             sceneSunlight = light;
         }
         if (IsIngame())
-            light.cullingMask &= ~portraitLayer;
+            light.cullingMask = light.cullingMask & ~Layer::Studio;
     });
     if (sceneSunlight)
         sceneSunlightColor = Scale(sceneSunlight->color, sceneSunlight->intensity);
@@ -45,5 +45,5 @@ void GameManager::UpdateSceneLight()
 bool GameManager::IsInSunlight(const Vector3& position)
 {
     const Ref<Light> sun = instance->sceneSunlight;
-    return !sun || !Physics::Raycast({position, -sun->GetTransform().GetForward()}, 9999, SUNLIGHT_RAY_MASK);
+    return !sun || !Physics::Raycast({position, -sun->GetTransform().GetForward()}, 9999, Layers::lifeless);
 }

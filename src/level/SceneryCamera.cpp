@@ -13,7 +13,7 @@ void SceneryCamera::Awake()
     camera = FindComponent<Camera>();
     if (!camera)
         return;
-    cullingMask = std::exchange(camera->cullingMask, 0);
+    cullingMask = std::exchange(camera->cullingMask, LayerMask());
     camera->clear = ClearMode::Color;
 }
 

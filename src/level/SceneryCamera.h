@@ -15,5 +15,5 @@ public:
     Ref<Camera> camera;
 
 private:
-    int cullingMask = -1;
+    LayerMask cullingMask = allLayers;
 };

@@ -18,7 +18,7 @@ void Surface::Describe(Class<Surface>& type)
 {
     type.Field("textures", &Surface::textures);
     type.Field("colors", &Surface::colors);
-    type.Field("layer", &Surface::layer);
+    type.Field("layers", &Surface::layers);
     type.Field("step", &Surface::step);
     type.Field("hit", &Surface::hit);
     type.Field("ricochet", &Surface::ricochet);
@@ -50,7 +50,7 @@ const Surface& SurfaceAudio::GetSurface(const RaycastHit& hit) const
         color = model->GetColor(hit.triangle);
 
     const auto found = std::ranges::find_if(surfaces, [&](const Surface& surface) {
-        return surface.layer == hit.collider->GetLayer() ||
+        return surface.layers.Has(hit.collider->GetLayer()) ||
                (texture && std::ranges::find(surface.textures, texture) != surface.textures.end()) ||
                std::ranges::find(surface.colors, color) != surface.colors.end();
     });

@@ -14,7 +14,7 @@ struct Surface
 
     std::vector<Ref<Texture>> textures; // of ground
     std::vector<std::string> colors;    // of models: names from the palette
-    int layer = -1;                     // on which everything is made of it
+    LayerMask layers;                   // on which everything is made of it
     Ref<AudioClip> step, hit, ricochet; // none: it has no sound of its own
 };
 

@@ -121,9 +121,9 @@ Vector3 FindRoom(SpawnPoint& point)
     {
         const Vector3 marker = point.GetSpawnPosition() + waist,
                       aside = marker + ToVector3XZ(Random::InsideUnitCircle() * around);
-        const auto ground = Physics::Raycast({aside, -Vector3::up}, 3, 1);
-        if (ground &&
-            !Physics::Sweep(Probe::Sphere(marker, 0.4f), aside - marker, Distance(aside, marker), 1))
+        const auto ground = Physics::Raycast({aside, -Vector3::up}, 3, Layer::Scenery);
+        if (ground && !Physics::Sweep(Probe::Sphere(marker, 0.4f), aside - marker, Distance(aside, marker),
+                                      Layer::Scenery))
             place = ground->point;
     }
     return place;

@@ -13,9 +13,9 @@ void DeathCollider::Awake()
 
 void DeathCollider::OnTriggerStay(Collider& other)
 {
-    const int layer = other.GetLayer();
+    const Layer layer = other.GetLayer();
     const Ref<Hitbox> hitbox = other.FindComponent<Hitbox>();
-    if ((layer != Hitbox::LAYER && layer != Hitbox::RAGDOLL_LAYER) || !hitbox || !hitbox->parent ||
+    if ((layer != Layer::Hitbox && layer != Layer::Ragdoll) || !hitbox || !hitbox->parent ||
         !hitbox->parent->canHurtByMagma)
         return;
     Hurtable& body = *hitbox->parent;

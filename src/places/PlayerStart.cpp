@@ -2,6 +2,7 @@
 
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
+#include "core/Layers.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Transform.h"
 #include "places/SpawnPoint.h"
@@ -11,7 +12,6 @@
 
 namespace
 {
-constexpr int solid = 1 << 0 | 1 << 12;
 
 /// How much nearer than a few metres things stand at the edges of his view.
 float GetNarrowness(const Vector3& eye, const Quaternion& view)
@@ -20,7 +20,7 @@ float GetNarrowness(const Vector3& eye, const Quaternion& view)
     float narrowness = 0;
     for (const float side : {-35, 35})
         if (const auto wall = Physics::Raycast(
-                {eye, view * (Quaternion::Euler({0, side, 0}) * Vector3::forward)}, room, solid))
+                {eye, view * (Quaternion::Euler({0, side, 0}) * Vector3::forward)}, room, Layers::solid))
             narrowness += room - wall->distance;
     return narrowness;
 }
@@ -31,13 +31,14 @@ PlayerStart LookAround(const Vector3& position, const Vector3& wayToEnemy)
     constexpr Vector3 eyes{0, 1.5f, 0};
     const Quaternion straight = Quaternion::LookRotation(wayToEnemy);
     const Vector3 eye = position + eyes;
-    const bool isCrowded = Physics::Check(Probe::Sphere(eye, 0.9f), solid) ||
-                           Physics::Check(Probe::Sphere(position + Vector3{0, 0.9f, 0}, 0.6f), solid);
+    const bool isCrowded = Physics::Check(Probe::Sphere(eye, 0.9f), Layers::solid) ||
+                           Physics::Check(Probe::Sphere(position + Vector3{0, 0.9f, 0}, 0.6f), Layers::solid);
     PlayerStart best{position, straight};
     for (const float turn : {0, 20, -20, 45, -45, 75, -75, 110, -110, 180})
     {
         const Quaternion view = straight * Quaternion::Euler({0, turn, 0});
-        const auto wall = Physics::Sweep(Probe::Sphere(eye, 0.7f), view * Vector3::forward, farEnough, solid);
+        const auto wall =
+            Physics::Sweep(Probe::Sphere(eye, 0.7f), view * Vector3::forward, farEnough, Layers::solid);
         const float worth = (wall ? wall->distance : farEnough) - std::abs(turn) * 0.1f -
                             2 * GetNarrowness(eye, view) - (isCrowded ? crowded : 0);
         if (worth > best.worth)
@@ -78,7 +79,7 @@ Vector3 PlayerStart::LeaveRoom(const Vector3& position, int number)
     const float turn = (number % 2 ? 1.0f : -1.0f) * (75 + 15 * static_cast<float>(number % 5));
     const Vector3 aside = player->Position() + Quaternion::Euler({0, turn, 0}) * forward *
                                                    (room + 0.6f * static_cast<float>(number % 4));
-    const auto ground = Physics::Raycast({aside + chest * 2, -Vector3::up}, 5, 1);
-    const bool isFree = !Physics::Linecast(player->Position() + chest, aside + chest, solid);
+    const auto ground = Physics::Raycast({aside + chest * 2, -Vector3::up}, 5, Layer::Scenery);
+    const bool isFree = !Physics::Linecast(player->Position() + chest, aside + chest, Layers::solid);
     return ground && isFree ? ground->point : position;
 }

@@ -77,7 +77,8 @@ void SpawnPoint::PutMarkersOnGround(GameObject& container)
     {
         marker->SetEnabled(false);
         Transform& place = marker->GetTransform();
-        if (const auto ground = Physics::Raycast({place.GetPosition() + above, -Vector3::up}, 3, 1))
+        if (const auto ground =
+                Physics::Raycast({place.GetPosition() + above, -Vector3::up}, 3, Layer::Scenery))
             place.SetPosition(ground->point + above);
     }
 }

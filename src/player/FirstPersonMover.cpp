@@ -40,7 +40,7 @@ bool FirstPersonMover::OnGround() const
 
 std::optional<RaycastHit> FirstPersonMover::FindGround() const
 {
-    return Physics::Raycast({GetTransform().GetPosition() + Vector3::up, -Vector3::up}, 2, 1);
+    return Physics::Raycast({GetTransform().GetPosition() + Vector3::up, -Vector3::up}, 2, Layer::Scenery);
 }
 
 /// From now on his body turns with him, so it takes over where his head looks.

@@ -33,7 +33,7 @@ void PlayerAutoFire::Update()
         return;
     const auto hit =
         Physics::Raycast({own.activeWeapon->CurrentMuzzle().GetPosition(), player.FacingDirection()},
-                         InputFireStare::isPressed ? AIMING_RANGE : RANGE, -1,
+                         InputFireStare::isPressed ? AIMING_RANGE : RANGE, allLayers,
                          std::vector<Ref<Collider>>(own.hitboxColliders));
     if (!hit)
         return; // who has just missed goes on

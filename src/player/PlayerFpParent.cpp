@@ -173,7 +173,7 @@ void PlayerFpParent::LeanHead()
     Transform& neck = *fpCameraParent->GetParent();
     if (const float length = Length(offset); length > 0)
         if (const auto wall = Physics::Sweep(Probe::Sphere(neck.GetPosition(), LEAN_HEAD_SPHERECAST_RADIUS),
-                                             offset, length, 1))
+                                             offset, length, Layer::Scenery))
             offset *= wall->distance / length;
     fpCameraParent->SetLocalPosition(neck.InverseTransformVector(offset));
     fpCameraParent->SetLocalRotation(

@@ -1,6 +1,7 @@
 #include "player/PlayerKick.h"
 
 #include "battle/ActorManager.h"
+#include "core/Layers.h"
 #include "core/SoundBank.h"
 #include "engine/animation/Animation.h"
 #include "engine/animation/Animator.h"
@@ -22,8 +23,7 @@ namespace
 {
 constexpr float KICK_RADIUS = 0.6f, KICK_RANGE = 2.4f; // metres
 constexpr float KICK_DAMAGE = 30, KICK_BALANCE_DAMAGE = 120, KICK_FORCE = 300;
-constexpr int FIRST_PERSON_LAYER = 18;
-constexpr int KICK_MASK = 16848129, RAGDOLL_LAYER = 10;
+constexpr LayerMask KICK_MASK = Layers::solid | Layers::soldiers | Layer::Kickable;
 } // namespace
 
 void PlayerKick::Awake() const
@@ -31,7 +31,7 @@ void PlayerKick::Awake() const
     const Ref<GameObject>& leg = player.kickAnimation;
     if (!leg)
         return;
-    TemplatePreparation::SetupRecursiveLayer(leg->GetTransform(), FIRST_PERSON_LAYER);
+    TemplatePreparation::SetupRecursiveLayer(leg->GetTransform(), Layer::FirstPerson);
     leg->SetActive(false);
 }
 
@@ -94,8 +94,7 @@ void PlayerKick::HitWithFoot()
         if (const Ref<Rigidbody> body = hit->collider->GetGameObject().FindInParents<Rigidbody>())
             body->AddForceAtPosition(ahead * KICK_FORCE, hit->point, ForceMode::Impulse);
     };
-    const int layer = hit->collider->GetLayer();
-    if (!Hitbox::IsHitboxLayer(layer) && layer != RAGDOLL_LAYER)
+    if (!Layers::soldiers.Has(hit->collider->GetLayer()))
         return push();
     const Ref<Hitbox> hitbox = hit->collider->FindComponent<Hitbox>();
     const Ref<Actor> target = hitbox ? hitbox->parent->FindComponent<Actor>() : Ref<Actor>();

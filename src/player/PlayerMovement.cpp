@@ -1,5 +1,6 @@
 #include "player/PlayerMovement.h"
 
+#include "core/Layers.h"
 #include "core/PlayerMoments.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/CharacterController.h"
@@ -27,7 +28,6 @@ constexpr float PRONE_CAMERA_HEIGHT = 0.6f, CAMERA_STANCE_HEIGHT_OFFSET = -0.17f
 constexpr float CAMERA_CHANGE_HEIGHT_SPEED = 4, CHANGE_ACTOR_MODEL_OFFSET_SPEED = 2; // metres per second
 constexpr float PRONE_ACTOR_MODEL_LOCAL_OFFSET_Z = -0.6f;                            // metres
 constexpr float STANCE_CHANGE_SPHERECAST_RADIUS = 0.4f, STAND_MOUSE_X_PAD = 3, PRONE_MOUSE_X_PAD = 50;
-constexpr int STANCE_CHANGE_SPHERECAST_MASK = 1 << 0 | 1 << 12;
 
 float GetHeight(Stance stance)
 {
@@ -198,7 +198,7 @@ bool FpsActorController::ChangeStance(Stance stance)
     const float height = GetHeight(stance);
     if (height >= GetHeight(actor->stance) &&
         Physics::Sweep(Probe::Sphere(actor->Position(), STANCE_CHANGE_SPHERECAST_RADIUS), Vector3::up,
-                       height - 0.36f, STANCE_CHANGE_SPHERECAST_MASK))
+                       height - 0.36f, Layers::solid))
         return false;
     ForceChangeStance(stance);
     return true;

@@ -65,8 +65,6 @@ enum class FocusType
 class Actor : public Hurtable
 {
 public:
-    static constexpr int PROJECT_TO_GROUND_MASK = 1 << 0 | 1 << 12 | 1 << 17 | 1 << 21; // what he stands on
-
     static void Describe(Class<Actor>& type);
 
     Actor();

@@ -68,8 +68,8 @@ void LeaveEverything(Actor& actor)
         actor.seat->OccupantLeft();
         actor.seat = {};
         actor.GetTransform().SetParent(actor.originalParent ? &*actor.originalParent : nullptr);
-        ActorLooks::SetColliderLayers(actor.hitboxColliders, Hitbox::LAYER);
-        ActorLooks::SetColliderLayers(actor.ragdollColliders, Hitbox::RAGDOLL_LAYER);
+        ActorLooks::SetColliderLayers(actor.hitboxColliders, Layer::Hitbox);
+        ActorLooks::SetColliderLayers(actor.ragdollColliders, Layer::Ragdoll);
     }
     actor.ladder = {};
     actor.CutParachutes();

@@ -53,7 +53,7 @@ void Seat::Describe(Class<Seat>& type)
 void Seat::Awake()
 {
     vehicle = GetGameObject().FindInParents<Vehicle>();
-    GetGameObject().SetLayer(LAYER);
+    GetGameObject().SetLayer(Layer::Seat);
     for (const Ref<MountedWeapon>& weapon : weapons)
         weapon->seat = *this;
 }

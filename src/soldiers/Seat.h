@@ -38,8 +38,6 @@ void Describe(Enum<SoundMuffle>& type);
 class Seat : public Behaviour
 {
 public:
-    static constexpr int LAYER = 11;
-
     static void Describe(Class<Seat>& type);
 
     void Awake() override;

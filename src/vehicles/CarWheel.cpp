@@ -45,8 +45,7 @@ void CarWheel::UpdateWheel()
     const Transform& car = vehicle->GetTransform();
     const Vector3 origin = car.TransformPoint(localRayOrigin), down = car.TransformDirection(localDownVector);
     const float length = suspensionHeight + wheelRadius;
-    constexpr int ground = 1;
-    const auto hit = Physics::Raycast({origin, down}, length, ground);
+    const auto hit = Physics::Raycast({origin, down}, length, Layer::Scenery);
     isTouchingGround = hit.has_value();
     suspensionLoad = hit ? 1 - hit->distance / length : 0;
     if (!hit)

@@ -14,7 +14,7 @@
 
 #include <set>
 
-void TemplatePreparation::SetupRecursiveLayer(Transform& transform, int layer)
+void TemplatePreparation::SetupRecursiveLayer(Transform& transform, Layer layer)
 {
     transform.GetGameObject().SetLayer(layer);
     for (Transform* child : transform.GetChildren())
@@ -86,7 +86,7 @@ void TemplatePreparation::SetupVehiclePrefab(GameObject& parentObject)
 try
 {
     SoundRouting::SetWorldSoundMixForObject(parentObject);
-    SetupRecursiveLayer(parentObject.GetTransform(), Vehicle::LAYER);
+    SetupRecursiveLayer(parentObject.GetTransform(), Layer::Vehicle);
     const Ref<Vehicle> vehicle = parentObject.FindComponent<Vehicle>();
     if (!vehicle)
         return;

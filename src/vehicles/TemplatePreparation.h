@@ -7,7 +7,7 @@ class Weapon;
 /// What every weapon and vehicle goes through before its first use.
 struct TemplatePreparation
 {
-    static void SetupRecursiveLayer(Transform& transform, int layer);
+    static void SetupRecursiveLayer(Transform& transform, Layer layer);
     static void SetupWeaponPrefab(Weapon& weapon);
     static void SetupVehiclePrefab(GameObject& parentObject);
 };

@@ -47,7 +47,6 @@ class Vehicle : public Behaviour, public CollisionListener
 public:
     Vehicle();
     static void Describe(Class<Vehicle>& type);
-    static constexpr int LAYER = 12;
 
     // What a kind says about itself
     virtual bool IsWatercraft() const { return false; }
@@ -107,7 +106,8 @@ public:
 
     // VehicleCollisions.cpp: whom and what it runs into
     void OnCollision(const Collision& collision) override;
-    std::vector<Ref<Collider>> BlockTest(float extrapolationTime, int mask) const; // what it will run into
+    std::vector<Ref<Collider>> BlockTest(float extrapolationTime,
+                                         LayerMask mask) const; // what it will run into
     bool HasBlockSensor() const { return static_cast<bool>(blockSensor); }
     float GetAvoidanceCoarseRadius() const { return Length(avoidanceSize); }
     void ResetToSafePosition();

@@ -26,7 +26,7 @@ void Vehicle::Ram()
     const Transform& body = GetTransform();
     const int count =
         Physics::SweepAll(Probe::Box(body.TransformPoint(ramOffset), ramSize, body.GetRotation()),
-                          velocity / speed, hits, speed * Time::delta, 1 << Hitbox::LAYER);
+                          velocity / speed, hits, speed * Time::delta, Layer::Hitbox);
     for (int i = 0; i < count; ++i)
         Guard(*this, "Ram", [&] {
             if (hits[i].collider->GetComponent<Hitbox>().VehicleHit(*this, hits[i].point) && HasDriver())
@@ -38,9 +38,9 @@ void Vehicle::OnCollision(const Collision& collision)
 {
     if (PositionIsNan())
         return ResetToSafePosition();
-    const int layer = collision.other->GetLayer();
+    const Layer layer = collision.other->GetLayer();
     const float speed = std::abs(Dot(collision.relativeVelocity, collision.normal));
-    if (speed <= crashDamageSpeedThrehshold || layer == Hitbox::LAYER || layer == Hitbox::RAGDOLL_LAYER)
+    if (speed <= crashDamageSpeedThrehshold || layer == Layer::Hitbox || layer == Layer::Ragdoll)
         return;
     Damage({}, (speed - crashDamageSpeedThrehshold) * crashDamageMultiplier);
     if (impactAudio)
@@ -49,7 +49,7 @@ void Vehicle::OnCollision(const Collision& collision)
         Die(burningDamageSource);
 }
 
-std::vector<Ref<Collider>> Vehicle::BlockTest(float extrapolationTime, int mask) const
+std::vector<Ref<Collider>> Vehicle::BlockTest(float extrapolationTime, LayerMask mask) const
 {
     constexpr int most = 128;
     const float length = std::max(0.1f, cachedLocalVelocity.z * extrapolationTime);

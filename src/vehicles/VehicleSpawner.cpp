@@ -86,7 +86,7 @@ void VehicleSpawner::SpawnVehicleWhenClear()
 
 bool VehicleSpawner::SpawnIsBlocked(const Vehicle& vehicle) const
 {
-    constexpr int soldiersAndVehicles = 1 << 8 | 1 << 10 | 1 << Vehicle::LAYER;
+    constexpr LayerMask soldiersAndVehicles = Layer::Hitbox | Layer::Ragdoll | Layer::Vehicle;
     return Physics::Check(Probe::Sphere(GetTransform().GetPosition(), Length(vehicle.avoidanceSize)),
                           soldiersAndVehicles);
 }

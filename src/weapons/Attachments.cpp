@@ -1,5 +1,6 @@
 #include "weapons/Attachments.h"
 
+#include "core/Layers.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
@@ -23,8 +24,8 @@ void LaserSight::Describe(Class<LaserSight>& type)
 void LaserSight::Start()
 {
     weapon = GetGameObject().FindInParents<Weapon>();
-    TemplatePreparation::SetupRecursiveLayer(*beamTransform, 0);
-    TemplatePreparation::SetupRecursiveLayer(dotObject->GetTransform(), 0);
+    TemplatePreparation::SetupRecursiveLayer(*beamTransform, Layer::Scenery);
+    TemplatePreparation::SetupRecursiveLayer(dotObject->GetTransform(), Layer::Scenery);
 }
 
 bool LaserSight::IsOn() const
@@ -43,7 +44,7 @@ void LaserSight::LateUpdate()
 
 void LaserSight::Shine()
 {
-    constexpr int RAY_MASK = -12879877;
+    constexpr LayerMask RAY_MASK = (Layers::shootable | Layer::Player) & ~Layer::FirstPerson;
     constexpr float MAX_LENGTH = 500;
     const bool isBots = weapon && weapon->UserIsAI();
     Transform& pose = GetTransform();

@@ -108,7 +108,7 @@ void CalderSword::ShowOnBlade(const MeshRenderer& body)
                                          {.parent = &skeweredSoldier->GetTransform()});
     figure.GetTransform().SetLocalPosition({});
     figure.GetTransform().SetLocalRotation({});
-    TemplatePreparation::SetupRecursiveLayer(skeweredSoldier->GetTransform(), LAYER_FIRST_PERSON);
+    TemplatePreparation::SetupRecursiveLayer(skeweredSoldier->GetTransform(), Layer::FirstPerson);
     skeweredSoldier->SetActive(true);
 }
 

@@ -15,7 +15,7 @@
 
 namespace
 {
-constexpr int SCENERY_MASK = 1, maxVerts = 400; // four a mark
+constexpr int maxVerts = 400; // four a mark
 constexpr float NORMAL_OFFSET = 0.03f, MAX_SCENERY_DISTANCE = 0.2f;
 constexpr float splatScale = 0.1f; // metres: puffs are denser than their numbers suggest
 
@@ -104,7 +104,7 @@ bool DecalManager::CanSpawnDecal(const Vector3& point, const Vector3& up, const 
     const std::array corners{-up - right, up - right, up + right, right - up};
     return std::ranges::all_of(corners, [&](const Vector3& corner) {
         return Physics::Raycast({point + corner * 0.3f, -normal}, MAX_SCENERY_DISTANCE + NORMAL_OFFSET,
-                                SCENERY_MASK)
+                                Layer::Scenery)
             .has_value();
     });
 }

@@ -1,6 +1,7 @@
 #include "weapons/MeleeWeapon.h"
 
 #include "battle/ActorManager.h"
+#include "core/Layers.h"
 #include "core/ModFailures.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
@@ -16,7 +17,6 @@
 
 namespace
 {
-constexpr int HIT_MASK = 70912; // soldiers and vehicles
 std::array<RaycastHit, 64> hits;
 
 void KeepNearest(std::optional<RaycastHit>& best, const RaycastHit& hit)
@@ -83,14 +83,14 @@ MeleeWeapon::Targets MeleeWeapon::SphereCast(const Ray& ray, float distance) con
 {
     Targets targets;
     const int count = Physics::SweepAll(Probe::Sphere(ray.origin, radius), ray.direction, hits, distance,
-                                        HIT_MASK, user->hitboxColliders);
+                                        Layers::soldiers | Layer::Vehicle, user->hitboxColliders);
     for (int i = 0; i < count; ++i)
     {
         const RaycastHit& hit = hits[i];
-        const int layer = hit.collider->GetLayer();
-        if (layer == Vehicle::LAYER)
+        const Layer layer = hit.collider->GetLayer();
+        if (layer == Layer::Vehicle)
             KeepNearest(targets.vehicle, hit);
-        else if (!Hitbox::IsHitboxLayer(layer))
+        else if (!Layers::soldiers.Has(layer))
             KeepNearest(targets.wall, hit);
         else if (const Ref<Hitbox> hitbox = hit.collider->FindComponent<Hitbox>();
                  hitbox && hitbox->parent && hitbox->parent != Ref<Hurtable>(user))
@@ -173,7 +173,7 @@ void Airhorn::ShootMeleeRay()
     {
         const Vector3 way = actor->CenterPosition() - centre, direction = Normalize(way);
         if (actor == user || Dot(direction, ahead) <= dotFov ||
-            Physics::Raycast({centre, direction}, Length(way), 1))
+            Physics::Raycast({centre, direction}, Length(way), Layer::Scenery))
             continue;
         DamageActor(*actor, actor->CenterPosition() - direction * 0.5f, direction);
     }

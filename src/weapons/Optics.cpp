@@ -1,5 +1,6 @@
 #include "weapons/Optics.h"
 
+#include "core/Layers.h"
 #include "core/ModFailures.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
@@ -30,10 +31,9 @@ void Rangefinder::Update()
 void Rangefinder::Sample()
 try
 {
-    constexpr int MASK = -12618245; // what shots hit
     sampleAction.Start();
-    const auto hit =
-        Physics::Raycast({GetTransform().GetPosition(), GetTransform().GetForward()}, maxDistance, MASK);
+    const auto hit = Physics::Raycast({GetTransform().GetPosition(), GetTransform().GetForward()},
+                                      maxDistance, Layers::shootable);
     rangeText->text = hit ? std::to_string(static_cast<int>(hit->distance)) : noReadingText;
 }
 catch (const std::exception& error)

@@ -1,6 +1,7 @@
 #include "weapons/TargetTracker.h"
 
 #include "battle/ActorManager.h"
+#include "core/Layers.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
@@ -16,7 +17,6 @@
 
 namespace
 {
-constexpr int TARGET_LOS_MASK = 8388609, TARGET_POINT_LOS_MASK = 8392705; // the latter with vehicles
 constexpr float BOTS_MAX_DOT_FOV = 0.95f, POINT_TARGET_MAX_DISTANCE = 99999;
 
 float HalfConeCosine(float degrees)
@@ -26,7 +26,7 @@ float HalfConeCosine(float degrees)
 
 Vector3 FindEnd(const Ray& ray)
 {
-    const auto hit = Physics::Raycast(ray, POINT_TARGET_MAX_DISTANCE, TARGET_POINT_LOS_MASK);
+    const auto hit = Physics::Raycast(ray, POINT_TARGET_MAX_DISTANCE, Layers::opaque | Layer::Vehicle);
     return hit ? hit->point : ray.origin + ray.direction * POINT_TARGET_MAX_DISTANCE;
 }
 
@@ -83,7 +83,7 @@ void TargetTracker::Start()
 {
     for (const Ref<Transform>& mark : {trackingPositionIndicator, pointTargetPositionIndicator})
         if (mark)
-            TemplatePreparation::SetupRecursiveLayer(*mark, 0);
+            TemplatePreparation::SetupRecursiveLayer(*mark, Layer::Scenery);
 }
 
 bool TargetTracker::CanFire() const
@@ -167,7 +167,7 @@ bool TargetTracker::CanSeeVehicle(const Vehicle& vehicle) const
     const Vector3 way = place - GetTransform().GetPosition();
     const float cone = weapon->UserIsAI() ? botDotFov : dotFov;
     return Dot(Normalize(way), trackerDirection) > cone &&
-           !Physics::Raycast({trackerOrigin, Normalize(way)}, Length(way), TARGET_LOS_MASK);
+           !Physics::Raycast({trackerOrigin, Normalize(way)}, Length(way), Layers::opaque);
 }
 
 /// The vehicle in which a bot's target sits comes first.

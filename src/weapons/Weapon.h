@@ -39,7 +39,6 @@ public:
     static void Describe(Class<Weapon>& type);
 
     static constexpr float AIM_AMOUNT_SPEED = 6; // a second
-    static constexpr int LAYER_THIRD_PERSON = 15, LAYER_FIRST_PERSON = 18;
 
     void Awake() override;
     void Start() override;

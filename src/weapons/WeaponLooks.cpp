@@ -94,7 +94,7 @@ Ref<GameObject> Weapon::CreateTpImposter(Ref<Transform>& thirdPersonNode)
 
 void Weapon::SetupFirstPerson()
 {
-    TemplatePreparation::SetupRecursiveLayer(GetTransform(), LAYER_FIRST_PERSON);
+    TemplatePreparation::SetupRecursiveLayer(GetTransform(), Layer::FirstPerson);
     if (!audio)
         return;
     audio->spatialBlend = 0.4f;

@@ -16,20 +16,21 @@ struct View
     const char* what;
     Vector3 blue, red;
     Vector3 wall = {}; // its size, halfway between them; a wall of no width isn't there
-    int layer = 0;
+    Layer layer = Layer::Scenery;
     bool canSee = true;
     float distance = 0; // metres
 };
 
 TEST(Sight, SoldiersKnowWhomTheySeeAndHowFarAwayHeIs)
 {
-    for (const View& row : {View{"in the open", {0, 0, -10}, {0, 0, 10}, {}, 0, true, 20},
-                            View{"a wall hides them", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, 0, false, 20},
-                            View{"a low wall doesn't", {0, 0, -10}, {0, 0, 10}, {8, 1, 1}, 0, true, 20},
-                            View{"a vehicle hides them", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, 12, false, 20},
-                            View{"leaves hide them", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, 23, false, 20},
-                            View{"glass doesn't", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, 21, true, 20},
-                            View{"far away", {-60, 0, -45}, {60, 0, 45}, {}, 0, true, 150}})
+    for (const View& row :
+         {View{"in the open", {0, 0, -10}, {0, 0, 10}, {}, Layer::Scenery, true, 20},
+          View{"a wall hides them", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, Layer::Scenery, false, 20},
+          View{"a low wall doesn't", {0, 0, -10}, {0, 0, 10}, {8, 1, 1}, Layer::Scenery, true, 20},
+          View{"a vehicle hides them", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, Layer::Vehicle, false, 20},
+          View{"leaves hide them", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, Layer::SightBlocker, false, 20},
+          View{"glass doesn't", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, Layer::Penetrable, true, 20},
+          View{"far away", {-60, 0, -45}, {60, 0, 45}, {}, Layer::Scenery, true, 150}})
     {
         const TestLevel level;
         Actor &blue = *Recruit::Add(0, row.blue).actor, &red = *Recruit::Add(1, row.red).actor;

@@ -73,9 +73,11 @@ TEST_P(BuiltInLevel, SoldiersEnterOnFreeDryGroundAndSeeWhereTheyGo)
         ASSERT_TRUE(ground) << where;
         EXPECT_NEAR(ground->point.y, place.y, 0.2f) << where;
         EXPECT_FALSE(Physics::Check(
-            Probe::Capsule(place + Vector3{0, 0.9f, 0}, place + Vector3{0, 1.4f, 0}, 0.45f), 1))
+            Probe::Capsule(place + Vector3{0, 0.9f, 0}, place + Vector3{0, 1.4f, 0}, 0.45f), Layer::Scenery))
             << where;
-        EXPECT_FALSE(Physics::Raycast({place + Vector3{0, 1.6f, 0}, entrance.GetForward()}, 2, 1)) << where;
+        EXPECT_FALSE(
+            Physics::Raycast({place + Vector3{0, 1.6f, 0}, entrance.GetForward()}, 2, Layer::Scenery))
+            << where;
         EXPECT_FALSE(WaterLevel::IsInWater(place)) << where;
     });
 }

@@ -346,7 +346,7 @@ TEST(Player, StepsOutWhereHeCanSeeSomething)
     {
         const PlayerStart start = PlayerStart::Find(base, 0);
         EXPECT_FALSE(Physics::Raycast(
-            {start.position + Vector3{0, 1.5f, 0}, start.rotation * Vector3::forward}, 15, 1));
+            {start.position + Vector3{0, 1.5f, 0}, start.rotation * Vector3::forward}, 15, Layer::Scenery));
         EXPECT_GT((start.rotation * Vector3::forward).z, -0.5f) << "the enemy isn't far behind his back";
     }
 }

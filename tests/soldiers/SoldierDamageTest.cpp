@@ -97,11 +97,11 @@ TEST(SoldierDamage, ShotsFindHisPartsWhereTheyAre)
     Recruit& recruit = Recruit::Add(0, {0, 0, 0}, 90);
     recruit.stance = Stance::Crouch;
     TestLevel::Run(1);
-    const auto high = Physics::Raycast({{0, 1.6f, -5}, {0, 0, 1}}, 10, 1 << Hitbox::LAYER);
+    const auto high = Physics::Raycast({{0, 1.6f, -5}, {0, 0, 1}}, 10, Layer::Hitbox);
     EXPECT_FALSE(high) << "he ducks";
     const Vector3 head =
         recruit.actor->ragdoll->HumanBoneTransformAnimated(HumanBodyBones::Head).GetPosition();
-    const auto hit = Physics::Raycast({{head.x, head.y + 0.12f, -5}, {0, 0, 1}}, 10, 1 << Hitbox::LAYER);
+    const auto hit = Physics::Raycast({{head.x, head.y + 0.12f, -5}, {0, 0, 1}}, 10, Layer::Hitbox);
     ASSERT_TRUE(hit);
     EXPECT_EQ(hit->collider->FindComponent<Hitbox>()->multiplier, 4);
     EXPECT_EQ(hit->collider->FindComponent<Hitbox>()->parent, Ref<Hurtable>(recruit.actor));
@@ -142,7 +142,7 @@ TEST(Seat, TakesWhoMaySitThere)
     EXPECT_FALSE(third.EnterVehicle(car)) << "it is full";
     TestLevel::Run(0.5f);
     EXPECT_LT(Distance(driver.Position(), car.seats[0]->GetTransform().GetPosition()), 0.01f);
-    EXPECT_EQ(driver.hitboxColliders[0]->GetLayer(), Hitbox::SEATED_LAYER);
+    EXPECT_EQ(driver.hitboxColliders[0]->GetLayer(), Layer::SeatedHitbox);
 
     EXPECT_FALSE(gunner.SwitchSeat(0, false)) << "somebody sits there";
     EXPECT_TRUE(gunner.SwitchSeat(0, true));
@@ -158,7 +158,7 @@ TEST(Seat, TakesWhoMaySitThere)
     Destroy(car.GetGameObject());
     TestLevel::Run(1.1f);
     EXPECT_TRUE(driver.CanEnterSeat());
-    EXPECT_EQ(driver.hitboxColliders[0]->GetLayer(), Hitbox::LAYER);
+    EXPECT_EQ(driver.hitboxColliders[0]->GetLayer(), Layer::Hitbox);
 }
 
 TEST(SoldierDamage, ThePlayerRecoversWhenNobodyHurtsHim)

@@ -91,7 +91,7 @@ GameObject& OpenScene(const std::string& name)
     AddEffects(effects);
     GameObject& scene = Instantiate(Content::Get<GameObject>(path));
     for (const Ref<MeshRenderer>& thing : scene.FindAllInChildren<MeshRenderer>())
-        if (thing->GetGameObject().GetLayer() == 0)
+        if (thing->GetGameObject().GetLayer() == Layer::Scenery)
             terrain.DarkenBelow(thing->GetBounds());
     return scene;
 }

@@ -12,7 +12,7 @@ public:
 
     /// An object with one component, which wakes when it is in place.
     template <class T>
-    static T& Add(const char* name, const Vector3& position, int layer = 0)
+    static T& Add(const char* name, const Vector3& position, Layer layer = Layer::Scenery)
     {
         GameObject& object = GameObject::Create(name);
         object.SetActive(false);

@@ -132,7 +132,7 @@ TEST(Missile, BotsSpendOneAtATime)
             .GetComponent<Vehicle>();
     car->GetComponent<Rigidbody>().isKinematic = true;
     car->maxHealth = 1900;
-    TemplatePreparation::SetupRecursiveLayer(car->GetTransform(), Vehicle::LAYER);
+    TemplatePreparation::SetupRecursiveLayer(car->GetTransform(), Layer::Vehicle);
     Recruit::Add(1, {4, 0, 70}).actor->EnterVehicle(*car);
     Actor& bot = TestLevel::AddSoldier(0, {0, 0, -60});
     for (int slot = 0; slot < 5; ++slot)

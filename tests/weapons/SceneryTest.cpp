@@ -42,7 +42,7 @@ TEST(Destructible, BreaksUnderWhatIsStrongEnough)
         TestLevel::Run(static_cast<float>(row.seconds));
         EXPECT_EQ(thing.FindInChildren<Destructible>(true)->isDead, row.isBroken)
             << row.thing << ": " << row.what;
-        EXPECT_EQ(!Physics::Raycast({{0.1f, 0.5f, -2}, {0, 0, 1}}, 4, 1), row.isBroken)
+        EXPECT_EQ(!Physics::Raycast({{0.1f, 0.5f, -2}, {0, 0, 1}}, 4, Layer::Scenery), row.isBroken)
             << "nothing is left in the way";
     }
 }

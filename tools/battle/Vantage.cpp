@@ -46,9 +46,10 @@ public:
 
     bool IsFree(const Vector3& from, const Vector3& to) const
     {
-        return !Physics::Linecast(from, to, 1) && std::ranges::none_of(crowns, [&](const Crown& crown) {
-            return FindDistance(crown.middle, from, to) < crown.radius;
-        });
+        return !Physics::Linecast(from, to, Layer::Scenery) &&
+               std::ranges::none_of(crowns, [&](const Crown& crown) {
+                   return FindDistance(crown.middle, from, to) < crown.radius;
+               });
     }
 
     float Rate(const Vantage& view) const

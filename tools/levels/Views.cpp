@@ -69,7 +69,7 @@ public:
     /// From the height of somebody's eyes, or from higher up; degrees to the right and downwards.
     void Stand(float x, float z, float height, float turn, float tilt)
     {
-        const auto floor = Physics::Raycast({{x, 500, z}, -Vector3::up}, 1000, 1);
+        const auto floor = Physics::Raycast({{x, 500, z}, -Vector3::up}, 1000, Layer::Scenery);
         camera.orthographic = false;
         camera.GetTransform().SetPositionAndRotation({x, (floor ? floor->point.y : 0) + height, z},
                                                      Quaternion::Euler({tilt, turn, 0}));

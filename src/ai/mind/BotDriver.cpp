@@ -80,7 +80,7 @@ void BotDriver::ThinkOfBlocked()
         bot.blockerAhead = false;
     if (!bot.actor->seat || !GetVehicle().HasBlockSensor())
         return;
-    for (const Ref<Collider>& collider : GetVehicle().BlockTest(lookAhead, 1 << Hitbox::LAYER))
+    for (const Ref<Collider>& collider : GetVehicle().BlockTest(lookAhead, Layer::Hitbox))
         if (const Ref<Hitbox> hitbox = collider->FindComponent<Hitbox>();
             hitbox && hitbox->parent && hitbox->parent->team == bot.actor->team)
         {

@@ -5,6 +5,7 @@
 #include "ai/ways/PathfindingManager.h"
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
+#include "core/Layers.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/Seeker.h"
@@ -43,7 +44,7 @@ Vector3 BotWay::FindStart()
     if (!bot.actor->parachuteDeployed)
         return place;
     const auto ground =
-        Physics::Sweep(Probe::Sphere(place, radius), -Vector3::up, farthest, Actor::PROJECT_TO_GROUND_MASK);
+        Physics::Sweep(Probe::Sphere(place, radius), -Vector3::up, farthest, Layers::walkable);
     bot.parachuteLandPosition = ground ? ground->point : place;
     return *bot.parachuteLandPosition;
 }
@@ -159,7 +160,6 @@ void BotWay::MarkPath(const Path& path) const
 /// The graph knows neither how wide his vehicle is nor what came after the level: he passes that at the side.
 void BotWay::MakeRoom()
 {
-    constexpr int solid = 1 | 1 << Vehicle::LAYER;
     const Vehicle& vehicle = *bot.actor->seat->vehicle;
     const Vector3 room{vehicle.avoidanceSize.x / 2 + 0.5f, 0.5f, seeker->traveller.spacing / 2};
     const NodeLimits roads{.graphs = PathfindingManager::GetGraphMask(pathGraphType)};
@@ -171,7 +171,7 @@ void BotWay::MakeRoom()
         for (const float aside : {0, 1, -1, 2, -2, 3, -3, 4, -4, 5, -5}) // metres
         {
             const Vector3 place = vectorPath[i] + along * Vector3(aside, 0, 0);
-            if (Physics::Check(Probe::Box(place + Vector3::up * 1.1f, room, along), solid) ||
+            if (Physics::Check(Probe::Box(place + Vector3::up * 1.1f, room, along), Layers::solid) ||
                 Navigation::GetWorld().FindNearest(place, roads).distance > 1) // beside a bridge
                 continue;
             vectorPath[i] = place;

@@ -1,5 +1,6 @@
 #include "ai/mind/BotTrigger.h"
 #include "battle/ActorManager.h"
+#include "core/Layers.h"
 #include "engine/physics/Physics.h"
 #include "soldiers/Actor.h"
 #include "weapons/Weapon.h"
@@ -24,7 +25,7 @@ bool BotTrigger::UseSmoke()
     if (!smoke || !smoke->HasAnyAmmo() ||
         !ActorManager::GetSmokeTargetInRange(actor.team, actor.Position(),
                                              smoke->configuration.effectiveRange, index, place) ||
-        Physics::Linecast(actor.CenterPosition(), place + Vector3(0, 3, 0), 1 | 1 << 23))
+        Physics::Linecast(actor.CenterPosition(), place + Vector3(0, 3, 0), Layers::opaque))
         return false;
     smokeTarget = ActorManager::CompleteSmokeTarget(actor.team, index).position;
     deploySmokeAction.Start();

@@ -129,9 +129,10 @@ bool BotTrigger::IsFriendInTheWay(const Vector3& muzzle, const Vector3& directio
 {
     if (distance <= 0)
         return false;
-    const auto hit = Physics::Raycast({muzzle, direction}, distance, 1 << 8 | 1 << 10 | 1 << 12,
-                                      bot.actor->hitboxColliders);
-    if (!hit || hit->collider->GetLayer() == Vehicle::LAYER)
+    const auto hit =
+        Physics::Raycast({muzzle, direction}, distance, Layer::Hitbox | Layer::Ragdoll | Layer::Vehicle,
+                         bot.actor->hitboxColliders);
+    if (!hit || hit->collider->GetLayer() == Layer::Vehicle)
         return false;
     const Ref<Hitbox> hitbox = hit->collider->FindComponent<Hitbox>();
     return hitbox && hitbox->parent && hitbox->parent->team == bot.actor->team;

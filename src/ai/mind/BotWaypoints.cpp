@@ -2,6 +2,7 @@
 #include "ai/ways/CoverPoint.h"
 #include "ai/ways/Ladder.h"
 #include "core/Extensions.h"
+#include "core/Layers.h"
 #include "core/SMath.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
@@ -98,13 +99,12 @@ void BotWay::NewWaypoint(const Vector3& origin, const Vector3& goal)
 void BotWay::LookForCorner(const Vector3& origin, const Vector3& goal)
 {
     constexpr float WAYPOINT_CORNER_DOT_THRESHOLD = 0.95f;
-    constexpr int wallsAndScreens = 1 | 1 << 23;
     futureWaypoint = vectorPath[waypoint + 1];
     const Vector3 before = Normalize(goal - origin), after = Normalize(futureWaypoint - goal);
     if (Dot(before, after) >= WAYPOINT_CORNER_DOT_THRESHOLD)
         return;
     const Ray past{goal - before * 1.5f + Vector3(0, 1, 0), after};
-    nextWaypointIsCorner = bot.isInCqcZone && Physics::Raycast(past, 3, wallsAndScreens).has_value();
+    nextWaypointIsCorner = bot.isInCqcZone && Physics::Raycast(past, 3, Layers::opaque).has_value();
     nextWaypointCornerLean = Sign(Cross(after, before).y);
 }
 

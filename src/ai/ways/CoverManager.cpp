@@ -4,6 +4,7 @@
 #include "ai/ways/PathfindingBox.h"
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
+#include "core/Layers.h"
 #include "engine/math/Maths.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Class.h"
@@ -39,9 +40,8 @@ bool CoverPoint::CoversDirection(const Vector3& direction) const
 
 bool CoverPoint::CanSee(const Vector3& point) const
 {
-    constexpr int wallsAndScreens = 1 | 1 << 23;
     const Vector3 eye = GetRayOrigin(type, GetTransform().GetPosition(), GetTransform().GetForward());
-    return !Physics::Linecast(eye, point, wallsAndScreens);
+    return !Physics::Linecast(eye, point, Layers::opaque);
 }
 
 Vector3 CoverPoint::GetRayOrigin(CoverPointType type, const Vector3& position, const Vector3& forward)

@@ -18,7 +18,6 @@
 
 namespace
 {
-constexpr int scenery = 1; // the layer
 constexpr float apart = 1, wallReach = 0.8f, waist = 0.7f, shoulder = 1.5f,
                 leaning = 0.3f; // metres
 
@@ -31,12 +30,12 @@ struct Place
 
 bool HasWall(const Vector3& from, const Vector3& outwards)
 {
-    return Physics::Raycast({from, outwards}, wallReach, scenery).has_value();
+    return Physics::Raycast({from, outwards}, wallReach, Layer::Scenery).has_value();
 }
 
 bool HasView(const Vector3& from, const Vector3& outwards)
 {
-    return !Physics::Sweep(Probe::Sphere(from, 0.1f), outwards, 3 * wallReach, scenery);
+    return !Physics::Sweep(Probe::Sphere(from, 0.1f), outwards, 3 * wallReach, Layer::Scenery);
 }
 
 /// A wall that is wide enough to hide behind, and low or short enough to fire past.
@@ -70,7 +69,7 @@ Place MakePlace(Vector3 point, const Vector3& outwards, CoverPointType type)
 {
     constexpr float radius = 0.5f; // metres
     if (const auto wall =
-            Physics::Sweep(Probe::Sphere(point + Vector3::up * radius, radius), outwards, 5, scenery))
+            Physics::Sweep(Probe::Sphere(point + Vector3::up * radius, radius), outwards, 5, Layer::Scenery))
     {
         const Vector3 beside = wall->point - outwards * radius;
         point = {beside.x, point.y, beside.z};
@@ -90,7 +89,7 @@ void SearchEdge(const Vector3& from, const Vector3& to, float spacing, std::span
         if (IsOpen(ways, point) || !HasWall(point + Vector3::up * waist, outwards) ||
             WaterLevel::IsInWater(point))
             continue;
-        const auto ground = Physics::Raycast({point + Vector3::up * 2, -Vector3::up}, 10, scenery);
+        const auto ground = Physics::Raycast({point + Vector3::up * 2, -Vector3::up}, 10, Layer::Scenery);
         if (!ground)
             continue;
         const auto type = FindType(ground->point, outwards);
@@ -143,7 +142,8 @@ std::vector<Vector3> FindSamples()
         {
             const Vector3 place = mesh.GetCentre(node);
             samples.push_back(place);
-            if (const auto ground = Physics::Raycast({place + Vector3::up * 20, -Vector3::up}, 50, scenery))
+            if (const auto ground =
+                    Physics::Raycast({place + Vector3::up * 20, -Vector3::up}, 50, Layer::Scenery))
                 samples.push_back(ground->point + Vector3::up * 1.3f);
         }
     return samples;
@@ -156,9 +156,9 @@ int MeasureCoverage(const Place& place, const std::vector<Vector3>& samples)
     int seen = 0;
     for (const Vector3& sample : samples)
         if (Dot(Normalize(sample - eye), place.outwards) > 0.707f &&
-            !Physics::Linecast(eye, sample, scenery) && ++seen == 255)
+            !Physics::Linecast(eye, sample, Layer::Scenery) && ++seen == 255)
             break;
-    const bool hasRoof = Physics::Raycast({eye, Vector3::up}, 5, scenery).has_value();
+    const bool hasRoof = Physics::Raycast({eye, Vector3::up}, 5, Layer::Scenery).has_value();
     return hasRoof ? seen : seen / 2;
 }
 
@@ -196,7 +196,8 @@ void MarkGround(const NavNode& node, bool isSteepnessBad)
 void MarkWater(const NavNode& node)
 {
     constexpr float shallow = 2; // metres
-    const bool isShallow = Physics::Raycast({node.GetPosition(), -Vector3::up}, shallow, scenery).has_value();
+    const bool isShallow =
+        Physics::Raycast({node.GetPosition(), -Vector3::up}, shallow, Layer::Scenery).has_value();
     node.SetTag(isShallow ? PathfindingManager::SHALLOW_WATER_TAG : PathfindingManager::DEFAULT_TAG);
 }
 

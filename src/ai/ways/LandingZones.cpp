@@ -1,6 +1,7 @@
 #include "ai/ways/PathfindingManager.h"
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
+#include "core/Layers.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Log.h"
@@ -18,11 +19,11 @@ namespace
 constexpr std::size_t mostNodes = 512;
 constexpr float farthest = 200;                    // metres beyond the capture range
 constexpr float smallest = 1e6f, flattest = 0.95f; // square millimetres; upwards part of the normal
-constexpr int ground = 1 | 1 << 12 | 1 << 17 | 1 << 21, obstacles = ground | 1 << 20;
+constexpr LayerMask obstacles = Layers::walkable | Layer::NoLanding;
 
 std::optional<Vector3> FindGround(const Vector3& below, float reach)
 {
-    const auto hit = Physics::Raycast({below, -Vector3::up}, reach, ground);
+    const auto hit = Physics::Raycast({below, -Vector3::up}, reach, Layers::walkable);
     return hit ? std::optional(hit->point) : std::nullopt;
 }
 

@@ -1,6 +1,7 @@
 #include "ai/ways/CoverPlacer.h"
 #include "ai/ways/PathfindingBox.h"
 #include "ai/ways/PathfindingManager.h"
+#include "core/Layers.h"
 #include "engine/navigation/BoxScan.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
@@ -32,7 +33,6 @@ void PathfindingRelevantPoint::Describe(Class<PathfindingRelevantPoint>& type)
 
 namespace
 {
-constexpr int soldierLayers = 1, vehicleLayers = 1 | 1 << 12;
 
 /// The top of a box of water.
 void AddWater(const Transform& place, std::vector<Vector3>& corners)
@@ -56,13 +56,13 @@ void AddSea(const Volume& box, std::vector<Vector3>& corners)
 }
 
 /// Everything solid that stays where it is, the ground first.
-Surface CollectSurface(int layers)
+Surface CollectSurface(LayerMask layers)
 {
     Surface surface;
     for (const bool isGround : {true, false})
     {
         for (const Ref<Collider>& collider : World::FindAll<Collider>())
-            if (layers >> collider->GetLayer() & 1 && !collider->isTrigger && !collider->GetRigidbody() &&
+            if (layers.Has(collider->GetLayer()) && !collider->isTrigger && !collider->GetRigidbody() &&
                 (dynamic_cast<const TerrainCollider*>(&*collider) != nullptr) == isGround)
                 collider->AddTriangles(surface.vertices);
         if (isGround)
@@ -75,7 +75,7 @@ Surface CollectSurface(int layers)
 Surface CollectSurface(const PathfindingBox& box)
 {
     Surface surface =
-        CollectSurface(box.type == PathfindingBoxType::Infantry ? soldierLayers : vehicleLayers);
+        CollectSurface(box.type == PathfindingBoxType::Infantry ? Layer::Scenery : Layers::solid);
     if (box.type == PathfindingBoxType::Boat && WaterLevel::instance)
     {
         AddSea(box.GetVolume(), surface.vertices);
@@ -94,7 +94,7 @@ std::vector<Ref<PathfindingBox>> PathfindingManager::FindBoxes()
 {
     std::vector<Ref<PathfindingBox>> boxes = World::FindAll<PathfindingBox>();
     const std::vector<Vector3> corners =
-        boxes.empty() ? CollectSurface(soldierLayers).vertices : std::vector<Vector3>();
+        boxes.empty() ? CollectSurface(Layer::Scenery).vertices : std::vector<Vector3>();
     if (corners.empty())
         return boxes;
     Bounds bounds{corners.front(), {}};

@@ -16,7 +16,7 @@ void CommandRoomClickable::Awake()
         hoverActivate->SetActive(false);
     colliders = GetGameObject().FindAllInChildren<Collider>(true);
     for (const Ref<Collider>& collider : colliders)
-        collider->GetGameObject().SetLayer(LAYER);
+        collider->GetGameObject().SetLayer(Layer::Clickable);
 }
 
 void CommandRoomClickable::Start()

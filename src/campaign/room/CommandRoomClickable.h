@@ -9,8 +9,6 @@ class Collider;
 class CommandRoomClickable : public Behaviour
 {
 public:
-    static constexpr int LAYER = 29; // of what the pointer meets
-
     static void Describe(Class<CommandRoomClickable>& type);
 
     void Awake() override;

@@ -80,9 +80,9 @@ bool CommandRoomMainCamera::CanInteractWithClickableGroup(int group) const
 Ref<CommandRoomClickable> CommandRoomMainCamera::FindUnderPointer()
 {
     constexpr float reach = 9999;
-    const auto hit =
-        Physics::Raycast(camera->ScreenPointToRay(Input::mousePosition), reach, RAYCAST_HIT_LAYER);
-    if (!hit || hit->collider->GetGameObject().GetLayer() != CommandRoomClickable::LAYER)
+    const auto hit = Physics::Raycast(camera->ScreenPointToRay(Input::mousePosition), reach,
+                                      Layer::Clickable | Layer::Scenery); // figures hide what is behind them
+    if (!hit || hit->collider->GetGameObject().GetLayer() != Layer::Clickable)
         return {};
     hoverRayPoint = hit->point;
     const Ref<CommandRoomClickable> found =

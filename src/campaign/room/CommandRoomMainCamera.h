@@ -13,8 +13,6 @@ class CommandRoomClickable;
 class CommandRoomMainCamera : public Behaviour
 {
 public:
-    static constexpr int RAYCAST_HIT_LAYER = 1 << 29 | 1; // figures on the table hide what is behind them
-
     static void Describe(Class<CommandRoomMainCamera>& type);
 
     void Awake() override;

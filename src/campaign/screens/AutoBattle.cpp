@@ -44,7 +44,7 @@ void StartBattleUi::BringDefenders()
         soldier.GetTransform().SetPositionAndRotation(from.GetPosition(), from.GetRotation());
         soldier.TransitionToRootTransform(false);
     }
-    FocusLevel(FOCUS_LAYER, 0);
+    FocusLevel(Layer::Picture, Layer::Scenery);
 }
 
 /// The last one of those who lose the battle holds out the longest.

@@ -20,9 +20,8 @@
 
 namespace
 {
-constexpr int figureLayer = 0;
 
-void SetRendererLayer(const GameObject& tree, int layer)
+void SetRendererLayer(const GameObject& tree, Layer layer)
 {
     for (const Ref<MeshRenderer>& renderer : tree.FindAllInChildren<MeshRenderer>(true))
         renderer->GetGameObject().SetLayer(layer);
@@ -68,7 +67,7 @@ void StartBattleUi::Start()
                 Instantiate(*ConquestCampaign::Get().soldierMiniaturePrefab, {.parent = &place})
                     .GetComponent<SoldierMiniature>();
             soldier.SetRootTransform(place);
-            SetRendererLayer(soldier.GetGameObject(), BATTLE_LAYER);
+            SetRendererLayer(soldier.GetGameObject(), Layer::Studio);
             soldier.GetGameObject().SetActive(false);
             side->soldiers[i] = soldier;
         }
@@ -94,7 +93,7 @@ void StartBattleUi::Open(LevelClickable& attackedLevel, int attackerCount, bool 
                          bool canAutoResolve)
 {
     targetLevel = attackedLevel;
-    FocusLevel(FOCUS_LAYER, FOCUS_LAYER);
+    FocusLevel(Layer::Picture, Layer::Picture);
     const int owner = attackedLevel.owner;
     const bool isDefending = owner == CampaignBase::instance->playerTeam;
     battleTitle->text = multiLangConst::GetValue(isDefending ? "防守 " : "进攻 ") +
@@ -139,14 +138,14 @@ void StartBattleUi::Close()
     battleCanvas->SetEnabled(false);
     camera->SetEnabled(false);
     if (targetLevel)
-        FocusLevel(CommandRoomClickable::LAYER, figureLayer);
+        FocusLevel(Layer::Clickable, Layer::Scenery);
     targetLevel = {};
     for (const Side* const side : {&attackers, &defenders})
         for (const Ref<SoldierMiniature>& soldier : side->soldiers)
             soldier->GetGameObject().SetActive(false);
 }
 
-void StartBattleUi::FocusLevel(int levelLayer, int soldierLayer) const
+void StartBattleUi::FocusLevel(Layer levelLayer, Layer soldierLayer) const
 {
     SetRendererLayer(targetLevel->GetGameObject(), levelLayer);
     for (const Ref<SoldierMiniature>& soldier : targetLevel->soldiers)

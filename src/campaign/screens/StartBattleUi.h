@@ -20,8 +20,6 @@ class Text;
 class StartBattleUi : public Behaviour
 {
 public:
-    static constexpr int FOCUS_LAYER = 30, BATTLE_LAYER = 31; // what only this camera sees
-
     static void Describe(Class<StartBattleUi>& type);
 
     void Awake() override;
@@ -53,7 +51,7 @@ private:
     void Open(LevelClickable& attackedLevel, int attackerCount, bool canCancel, bool canAutoResolve);
     void Close();
     void ShowHelmets(const Ref<GameObject>& row, int count, int team) const;
-    void FocusLevel(int levelLayer, int soldierLayer) const;
+    void FocusLevel(Layer levelLayer, Layer soldierLayer) const;
     void CopyCamera();
 
     // AutoBattle.cpp: the battle on the stand

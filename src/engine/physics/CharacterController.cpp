@@ -48,7 +48,7 @@ std::optional<RaycastHit> CharacterController::Sweep(const Vector3& from, const 
 {
     Probe capsule = MakeForm({});
     capsule.center += from;
-    return Search(capsule, motion, Length(motion) + skin, ~0).For(*this).FindFirst();
+    return Search(capsule, motion, Length(motion) + skin, allLayers).For(*this).FindFirst();
 }
 
 bool CharacterController::IsWalkable(const Vector3& normal) const
@@ -63,7 +63,7 @@ bool CharacterController::CanStandOn(const RaycastHit& ground) const
         return true;
     constexpr float near = 0.02f;
     const Vector3 behind = ground.point - Normalize(Level(ground.normal)) * near + Vector3::up * near;
-    const auto surface = Search({behind, -Vector3::up}, 2 * near, ~0).For(*this).FindFirst();
+    const auto surface = Search({behind, -Vector3::up}, 2 * near, allLayers).For(*this).FindFirst();
     return surface && IsWalkable(surface->normal);
 }
 
@@ -74,7 +74,7 @@ Vector3 CharacterController::LeaveSolids(Vector3 from) const
     {
         Probe capsule = MakeForm({});
         capsule.center += from;
-        const Vector3 push = Search(capsule, {}, 0, ~0).For(*this).FindPush();
+        const Vector3 push = Search(capsule, {}, 0, allLayers).For(*this).FindPush();
         if (push == Vector3())
             break;
         from += push + Normalize(push) * skin;

@@ -6,8 +6,6 @@
 
 namespace
 {
-constexpr int hitboxLayer = 8, ragdollLayer = 10;
-
 Json ToJson(const Vector3& a)
 {
     return {a.x, a.y, a.z};
@@ -31,7 +29,7 @@ Json MakeHitbox(const Skeleton::Bone& bone)
     Json components = Json::object();
     if (bone.damage > 0)
         AddCollider(bone.solid, components);
-    return {{"layer", hitboxLayer}, {"components", components}};
+    return {{"layer", "Hitbox"}, {"components", components}};
 }
 
 /// With these values a body at 60 steps a second keeps its posture, and comes to rest when it is dead.
@@ -48,7 +46,7 @@ Json MakeLimb(const Skeleton::Bone& bone)
                 {"highest", ToJson(bone.high)},
                 {"drive", {{"spring", 700}, {"damper", 3}, {"maximumForce", 5000}}}};
     }
-    return {{"layer", ragdollLayer}, {"components", components}};
+    return {{"layer", "Ragdoll"}, {"components", components}};
 }
 
 /// The bone with all that hang on it.

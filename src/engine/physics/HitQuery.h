@@ -10,7 +10,7 @@
 class HitQuery
 {
 public:
-    static constexpr int layers = 1 << 8 | 1 << 16; // on foot, and seated
+    static constexpr LayerMask layers = Layer::Hitbox | Layer::SeatedHitbox;
 
     static void Add(Collider& hitbox);
     static void Remove(Collider& hitbox);

@@ -13,15 +13,15 @@ btTransform GetPlace(const Probe& form)
 }
 } // namespace
 
-Search::Search(const Ray& ray, float reach, int mask, Physics::Ignored ignored)
+Search::Search(const Ray& ray, float reach, LayerMask mask, Physics::Ignored ignored)
     : ray{ray.origin, Normalize(ray.direction)}, reach(reach), mask(mask), ignored(ignored)
 {
     ColliderTree::Prepare();
-    if (mask & HitQuery::layers)
+    if (mask.Has(HitQuery::layers))
         HitQuery::Follow();
 }
 
-Search::Search(const Probe& probe, const Vector3& way, float reach, int mask, Physics::Ignored ignored)
+Search::Search(const Probe& probe, const Vector3& way, float reach, LayerMask mask, Physics::Ignored ignored)
     : Search({probe.center, way}, reach, mask, ignored)
 {
     girth = probe.GetBounds().extents;
@@ -39,13 +39,13 @@ template <class Visit>
 void Search::EachCollider(const Visit& visit)
 {
     const auto filter = [&](Collider& collider) {
-        if (!(collider.layers & mask) || (mover && !collider.Stops(*mover)))
+        if (!mask.Has(collider.layers) || (mover && !collider.Stops(*mover)))
             return;
         if (std::ranges::find(ignored, &collider, &AnyRef::Find) == ignored.end())
             visit(collider);
     };
     ColliderTree::EachAlong(BoxRay(ray, girth), reach, filter);
-    if (mask & HitQuery::layers)
+    if (mask.Has(HitQuery::layers))
         HitQuery::EachAlong(ray, Length(girth), reach, filter);
 }
 

@@ -7,8 +7,9 @@
 class Search
 {
 public:
-    Search(const Ray& ray, float reach, int mask, Physics::Ignored ignored = {});
-    Search(const Probe& probe, const Vector3& way, float reach, int mask, Physics::Ignored ignored = {});
+    Search(const Ray& ray, float reach, LayerMask mask, Physics::Ignored ignored = {});
+    Search(const Probe& probe, const Vector3& way, float reach, LayerMask mask,
+           Physics::Ignored ignored = {});
 
     /// From now on only what would stop this collider counts.
     Search& For(const Collider& mover);
@@ -28,7 +29,7 @@ private:
     Ray ray;
     Vector3 girth;
     float reach;
-    int mask;
+    LayerMask mask;
     Physics::Ignored ignored;
     const Collider* mover = nullptr;
     std::optional<Feeler> feeler; // none: it is a mere ray

@@ -10,7 +10,7 @@ struct Vector3;
 class Sightline
 {
 public:
-    bool IsBlocked(const Vector3& from, const Vector3& to, int mask);
+    bool IsBlocked(const Vector3& from, const Vector3& to, LayerMask mask);
 
 private:
     Ref<Collider> obstacle;

@@ -209,7 +209,7 @@ void Simulation::RemoveGround(Collider& collider)
     collider.ground.reset();
 }
 
-std::optional<RaycastHit> Simulation::FindGround(const Ray& ray, float reach, int layer)
+std::optional<RaycastHit> Simulation::FindGround(const Ray& ray, float reach, Layer layer)
 {
     Meeting nearest{reach};
     ColliderTree::EachAlong(BoxRay(ray), nearest.distance, [&](const Collider& collider) {

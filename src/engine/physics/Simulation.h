@@ -23,7 +23,7 @@ public:
     static void AddGround(Collider& collider);
     static void MoveGround(Collider& collider);
     static void RemoveGround(Collider& collider);
-    static std::optional<RaycastHit> FindGround(const Ray& ray, float reach, int layer);
+    static std::optional<RaycastHit> FindGround(const Ray& ray, float reach, Layer layer);
 
 private:
     /// One of two that touch.

@@ -33,7 +33,7 @@ std::vector<Watch> watches;
 std::vector<Ref<Collider>> FindVisitors(const Collider& trigger)
 {
     static std::vector<Ref<Collider>> found(256);
-    const int count = Physics::Overlap(trigger.GetProbe(), found, ~0, {});
+    const int count = Physics::Overlap(trigger.GetProbe(), found, allLayers, {});
     std::vector<Ref<Collider>> visitors;
     for (int i = 0; i < count; ++i)
         if (const Collider& other = *found[i]; !other.isTrigger && !other.IsGround() &&

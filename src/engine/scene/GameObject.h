@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "engine/scene/Layer.h"
 
 #include <vector>
 
@@ -93,8 +94,8 @@ public:
         return result;
     }
 
-    int GetLayer() const { return layer; }
-    void SetLayer(int value); // 0 to 31
+    Layer GetLayer() const { return layer; }
+    void SetLayer(Layer value);
 
     std::string name, tag;
     bool isStatic = false; // part of the level, and never moves
@@ -120,7 +121,7 @@ private:
 
     Transform* transform = nullptr;
     std::vector<Component*> components;
-    int layer = 0;
+    Layer layer = Layer::Scenery;
     bool activeSelf = true, active = false;
 };
 

@@ -14,7 +14,6 @@
 
 namespace
 {
-constexpr int terrainLayer = 28;
 
 std::optional<Vector3> Meet(const Ray& ray, const Vector3& point)
 {
@@ -32,8 +31,8 @@ void MapEditorTerrain::Describe(Class<MapEditorTerrain>& type)
 
 void MapEditorTerrain::Awake()
 {
-    Utils::MoveToLayer(GetGameObject(), terrainLayer);
-    Utils::MoveToLayer(biomeContainer->GetGameObject(), terrainLayer);
+    Utils::MoveToLayer(GetGameObject(), Layer::Terrain);
+    Utils::MoveToLayer(biomeContainer->GetGameObject(), Layer::Terrain);
 }
 
 Ref<Terrain> MapEditorTerrain::GetTerrain() const
@@ -87,7 +86,7 @@ float MapEditorTerrain::HighestMountain()
 
 std::optional<RaycastHit> MapEditorTerrain::RayCastTerrain(const Ray& ray, float maxDistance)
 {
-    return Physics::Raycast(ray, maxDistance, 1 << terrainLayer);
+    return Physics::Raycast(ray, maxDistance, Layer::Terrain);
 }
 
 MapEditorTerrain::Target MapEditorTerrain::RayCast(const Ray& ray) const

@@ -46,7 +46,7 @@ void Utils::DestroyChildren(const GameObject& object)
         Destroy(*child);
 }
 
-void Utils::MoveToLayer(GameObject& object, int layer)
+void Utils::MoveToLayer(GameObject& object, Layer layer)
 {
     for (GameObject* child : GetAllChildren(object))
         child->SetLayer(layer);

@@ -15,8 +15,8 @@ public:
     static std::vector<GameObject*> GetChildren(const GameObject& object);
     static std::vector<GameObject*> GetAllChildren(const GameObject& object); // each before what is below it
     static void SetChildrenActive(const GameObject& object, bool active);
-    static void DestroyChildren(const GameObject& object);  // when the frame ends
-    static void MoveToLayer(GameObject& object, int layer); // with all below it
+    static void DestroyChildren(const GameObject& object);    // when the frame ends
+    static void MoveToLayer(GameObject& object, Layer layer); // with all below it
     static void SetStatic(GameObject& object, bool isStatic);
     static void CopyLocalTransform(const GameObject& from, GameObject& to);
     static Bounds GetBounds(const GameObject& object);      // of all that is seen of it

@@ -37,7 +37,8 @@ void BombCamera::Update()
 float BombCamera::GetHeight() const
 {
     const Vector3 place = GetTransform().GetPosition();
-    const auto ground = Physics::Raycast({place, GetTransform().GetForward()}, RAY_MAX_DISTANCE, RAY_MASK);
+    const auto ground =
+        Physics::Raycast({place, GetTransform().GetForward()}, RAY_MAX_DISTANCE, Layer::Scenery);
     return place.y - (ground ? ground->point.y : WaterLevel::GetHeight());
 }
 

@@ -11,7 +11,6 @@ class BombCamera : public Behaviour
 {
 public:
     static constexpr float RAY_MAX_DISTANCE = 1000; // metres
-    static constexpr int RAY_MASK = 1;
 
     static void Describe(Class<BombCamera>& type);
 

@@ -49,7 +49,7 @@ public:
         {
             GameObject& object = renderer->GetGameObject();
             layers.emplace_back(object, object.GetLayer());
-            object.SetLayer(KillCamera::RENDER_LAYER);
+            object.SetLayer(Layer::Picture);
         }
     }
     ~Stage()
@@ -60,7 +60,7 @@ public:
     Stage(const Stage&) = delete;
 
 private:
-    std::vector<std::pair<Ref<GameObject>, int>> layers;
+    std::vector<std::pair<Ref<GameObject>, Layer>> layers;
 };
 } // namespace
 

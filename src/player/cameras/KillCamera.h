@@ -16,8 +16,6 @@ struct Bounds;
 class KillCamera : public Behaviour
 {
 public:
-    static constexpr int RENDER_LAYER = 30;
-
     static void Describe(Class<KillCamera>& type);
 
     void Awake() override;

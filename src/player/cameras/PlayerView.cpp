@@ -1,5 +1,6 @@
 #include "player/cameras/PlayerView.h"
 
+#include "core/Layers.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
@@ -20,7 +21,6 @@
 
 namespace
 {
-constexpr int CAMERA_LAYER_MASK = 1 << 0 | 1 << 12, OVERRIDE_CAMERA_LAYER_CULLING_MASK = ~(1 << 18 | 1 << 19);
 }
 
 void PlayerView::Start()
@@ -62,7 +62,7 @@ void PlayerView::Borrow(Camera& camera)
         SceneryCamera::instance->camera->SetEnabled(false);
     if (borrowed)
         borrowed->SetEnabled(false);
-    camera.cullingMask &= OVERRIDE_CAMERA_LAYER_CULLING_MASK;
+    camera.cullingMask = camera.cullingMask & ~(Layer::FirstPerson | Layer::Background);
     camera.SetEnabled(true);
     borrowed = camera;
 }
@@ -184,7 +184,7 @@ void PlayerView::FollowFromBehind(bool evenIfDead)
         return;
     constexpr float distance = 3; // metres
     const Vector3 back = -eye.GetForward();
-    const auto wall = Physics::Sweep(Probe::Sphere(pivot, 0.3f), back, distance, CAMERA_LAYER_MASK);
+    const auto wall = Physics::Sweep(Probe::Sphere(pivot, 0.3f), back, distance, Layers::solid);
     Vector3 place = wall ? wall->point + wall->normal * 0.15f : pivot + back * distance;
     if (soldier.immersedInWater)
         place.y = std::max(place.y, soldier.waterHeight + 0.4f); // waves don't wash over it

@@ -1,5 +1,6 @@
 #include "player/cameras/SpectatorCamera.h"
 
+#include "core/Layers.h"
 #include "engine/files/Folders.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
@@ -156,14 +157,13 @@ void SpectatorCamera::DisableImageEffects()
 
 void SpectatorCamera::ReadEffectKeys()
 {
-    constexpr int whatIsSeen = static_cast<int>(0xFF3F75FB);
     constexpr float farthest = 9999, beyond = 10000; // metres
     if (!depthOfField)
         return;
     if (currentEffectType == ImageEffectType::DepthOfField && Input::GetKeyUp(KeyCode::F))
     {
         const auto hit = Physics::Raycast({GetTransform().GetPosition(), GetTransform().GetForward()},
-                                          farthest, whatIsSeen);
+                                          farthest, Layers::shootable);
         depthOfField->focalDistance = hit ? hit->distance : beyond;
     }
     if (Input::GetKeyDown(KeyCode::I))

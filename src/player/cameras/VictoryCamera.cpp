@@ -46,7 +46,8 @@ float FindClimb(const Vector3& from, const Vector3& to)
     {
         const float share = static_cast<float>(i) / steps;
         const Vector3 place = Lerp(from, to, share);
-        if (const auto land = Physics::Raycast({place + Vector3{0, above, 0}, -Vector3::up}, 2 * above, 1))
+        if (const auto land =
+                Physics::Raycast({place + Vector3{0, above, 0}, -Vector3::up}, 2 * above, Layer::Scenery))
             climb = std::max(climb, (land->point.y + 12 * share - place.y) / share);
     }
     return climb;

@@ -16,7 +16,6 @@
 namespace
 {
 constexpr float MAX_CALL_DISTANCE = 60, CALL_MAX_OFFSET = 2; // metres
-constexpr int CALL_BLOCK_MASK = 1;
 constexpr float lookingDown = -0.7f;
 } // namespace
 
@@ -121,7 +120,7 @@ bool SquadCall::CallSomebody()
         const Vector3 place = soldier->CenterPosition();
         const float along = Dot(place - origin, ahead);
         if (along > 0.5f && along < closest && Distance(origin + ahead * along, place) < CALL_MAX_OFFSET &&
-            !Physics::Linecast(origin, place, CALL_BLOCK_MASK))
+            !Physics::Linecast(origin, place, Layer::Scenery))
         {
             closest = along;
             called = soldier;
@@ -137,7 +136,7 @@ void SquadCall::SendThere()
 {
     const Transform& eye = player.GetActiveCamera()->GetTransform();
     const Ray view{eye.GetPosition(), eye.GetForward()};
-    auto ground = Physics::Raycast(view, Physics::endless, 1);
+    auto ground = Physics::Raycast(view, Physics::endless, Layer::Scenery);
     if (!ground)
         return;
     if (const auto water = WaterLevel::Raycast(view); water && water->distance < ground->distance)

@@ -20,7 +20,8 @@ std::optional<RaycastHit> FindPlaceInView()
 {
     const Transform& eye = CurrentBattle::GetMainCamera()->GetTransform();
     const Ray view{eye.GetPosition(), eye.GetForward()};
-    const auto ground = Physics::Raycast(view, Physics::endless, 1), water = WaterLevel::Raycast(view);
+    const auto ground = Physics::Raycast(view, Physics::endless, Layer::Scenery),
+               water = WaterLevel::Raycast(view);
     return water && (!ground || water->distance < ground->distance) ? water : ground;
 }
 } // namespace

@@ -32,7 +32,7 @@ Ref<Seat> PlayerReach::FindSeat() const
     const Transform& eye = (soldier.fallenOver ? player.tpCamera : player.fpCamera)->GetTransform();
     const Ray ray = soldier.fallenOver ? Ray{soldier.CenterPosition(), eye.GetForward() + eye.GetUp() * 0.2f}
                                        : Ray{eye.GetPosition(), eye.GetForward()};
-    const auto hit = Physics::Raycast(ray, MAX_USE_DISTANCE, 1 << Seat::LAYER);
+    const auto hit = Physics::Raycast(ray, MAX_USE_DISTANCE, Layer::Seat);
     return hit ? hit->collider->FindComponent<Seat>() : Ref<Seat>();
 }
 

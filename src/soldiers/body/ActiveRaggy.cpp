@@ -1,6 +1,7 @@
 #include "soldiers/body/ActiveRaggy.h"
 
 #include "core/Extensions.h"
+#include "core/Layers.h"
 #include "engine/animation/Animator.h"
 #include "engine/math/Maths.h"
 #include "engine/physics/Collider.h"
@@ -174,7 +175,7 @@ Routine ActiveRaggy::StandOnGround()
         co_return; // he has been hit again, or put on his feet
     const Vector3 hips = bones[0].sourcePosition;
     const auto ground = Physics::Raycast({hips, -Vector3::up}, MAX_PROJECTION_DISTANCE,
-                                         Actor::PROJECT_TO_GROUND_MASK); // not his own legs
+                                         Layers::walkable); // not his own legs
     GetTransform().SetPositionAndRotation(ground ? ground->point : hips,
                                           Quaternion::LookRotation(PlanarForward()));
     for (const Ref<Rigidbody>& body : rigidbodies)

@@ -6,7 +6,6 @@
 
 namespace
 {
-constexpr int LAYER_MASK = 1;
 constexpr float LIFETIME = 5, LIFETIME_SECRET = 40; // seconds
 } // namespace
 
@@ -22,7 +21,7 @@ void BloodParticle::Update()
 {
     velocity += Physics::gravity * Time::delta;
     const Vector3 position = GetTransform().GetPosition(), step = velocity * Time::delta;
-    if (Time::now > expires || Physics::Raycast({position, Normalize(step)}, Length(step), LAYER_MASK))
+    if (Time::now > expires || Physics::Raycast({position, Normalize(step)}, Length(step), Layer::Scenery))
         Destroy(GetGameObject());
     else
         GetTransform().SetPosition(position + step);

@@ -11,12 +11,6 @@ class Vehicle;
 class Hitbox : public Component
 {
 public:
-    static constexpr int LAYER = 8, RAGDOLL_LAYER = 10, SEATED_LAYER = 16;
-    static bool IsHitboxLayer(int layer)
-    {
-        return layer == LAYER || layer == RAGDOLL_LAYER || layer == SEATED_LAYER;
-    }
-
     static void Describe(Class<Hitbox>& type);
 
     void Awake() override;

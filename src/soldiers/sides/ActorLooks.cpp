@@ -89,7 +89,7 @@ bool Actor::HitboxCollidersAreEnabled() const
     return hitboxColliders.at(0)->IsEnabled();
 }
 
-void ActorLooks::SetColliderLayers(const std::vector<Ref<Collider>>& colliders, int layer)
+void ActorLooks::SetColliderLayers(const std::vector<Ref<Collider>>& colliders, Layer layer)
 {
     for (const Ref<Collider>& collider : colliders)
         collider->GetGameObject().SetLayer(layer);

@@ -17,7 +17,7 @@ public:
     void UpdateDistanceCull();
     void OnStartRagdoll();
     void OnEndRagdoll();
-    static void SetColliderLayers(const std::vector<Ref<Collider>>& colliders, int layer);
+    static void SetColliderLayers(const std::vector<Ref<Collider>>& colliders, Layer layer);
 
     std::vector<Ref<MeshRenderer>> accessories, ragdollAccessories;
 

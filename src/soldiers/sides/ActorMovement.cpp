@@ -2,6 +2,7 @@
 
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
+#include "core/Layers.h"
 #include "engine/animation/Animator.h"
 #include "engine/math/Maths.h"
 #include "engine/physics/TerrainCollider.h"
@@ -108,11 +109,10 @@ void ActorMovement::ReachWaypoint(Vector3& target, float dt)
 void ActorMovement::ProjectToGround(Vector3& target)
 {
     const Ray down{target + Vector3{0, PROJECT_TO_GROUND_THRESHOLD, 0}, -Vector3::up};
-    auto ground = Physics::Raycast(down, AUTO_MOVE_FALL_PROJECT_DISTANCE, Actor::PROJECT_TO_GROUND_MASK);
+    auto ground = Physics::Raycast(down, AUTO_MOVE_FALL_PROJECT_DISTANCE, Layers::walkable);
     if (!ground) // he may stand astride a gap
-        ground =
-            Physics::Sweep(Probe::Sphere(down.origin, PROJECT_TO_GROUND_SPHERECAST_RADIUS), down.direction,
-                           AUTO_MOVE_FALL_PROJECT_DISTANCE, Actor::PROJECT_TO_GROUND_MASK);
+        ground = Physics::Sweep(Probe::Sphere(down.origin, PROJECT_TO_GROUND_SPHERECAST_RADIUS),
+                                down.direction, AUTO_MOVE_FALL_PROJECT_DISTANCE, Layers::walkable);
 
     float height = target.y;
     if (ground)

@@ -1,6 +1,7 @@
 #include "soldiers/sides/ActorParachute.h"
 
 #include "core/Extensions.h"
+#include "core/Layers.h"
 #include "engine/animation/Animation.h"
 #include "engine/animation/Animator.h"
 #include "engine/math/Maths.h"
@@ -84,7 +85,7 @@ void ActorParachute::Control()
         constexpr float runUp = 0.5f; // metres: he may have opened it while he lay on the ground
         const Vector3 position = actor.GetTransform().GetPosition(), way = Normalize(step);
         if (Physics::Sweep(Probe::Sphere(position - way * runUp, 0.3f), way, runUp + Length(step),
-                           Actor::PROJECT_TO_GROUND_MASK))
+                           Layers::walkable))
             actor.CutParachutes();
         else
             actor.GetTransform().SetPosition(position + step);

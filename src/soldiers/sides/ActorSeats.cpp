@@ -28,12 +28,12 @@ Routine ReactivateCollisionsWith(Actor& actor, bool instantly, Ref<Vehicle> vehi
     const Vector3 velocity = vehicle->Velocity();
     instantly |= Dot(velocity, velocity) < 1;
     if (instantly)
-        ActorLooks::SetColliderLayers(actor.ragdollColliders, Hitbox::RAGDOLL_LAYER);
+        ActorLooks::SetColliderLayers(actor.ragdollColliders, Layer::Ragdoll);
     co_await Seconds(0.5f);
     if (actor.seat)
         co_return;
-    ActorLooks::SetColliderLayers(actor.hitboxColliders, Hitbox::LAYER);
-    ActorLooks::SetColliderLayers(actor.ragdollColliders, Hitbox::RAGDOLL_LAYER);
+    ActorLooks::SetColliderLayers(actor.hitboxColliders, Layer::Hitbox);
+    ActorLooks::SetColliderLayers(actor.ragdollColliders, Layer::Ragdoll);
 }
 } // namespace
 
@@ -99,8 +99,8 @@ bool Actor::EnterSeat(Ref<Seat> newSeat, bool kickOutOccupant)
     seat = newSeat;
     controller->StartSeated(*seat);
     seats->TakeControls();
-    ActorLooks::SetColliderLayers(hitboxColliders, Hitbox::SEATED_LAYER);
-    ActorLooks::SetColliderLayers(ragdollColliders, Hitbox::SEATED_LAYER);
+    ActorLooks::SetColliderLayers(hitboxColliders, Layer::SeatedHitbox);
+    ActorLooks::SetColliderLayers(ragdollColliders, Layer::SeatedHitbox);
     ForceStance(Stance::Stand);
     if (occupant && !occupant->EnterVehicle(vehicle))
         if (const Ref<AiActorController> bot = ActorManager::FindBot(*occupant))

@@ -1,5 +1,6 @@
 #include "soldiers/sides/ActorWater.h"
 
+#include "core/Layers.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
 #include "level/Splashes.h"
@@ -67,7 +68,7 @@ void ActorWater::UpdateSwimming(bool wasImmersed)
     Vector3 place = actor.ragdoll->Position();
     place.y = actor.waterHeight;
     const float depth = actor.aiControlled ? 2 : 1.77f;
-    const auto ground = Physics::Raycast({place, -Vector3::up}, depth, Actor::PROJECT_TO_GROUND_MASK);
+    const auto ground = Physics::Raycast({place, -Vector3::up}, depth, Layers::walkable);
     actor.InstantGetUpAtPosition(ground ? ground->point : place - Vector3::up * depth);
     actor.ForceStance(Stance::Stand);
 }

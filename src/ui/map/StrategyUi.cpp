@@ -114,8 +114,8 @@ void StrategyUi::OpenContextMenuAtWorldPoint(const Vector3& world)
 bool StrategyUi::FindWorldPoint(const Vector2& pixel)
 {
     const Vector2 point = BattlePlanUi::LocalPositionWorldPixel(*strategyPanel, pixel);
-    const auto ground =
-        Physics::Raycast(MinimapCamera::instance->camera->ViewportPointToRay(point), Physics::endless, 1);
+    const auto ground = Physics::Raycast(MinimapCamera::instance->camera->ViewportPointToRay(point),
+                                         Physics::endless, Layer::Scenery);
     if (!ground)
         return false;
     clickedPoint = point;

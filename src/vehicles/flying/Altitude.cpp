@@ -10,7 +10,7 @@ float GetAltitude(const Vehicle& aircraft)
 {
     constexpr float reach = 1000; // metres
     const Vector3 above = aircraft.targetLockPoint->GetPosition() + Vector3::up;
-    if (const auto ground = Physics::Raycast({above, -Vector3::up}, reach, 1))
+    if (const auto ground = Physics::Raycast({above, -Vector3::up}, reach, Layer::Scenery))
         return ground->distance;
     return std::max(0.0f, above.y - WaterLevel::GetHeight());
 }

@@ -31,7 +31,7 @@ void Helicopter::Update()
     Vehicle::Update();
     if (!dead)
         isAirborne = !Physics::IsBlocked(GetTransform().GetPosition(),
-                                         GetTransform().GetPosition() - Vector3::up * 3, 1);
+                                         GetTransform().GetPosition() - Vector3::up * 3, Layer::Scenery);
 }
 
 void Helicopter::FixedUpdate()

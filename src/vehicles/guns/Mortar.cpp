@@ -80,7 +80,7 @@ Vector3 Mortar::GetTargetPosition() const
     const Vector3 aim = GetAimPoint();
     const float muzzleHeight = GetTransform().GetPosition().y;
     const Vector3 above = aim + Vector3::up * (muzzleHeight + trajectoryHeight);
-    if (const auto ground = Physics::Raycast({above, -Vector3::up}, reach, 1))
+    if (const auto ground = Physics::Raycast({above, -Vector3::up}, reach, Layer::Scenery))
         return ground->point;
     return {aim.x, WaterLevel::GetHeight(), aim.z};
 }

@@ -10,8 +10,7 @@
 namespace
 {
 constexpr float PICKUP_RADIUS = 0.7f, ROTATION_SPEED = 100; // metres, degrees per second
-constexpr int RAYCAST_MASK = 1;
-constexpr float velocityUp = 4, velocityRandom = 2; // metres per second
+constexpr float velocityUp = 4, velocityRandom = 2;         // metres per second
 } // namespace
 
 void ItemPickup::Start()
@@ -46,7 +45,8 @@ void ItemPickup::UpdateMovement()
     constexpr float bounce = 0.6f, slowest = 1, heaviness = 1.5f;
     Transform& pose = GetTransform();
     const Vector3 step = velocity * Time::delta;
-    if (const auto hit = Physics::Raycast({pose.GetPosition(), Normalize(step)}, Length(step), RAYCAST_MASK))
+    if (const auto hit =
+            Physics::Raycast({pose.GetPosition(), Normalize(step)}, Length(step), Layer::Scenery))
     {
         const bool isWall = hit->normal.y < 0.5f;
         if (isWall)

@@ -14,7 +14,6 @@
 
 namespace
 {
-constexpr int PLAYER_LAYER = 9;
 
 /// Without a player there is nobody to find it.
 void HideFromSpectators(Component& secret)
@@ -53,7 +52,7 @@ void SecretWeaponTrigger::FindEntry()
 
 void SecretWeaponTrigger::OnTriggerEnter(Collider& other)
 {
-    if (other.GetLayer() != PLAYER_LAYER)
+    if (other.GetLayer() != Layer::Player)
         return;
     if (secretSound)
         secretSound->Play();
@@ -81,7 +80,7 @@ void sswt::Start()
 
 void sswt::OnTriggerEnter(Collider& other)
 {
-    if (other.GetLayer() != PLAYER_LAYER)
+    if (other.GetLayer() != Layer::Player)
         return;
     secretSound->Play();
     WeaponManager::instance->allWeapons.push_back(entry);

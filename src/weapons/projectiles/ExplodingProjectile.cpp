@@ -3,6 +3,7 @@
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "battle/SoundRouting.h"
+#include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/render/Light.h"
@@ -17,14 +18,13 @@ namespace
 constexpr float EXPLOSION_SOURCE_NORMAL_OFFSET = 0.3f, EXPLOSION_WATER_DEPTH = 1.5f,
                 AI_MISFIRE_TRAVEL_DISTANCE_THRESHOLD = 5; // metres
 constexpr float CLEANUP_TIME = 5;                         // seconds
-constexpr int wallsAndVehicles = 1 << 0 | 1 << 12 | 1 << 23;
 } // namespace
 
 void PlayExplosionSound(AudioSource& audio, const Vector3& place, float pitch)
 {
     const Vector3 eye = CurrentBattle::GetPlayerCameraPosition();
-    SoundRouting::UpdateSoundOutputGroupCombat(audio, Length(eye - place),
-                                               !Physics::Linecast(place, eye, wallsAndVehicles));
+    SoundRouting::UpdateSoundOutputGroupCombat(
+        audio, Length(eye - place), !Physics::Linecast(place, eye, Layers::opaque | Layer::Vehicle));
     audio.pitch = pitch * Random::Range(0.9f, 1.1f);
     audio.Play();
 }

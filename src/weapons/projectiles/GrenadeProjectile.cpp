@@ -1,6 +1,7 @@
 #include "weapons/projectiles/GrenadeProjectile.h"
 
 #include "battle/ActorManager.h"
+#include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Probe.h"
@@ -15,7 +16,6 @@
 
 namespace
 {
-constexpr int LAYER_MASK = 2101249; // ground, vehicles and what shots go through
 constexpr float ROTATION_SPEED_MAGNITUDE = 400, MAX_FLEE_RANGE = 10, FLEE_BEFORE_FUSE_TIME = 2;
 } // namespace
 
@@ -57,8 +57,8 @@ void GrenadeProjectile::Update()
     const float length = Length(step);
     if (length > 0)
     {
-        const auto hit =
-            Physics::Sweep(Probe::Sphere(pose.GetPosition(), radius), step / length, length * 2, LAYER_MASK);
+        const auto hit = Physics::Sweep(Probe::Sphere(pose.GetPosition(), radius), step / length, length * 2,
+                                        Layers::solid | Layer::Penetrable);
         if (hit)
             Bounce(*hit);
         else

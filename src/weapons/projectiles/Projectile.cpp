@@ -1,6 +1,7 @@
 #include "weapons/projectiles/Projectile.h"
 
 #include "battle/ActorManager.h"
+#include "core/Layers.h"
 #include "core/SMath.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
@@ -78,9 +79,11 @@ void Projectile::StartTravelling()
     if (configuration.inheritVelocity && source)
         velocity += source->Velocity();
     expireTime = Time::now + configuration.lifetime;
-    hitMask = configuration.passThroughPenetrateLayer ? HIT_MASK_PENETRATING : HIT_MASK;
+    hitMask = Layers::shootable;
+    if (configuration.passThroughPenetrateLayer)
+        hitMask = hitMask & ~Layer::Penetrable;
     if (!firedByAI)
-        hitMask &= ~FIRST_PERSON_MODEL;
+        hitMask = hitMask & ~Layer::FirstPerson;
     ActorManager::RegisterProjectile(*this);
 }
 
@@ -100,12 +103,12 @@ void Projectile::HitAtOnce()
 {
     const Ray ray{GetTransform().GetPosition(), Normalize(velocity)};
     HitType result = HitType::None;
-    if (std::optional<RaycastHit> hit = Physics::Raycast(ray, 1000, ~(1 << 11)))
+    if (std::optional<RaycastHit> hit = Physics::Raycast(ray, 1000, ~Layer::Seat))
     {
         bool showHitIndicator = false;
         const RaycastHit first = *hit;
         result = Hit(ray, *hit, showHitIndicator);
-        if (result == HitType::Stop && first.collider && first.collider->GetLayer() == 0)
+        if (result == HitType::Stop && first.collider && first.collider->GetLayer() == Layer::Scenery)
             Splashes::CreateBulletSplashEffect(first.point);
     }
     if (result == HitType::None || result == HitType::Stutter)
@@ -153,7 +156,7 @@ bool Projectile::Travel(const Vector3& delta)
                 GetTransform().SetPosition(hit->point + Normalize(velocity) * 0.01f);
                 return true;
             }
-            if (result == HitType::Stop && hit->collider && hit->collider->GetLayer() == 0 &&
+            if (result == HitType::Stop && hit->collider && hit->collider->GetLayer() == Layer::Scenery &&
                 !hit->collider->GetRigidbody())
                 Splashes::CreateBulletSplashEffect(hit->point);
             if (result != HitType::None)

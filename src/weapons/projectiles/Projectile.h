@@ -78,14 +78,13 @@ protected:
     virtual bool DealDamageOnHit() const { return true; }
     bool SourceIsPlayer() const;
 
-    int hitMask = 0;
+    LayerMask hitMask;
     bool firedByAI = false, firedByPlayer = false;
     double expireTime = 0; // game time
 
 private:
     friend class RemoteDetonatedProjectile;
 
-    static constexpr int HIT_MASK = -12618245, HIT_MASK_PENETRATING = -14715397, FIRST_PERSON_MODEL = 1 << 18;
     static constexpr float AI_IGNORE_GEOMETRY_DISTANCE = 1.5f, MIN_AI_FRIENDLY_FIRE_DISTANCE = 100; // metres
     static constexpr float PASS_PLAYER_MAX_SOUND_DISTANCE = 15, PIERCING_RANGE = 5;
     static constexpr float VEHICLE_IMPACT_FORCE_THRESHOLD = 300,
@@ -101,7 +100,7 @@ private:
     void HitAtOnce();
     void ListenForFlyby(const Vector3& from);
     void SoundFlyby(const Vector3& place, float pitch) const;
-    std::optional<RaycastHit> ProjectileRaycast(const Ray& ray, float distance, int mask) const;
+    std::optional<RaycastHit> ProjectileRaycast(const Ray& ray, float distance, LayerMask mask) const;
     bool IsOwn(const Collider& collider) const;
     void Pierce(const Ray& ray, RaycastHit& hit) const;
     HitType Resolve(const Ray& ray, RaycastHit& hit, bool& showHitIndicator);

@@ -1,3 +1,4 @@
+#include "core/Layers.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/platform/Log.h"
@@ -17,14 +18,14 @@ std::array<RaycastHit, 1024> RAYCAST_RESULTS; // every shot is done with it befo
 
 bool IsOnVehicleLayer(const Collider& collider)
 {
-    return collider.GetLayer() == Vehicle::LAYER;
+    return collider.GetLayer() == Layer::Vehicle;
 }
 } // namespace
 
 /// The shooter never hits himself, nor, as a rule, the vehicle he sits in.
 bool Projectile::IsOwn(const Collider& collider) const
 {
-    if (Hitbox::IsHitboxLayer(collider.GetLayer()))
+    if (Layers::soldiers.Has(collider.GetLayer()))
     {
         const Ref<Hitbox> hitbox = collider.FindComponent<Hitbox>();
         return hitbox && hitbox->parent == Ref<Hurtable>(source);
@@ -35,7 +36,7 @@ bool Projectile::IsOwn(const Collider& collider) const
     return vehicle && !vehicle->canFireAtOwnVehicle && source->seat->vehicle == vehicle;
 }
 
-std::optional<RaycastHit> Projectile::ProjectileRaycast(const Ray& ray, float distance, int mask) const
+std::optional<RaycastHit> Projectile::ProjectileRaycast(const Ray& ray, float distance, LayerMask mask) const
 {
     const int count = Physics::RaycastAll(ray, RAYCAST_RESULTS, distance, mask);
     const RaycastHit* nearest = nullptr;
@@ -77,7 +78,7 @@ Projectile::HitType Projectile::Resolve(const Ray& ray, RaycastHit& hit, bool& s
     const Ref<Rigidbody> body = hit.collider->GetRigidbody();
     const bool isClean = !destructible && !body;
 
-    if (Hitbox::IsHitboxLayer(hit.collider->GetLayer()) && !HitSoldier(hit, showHitIndicator))
+    if (Layers::soldiers.Has(hit.collider->GetLayer()) && !HitSoldier(hit, showHitIndicator))
         return HitType::None;
     float push = configuration.impactForce;
     const bool isVehiclePart = destructible && dynamic_cast<VehicleDestructibleHitbox*>(&*destructible);
@@ -93,7 +94,7 @@ Projectile::HitType Projectile::Resolve(const Ray& ray, RaycastHit& hit, bool& s
         return HitType::Stutter;
     if (!firedByPlayer && configuration.makesFlybySound && travellingTowardsPlayer)
         SoundFlyby(hit.point, configuration.flybyPitch);
-    if (!Hitbox::IsHitboxLayer(hit.collider->GetLayer()))
+    if (!Layers::soldiers.Has(hit.collider->GetLayer()))
         SurfaceAudio::PlayHit(hit, ray.direction);
     Cleanup(true);
     return isClean ? HitType::Stop : HitType::StopNoDecal;

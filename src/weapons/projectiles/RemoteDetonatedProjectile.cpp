@@ -1,5 +1,6 @@
 #include "weapons/projectiles/RemoteDetonatedProjectile.h"
 
+#include "core/Layers.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
@@ -22,7 +23,7 @@ void RemoteDetonatedProjectile::StartTravelling()
     ExplodingProjectile::StartTravelling();
     isDetonated = false;
     attachedVehicle = {};
-    hitMask = STICK_HIT_MASK;
+    hitMask = Layers::lifeless;
     if (sourceWeapon)
         if (auto* const detonator = dynamic_cast<RemoteDetonatorWeapon*>(&*sourceWeapon))
             detonator->RegisterProjectile(*this);

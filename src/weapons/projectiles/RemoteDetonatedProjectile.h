@@ -28,8 +28,6 @@ protected:
     bool OnWaterSurfaceDetonation(const Vector3& enterPosition) override;
 
 private:
-    static constexpr int STICK_HIT_MASK = -12947205; // never soldiers
-
     void Stick(const RaycastHit& hit);
 };
 

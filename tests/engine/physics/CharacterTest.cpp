@@ -21,7 +21,7 @@ protected:
 
     static CharacterController& AddCharacter(const Vector3& position)
     {
-        auto& character = Add<CharacterController>("Walker", position, 9);
+        auto& character = Add<CharacterController>("Walker", position, Layer::Player);
         character.radius = 0.4f;
         SetHeight(character, 1.7f);
         return character;

@@ -54,7 +54,7 @@ protected:
         AddBox({0, -1, 0}, {50, 2, 50});
     }
 
-    static Rigidbody& AddBall(const char* name, const Vector3& position, int layer = 0)
+    static Rigidbody& AddBall(const char* name, const Vector3& position, Layer layer = Layer::Scenery)
     {
         return Add<SphereCollider>(name, position, layer).GetGameObject().AddComponent<Rigidbody>();
     }
@@ -71,23 +71,23 @@ protected:
 
 TEST_F(ContactTest, BothSidesHearOfAFirstTouch)
 {
-    Rigidbody& ball = AddBall("Ball", {0, 3, 0}, 12);
+    Rigidbody& ball = AddBall("Ball", {0, 3, 0}, Layer::Vehicle);
     Toucher& toucher = ball.GetGameObject().AddComponent<Toucher>();
     Engine::Run(3);
     EXPECT_EQ(diary, "hits Box ");
     EXPECT_NEAR(toucher.last.relativeVelocity.y, -7, 0.3f) << "from before the touch";
     EXPECT_NEAR(toucher.last.normal.y, 1, 0.01f);
-    EXPECT_EQ(toucher.last.other->GetLayer(), 0);
+    EXPECT_EQ(toucher.last.other->GetLayer(), Layer::Scenery);
 }
 
 TEST_F(ContactTest, TriggersTellWhoComesStaysAndGoes)
 {
     Toucher& zone = AddZone<BoxCollider>({0, 1, 5});
-    Rigidbody& ball = AddBall("Ball", {0, 1, 0}, 12);
+    Rigidbody& ball = AddBall("Ball", {0, 1, 0}, Layer::Vehicle);
     ball.useGravity = false;
     ball.SetVelocity({0, 0, 5});
-    auto& hitbox = Add<CapsuleCollider>("Hitbox", {9, 1, 0}, 8);
-    auto& walker = Add<CharacterController>("Walker", {-9, 1, 0}, 9);
+    auto& hitbox = Add<CapsuleCollider>("Hitbox", {9, 1, 0}, Layer::Hitbox);
+    auto& walker = Add<CharacterController>("Walker", {-9, 1, 0}, Layer::Player);
     Engine::Run(2);
     EXPECT_EQ(diary, "in Ball out Ball ") << "the ground doesn't count";
     EXPECT_NEAR(zone.stays, 24, 3) << "2 metres at 5 a second";
@@ -128,10 +128,11 @@ TEST_F(ContactTest, ListenersMayEndAnything)
 
 TEST_F(ContactTest, LayersThatAreSetApartPassThroughEachOther)
 {
-    Physics::SetLayersCollide(0, 12, false);
-    const Rigidbody &ghost = AddBall("Ghost", {0, 2, 0}, 12), &ball = AddBall("Ball", {3, 2, 0}, 13);
+    Physics::SetLayersCollide(Layer::Scenery, Layer::Vehicle, false);
+    const Rigidbody &ghost = AddBall("Ghost", {0, 2, 0}, Layer::Vehicle),
+                    &ball = AddBall("Ball", {3, 2, 0}, Layer::Kickable);
     Engine::Run(2);
-    Physics::SetLayersCollide(0, 12, true);
+    Physics::SetLayersCollide(Layer::Scenery, Layer::Vehicle, true);
     EXPECT_LT(ghost.GetPosition().y, -5);
     EXPECT_NEAR(ball.GetPosition().y, 0.5f, 0.02f);
 }

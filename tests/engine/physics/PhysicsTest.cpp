@@ -34,19 +34,19 @@ TEST_F(PhysicsTest, RaysMeetWhatIsThereNow)
     EXPECT_NEAR(hit->distance, 9.5f, 1e-4f);
     EXPECT_EQ(hit->normal, -Vector3::forward);
 
-    auto& ball = Add<SphereCollider>("Ball", {0, 0, 2}, 12);
+    auto& ball = Add<SphereCollider>("Ball", {0, 0, 2}, Layer::Vehicle);
     EXPECT_EQ(Name(Physics::Raycast(ahead)), "Ball");
-    EXPECT_EQ(Name(Physics::Raycast(ahead, 100, 1)), "Box") << "only layer 0 was asked for";
+    EXPECT_EQ(Name(Physics::Raycast(ahead, 100, Layer::Scenery)), "Box") << "only the scenery was asked for";
     const Ref<Collider> ignored = ball;
-    EXPECT_EQ(Name(Physics::Raycast(ahead, 100, ~0, {&ignored, 1})), "Box");
+    EXPECT_EQ(Name(Physics::Raycast(ahead, 100, allLayers, {&ignored, 1})), "Box");
     ball.SetEnabled(false);
     EXPECT_EQ(Name(Physics::Raycast(ahead)), "Box");
     box.GetTransform().SetPosition({3, 0, 5});
     EXPECT_EQ(Name(Physics::Raycast(ahead)), "");
     ball.SetEnabled(true);
-    ball.GetGameObject().SetLayer(2);
-    EXPECT_EQ(Name(Physics::Raycast(ahead)), "") << "rays ignore layer 2 unless told otherwise";
-    EXPECT_EQ(Name(Physics::Raycast({{0, 0, 2}, Vector3::forward}, 100, ~0)), "") << "from inside";
+    ball.GetGameObject().SetLayer(Layer::Ignored);
+    EXPECT_EQ(Name(Physics::Raycast(ahead)), "") << "rays ignore it unless told otherwise";
+    EXPECT_EQ(Name(Physics::Raycast({{0, 0, 2}, Vector3::forward}, 100, allLayers)), "") << "from inside";
 }
 
 TEST_F(PhysicsTest, BodiesFallAndComeToRest)

@@ -34,7 +34,7 @@ protected:
         Add<BoxCollider>("Box", {0, 0, 5}).GetTransform().SetLocalScale({2, 2, 2});
         Add<SphereCollider>("Ball", {10, 0, 5}).GetTransform().SetLocalScale({2, 2, 2});
         Add<CapsuleCollider>("Capsule", {20, 0, 5}).GetTransform().SetLocalScale({2, 2, 2});
-        Add<BoxCollider>("Hitbox", {30, 0, 5}, 8).GetTransform().SetLocalScale({2, 2, 2});
+        Add<BoxCollider>("Hitbox", {30, 0, 5}, Layer::Hitbox).GetTransform().SetLocalScale({2, 2, 2});
         auto& mesh = Add<MeshCollider>("Mesh", {40, 0, 5});
         mesh.mesh = Content::Get<Mesh>("meshes/cube");
         mesh.Refresh();
@@ -52,7 +52,7 @@ protected:
 TEST_F(QueryTest, EveryKindOfQueryMeetsEveryKindOfCollider)
 {
     AddWalls();
-    const int all = ~0;
+    const LayerMask all = allLayers;
     const Vector3 ahead = Vector3::forward;
     for (int i = 0; i < 6; ++i)
     {
@@ -96,8 +96,8 @@ TEST_F(QueryTest, EveryKindOfQueryMeetsEveryKindOfCollider)
     EXPECT_EQ(Physics::RaycastAll({{-10, 0, 5}, Vector3::right}, {hits.data(), 2}, 1000, all), 2);
     std::vector<Ref<Collider>> found(10);
     EXPECT_EQ(Physics::Overlap(Probe::Box({25, 0, 5}, {16, 1, 1}), found, all), 4);
-    EXPECT_EQ(Physics::Overlap(Probe::Box({25, 0, 5}, {16, 1, 1}), found, 1 << 8), 1);
-    EXPECT_EQ(Name(Physics::Raycast({{30, 0, 0}, ahead}, 100, 1)), "")
+    EXPECT_EQ(Physics::Overlap(Probe::Box({25, 0, 5}, {16, 1, 1}), found, Layer::Hitbox), 1);
+    EXPECT_EQ(Name(Physics::Raycast({{30, 0, 0}, ahead}, 100, Layer::Scenery)), "")
         << "hitboxes have a layer of their own";
 }
 
@@ -166,7 +166,7 @@ TEST_F(QueryTest, HitboxesRideOnAnimatedBones)
         for (const Ref<Collider>& hitbox : hitboxes)
             if (const auto hit = hitbox->Raycast(ray, nearest))
                 nearest = hit->distance;
-        const auto hit = Physics::Raycast(ray, 100, 1 << 8);
+        const auto hit = Physics::Raycast(ray, 100, Layer::Hitbox);
         EXPECT_FLOAT_EQ(hit ? hit->distance : 100, nearest);
         hits += hit.has_value();
     }

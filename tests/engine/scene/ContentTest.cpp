@@ -127,7 +127,6 @@ TEST_F(ContentTest, UnusableFilesSayWhatIsWrongAndWhereAndChangeNothing)
         {R"({"components": ["Sign"]})", "Gate: expected components in braces, found [\"Sign\"]"},
         {R"({"transform": "Sign"})", "there is no transform \"Sign\""},
         {R"({"position": [1, 2]})", "Gate: position: expected three numbers, found [1,2]"},
-        {R"({"layer": 32})", "Gate: layer: Gate can't be in layer 32"},
         {R"({"use": "test/none"})", "there is no blueprint test/none"},
         {R"({"components": {"Sign": {"to": "#Pane"}}})", "Gate: Sign.to: nothing is at #Pane"},
         {R"({"components": {"Sign": {"to": "test/good"}}})",

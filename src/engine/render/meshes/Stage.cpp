@@ -49,7 +49,8 @@ int Stage::Add(int nearCount, int distantCount)
     }
     const int group = freeGroups.back();
     freeGroups.pop_back();
-    groups[group] = {.first = first, .nearCount = nearCount, .distantCount = distantCount, .layer = 1};
+    groups[group] = {
+        .first = first, .nearCount = nearCount, .distantCount = distantCount, .layer = Layer::Scenery};
     return group;
 }
 
@@ -176,7 +177,7 @@ void Stage::Collect(const View& view, const Lighting& lighting, Batches& batches
     static std::vector<std::pair<float, const Group*>> seen;
     seen.clear();
     for (const Group& group : groups)
-        if (group.layer & view.layers && group.isSeen && view.Sees(group.middle, group.radius))
+        if (view.layers.Has(group.layer) && group.isSeen && view.Sees(group.middle, group.radius))
             seen.emplace_back(Length(group.middle - view.eye.position) - group.radius, &group);
     std::ranges::sort(seen);
     for (const auto& [distance, group] : seen)
@@ -191,7 +192,7 @@ void Stage::CollectCasters(const View& view, const ShadowView& shadow, Batches& 
     constexpr float leastPixels = 1.5f, fullAbove = 60;
     for (const Group& group : groups)
     {
-        if (!(group.layer & view.layers) || !group.castsShadow)
+        if (!view.layers.Has(group.layer) || !group.castsShadow)
             continue;
         const float whole = shadow.GetPixels(group.middle, group.radius);
         if (whole == 0)

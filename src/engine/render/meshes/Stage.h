@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/painters/Batches.h"
+#include "engine/scene/Layer.h"
 #include "engine/scene/Ref.h"
 
 class MeshRenderer;
@@ -17,7 +18,7 @@ public:
         int first = 0, nearCount = 0, distantCount = 0; // the distant version lies behind the near one
         float distantBelow = 0;
         float sunny = 1;
-        std::uint32_t layer = 0;  // 0: the group is free
+        LayerMask layer;          // none: the group is free
         mutable long seenAt = -1; // the frame in which a camera last drew it or its shadow
         bool isSeen = true, castsShadow = true;
         std::vector<Matrix> skin = {}; // places of the bones of a mesh that bends

@@ -122,7 +122,7 @@ void FrameValues::FillLamps(const View& view, const Light* main, Lighting& light
     std::vector<const Light*> near;
     EachActive<Light>([&](const Light& light) {
         if (&light != main && light.kind != LightKind::Sun && light.IsLit() &&
-            light.cullingMask & view.layers && view.Sees(light.GetTransform().GetPosition(), light.range))
+            view.layers.Has(light.cullingMask) && view.Sees(light.GetTransform().GetPosition(), light.range))
             near.push_back(&light);
     });
     std::ranges::sort(near, {}, [&](const Light* light) {

@@ -15,7 +15,7 @@ bool View::Sees(const Vector3& middle, float radius) const
 
 bool View::Sees(const Component& component) const
 {
-    return layers >> component.GetGameObject().GetLayer() & 1;
+    return layers.Has(component.GetGameObject().GetLayer());
 }
 
 float View::GetPixels(const Vector3& middle, float radius) const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/math/Matrix4.h"
+#include "engine/scene/Layer.h"
 
 #include <cstdint>
 #include <vector>
@@ -19,7 +20,7 @@ struct View
     float pixels = 0;   // that a metre seems to cover there: fewer if detail is to be saved
     float clearing = 0; // metres around the eye in which no leaves are drawn
     bool isOrthographic = false;
-    std::uint32_t layers = 0;
+    LayerMask layers;
 
     bool Sees(const Vector3& middle, float radius) const;
     bool Sees(const Component& component) const; // as far as layers decide it
