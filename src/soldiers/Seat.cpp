@@ -60,7 +60,7 @@ void Seat::Awake()
 
 void Seat::Start()
 {
-    if (hud)
+    if (hud && (!occupant || occupant->aiControlled))
         hud->SetActive(false);
 }
 

@@ -72,6 +72,13 @@ Ref<GameObject> VehicleSpawner::GetPrefab(int team, VehicleSpawnType type)
     return CurrentBattle::instance->teamInfo.team.at(team).GetVehicle(type);
 }
 
+Vehicle& VehicleSpawner::SpawnVehicleAt(const Vector3& position, const Quaternion& rotation, int team,
+                                        VehicleSpawnType type)
+{
+    return Instantiate(*GetPrefab(team, type), {.position = position, .rotation = rotation})
+        .GetComponent<Vehicle>();
+}
+
 void VehicleSpawner::SpawnVehicleWhenClear()
 {
     const Ref<GameObject> wanted = GetPrefab();

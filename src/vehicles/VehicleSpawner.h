@@ -31,6 +31,9 @@ public:
     int GetOwner() const;
     Ref<GameObject> GetPrefab() const;
     static Ref<GameObject> GetPrefab(int team, VehicleSpawnType type);
+    /// One that nobody replaces.
+    static Vehicle& SpawnVehicleAt(const Vector3& position, const Quaternion& rotation, int team,
+                                   VehicleSpawnType type);
     bool SpawnIsBlocked(const Vehicle& vehicle) const;
     bool HasAvailableVehicle() const;
     bool HasAvailableRoamingVehicle() const;

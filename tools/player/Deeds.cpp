@@ -9,6 +9,7 @@
 #include "engine/content/Content.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Instantiate.h"
 #include "localisation/multiLangConst.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
@@ -165,6 +166,26 @@ void Deeds::Board(int seat)
     });
     if (nearest != vehicles.end())
         player.EnterSeat((*nearest)->seats.at(seat), true);
+}
+
+void Deeds::Mount(const std::string& vehicle)
+{
+    Actor& player = *ActorManager::instance->player;
+    const Vector3 ahead = FpsActorController::instance->FacingDirection();
+    auto& mount = Instantiate(
+        Content::Get<Vehicle>("vehicles/" + vehicle),
+        {.position = player.Position(), .rotation = Quaternion::LookRotation({ahead.x, 0, ahead.z})});
+    player.EnterSeat(mount.seats.at(0), true);
+}
+
+void Deeds::Steer(const Vector2& pixelsPerSecond, float seconds)
+{
+    constexpr float frame = 1 / 60.0f;
+    for (float passed = 0; passed < seconds; passed += frame)
+    {
+        Input::Inject({.kind = InputEvent::Mouse, .moved = pixelsPerSecond * frame});
+        Engine::Run(frame);
+    }
 }
 
 void Deeds::PrintPlace()

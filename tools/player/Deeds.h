@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Vector2.h"
 #include "engine/math/Vector3.h"
 
 #include <string>
@@ -14,8 +15,10 @@ public:
     static void PrintPlace();        // as PutAt takes it
     static void Hunt(float seconds); // aims and fires at whomever he sees
     static void Give(const std::string& weapon);
-    static void Board(int seat); // of the nearest vehicle
-    static void HitVehicle();    // that he sits in
+    static void Board(int seat);                                      // of the nearest vehicle
+    static void Mount(const std::string& vehicle);                    // a new one, where he stands
+    static void Steer(const Vector2& pixelsPerSecond, float seconds); // with the mouse
+    static void HitVehicle();                                         // that he sits in
     static void Die();
     static void GatherSquad(int size); // of the nearest comrades
     static void LetEnemiesSearch();    // three begin to make him out

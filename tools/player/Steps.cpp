@@ -73,6 +73,14 @@ const Deed deeds[]{
      [](const Numbers&) { StrategyUi::IsOpen() ? StrategyUi::Hide() : StrategyUi::Show(); }},
     {"board", "SEAT", "puts him into that seat of the nearest vehicle, from 0",
      [](const Numbers& n) { Deeds::Board(static_cast<int>(n[0])); }},
+    {"steer", "X,Y,SECONDS", "moves the mouse by so many pixels a second",
+     [](const Numbers& n) {
+         Deeds::Steer({n[0], n[1]}, n[2]);
+     }},
+    {"stick", "AXIS,VALUE", "moves an axis of a joystick, from 1",
+     [](const Numbers& n) {
+         Input::Inject({.kind = InputEvent::Stick, .number = static_cast<int>(n[0]) - 1, .value = n[1]});
+     }},
     {"hit", "", "has an enemy hit that vehicle", [](const Numbers&) { Deeds::HitVehicle(); }},
     {"win", "TEAM", "ends the battle",
      [](const Numbers& n) { GameModeBase::instance->Win(static_cast<int>(n[0])); }},
@@ -91,6 +99,7 @@ const NamedDeed namedDeeds[]{
          Thumb(1).Tap(control);
      }},
     {"press", "WIDGET", "clicks on it, by its name or the end of its path", Deeds::Press},
+    {"mount", "VEHICLE", "puts him at the controls of a new one, as jeep", Deeds::Mount},
     {"give", "WEAPON", "puts it into his hands, as ak47", Deeds::Give},
     {"add", "TEMPLATE", "puts it into the level, as tests/field-medic",
      [](const std::string& path) { Instantiate(Content::Get<GameObject>(path)); }},

@@ -96,22 +96,27 @@ void TamberInput::Initialize()
 void TamberInput::LoadPreset(const TamberInputPreset& preset)
 {
     Log("Loading TamberInput preset: " + preset.GetGameObject().name);
-    Take(preset, false);
+    Take(inputAxisArray, preset, false);
 }
 
 void TamberInput::ReplaceMissingBindsWithPreset(const TamberInputPreset& preset)
 {
     if (!IsInitialized())
         Initialize();
-    Take(preset, true);
+    Take(inputAxisArray, preset, true);
 }
 
-void TamberInput::Take(const TamberInputPreset& preset, bool onlyMissing)
+void TamberInput::SetupStick(const TamberInputPreset& usual)
+{
+    Take(sticks, usual, false);
+}
+
+void TamberInput::Take(Actions& actions, const TamberInputPreset& preset, bool onlyMissing)
 {
     const std::size_t count = std::min(preset.dictionaryKeys.size(), preset.dictionaryValues.size());
     for (std::size_t i = 0; i < count; ++i)
     {
-        InputAxis& axis = inputAxisArray.at(static_cast<std::size_t>(preset.dictionaryKeys[i]));
+        InputAxis& axis = actions.at(static_cast<std::size_t>(preset.dictionaryKeys[i]));
         if (onlyMissing && axis.IsBound())
             continue;
         axis = preset.dictionaryValues[i];
@@ -126,6 +131,7 @@ void TamberInput::Update()
     };
     usesFingers =
         !Input::GetTouches().empty() || (usesFingers && std::ranges::none_of(Input::GetEvents(), isKey));
-    for (InputAxis& axis : inputAxisArray)
-        axis.Update(scrollEnabled);
+    for (Actions* const actions : {&inputAxisArray, &sticks})
+        for (InputAxis& axis : *actions)
+            axis.Update(scrollEnabled);
 }

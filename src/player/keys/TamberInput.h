@@ -46,7 +46,8 @@ class TamberInput
 public:
     /// The player's own bindings, and the usual ones for whatever he hasn't bound.
     static void Setup(const TamberInputPreset& usual);
-    static void Initialize(); // nothing is bound yet
+    static void Initialize();                               // nothing is bound yet
+    static void SetupStick(const TamberInputPreset& usual); // works beside whatever he has bound
     static bool IsInitialized() { return !inputAxisArray.empty(); }
     static bool LoadUserKeybinds(); // false: there is no file that can be read
     static void SaveConfiguration();
@@ -66,10 +67,20 @@ public:
     {
         return inputAxisArray.at(static_cast<std::size_t>(action));
     }
-    static float GetAxis(KeyBinds action) { return GetInput(action).GetValue(); }
-    static bool GetButton(KeyBinds action) { return GetInput(action).held; }
-    static bool GetButtonDown(KeyBinds action) { return GetInput(action).pressed; }
-    static bool GetButtonUp(KeyBinds action) { return GetInput(action).released; }
+    static const InputAxis& GetStick(KeyBinds action) { return sticks.at(static_cast<std::size_t>(action)); }
+    static float GetAxis(KeyBinds action)
+    {
+        return GetInput(action).GetValue() + GetStick(action).GetValue();
+    }
+    static bool GetButton(KeyBinds action) { return GetInput(action).held || GetStick(action).held; }
+    static bool GetButtonDown(KeyBinds action)
+    {
+        return GetInput(action).pressed || GetStick(action).pressed;
+    }
+    static bool GetButtonUp(KeyBinds action)
+    {
+        return GetInput(action).released || GetStick(action).released;
+    }
     static bool HasInputBound(KeyBinds action) { return GetInput(action).IsBound(); }
 
     /// Whoever touches the screen has no mouse, though his first finger also moves it. A key or another mouse
@@ -81,9 +92,12 @@ public:
     static inline bool ignoreNumberRowBinds = false;
 
 private:
-    static void Take(const TamberInputPreset& preset, bool onlyMissing);
+    using Actions = std::vector<InputAxis>; // by action
+
+    static void Take(Actions& actions, const TamberInputPreset& preset, bool onlyMissing);
     static InputAxis& Get(KeyBinds action) { return inputAxisArray.at(static_cast<std::size_t>(action)); }
 
-    static inline std::vector<InputAxis> inputAxisArray; // by action
+    static inline Actions inputAxisArray;
+    static inline Actions sticks{static_cast<std::size_t>(KeyBinds::Count)};
     static inline bool scrollEnabled = false, usesFingers = false, allowJoystickBinding = false;
 };

@@ -20,18 +20,33 @@ float Axis(KeyBinds action)
     return TamberInput::GetAxis(action);
 }
 
+/// The keys for one kind of aircraft.
+struct FlightKeys
+{
+    KeyBinds yaw, throttle, roll, pitch;
+    OptionSlider::Id sensitivity;
+};
+constexpr FlightKeys helicopterKeys{KeyBinds::HeliYaw, KeyBinds::HeliThrottle, KeyBinds::HeliRoll,
+                                    KeyBinds::HeliPitch, OptionSlider::HelicopterSensitivity},
+    planeKeys{KeyBinds::PlaneYaw, KeyBinds::PlaneThrottle, KeyBinds::PlaneRoll, KeyBinds::PlanePitch,
+              OptionSlider::PlaneSensitivity};
+
 /// Turns of the mouse count as much as the player wants, and not at all while he aims with it.
-Vector4 Fly(const Actor& soldier, OptionSlider::Id sensitivity, float stickYaw)
+Vector4 Fly(const Actor& soldier, const FlightKeys& keys, float stickYaw)
 {
     const float scale = soldier.IsAiming() || FpsActorController::IsCursorFree()
                             ? 0
-                            : Options::GetScaledMouseSensitivity(sensitivity);
+                            : Options::GetScaledMouseSensitivity(keys.sensitivity);
+    const float pace =
+        Time::smoothDelta > 0 ? Time::step / Time::smoothDelta : 1; // the same at any frame rate
     const auto read = [&](KeyBinds action) {
-        return Axis(action) * (TamberInput::GetInput(action).isMouseAxis ? scale : 1);
+        const InputAxis& bound = TamberInput::GetInput(action);
+        return bound.GetValue() * (bound.isMouseAxis ? scale * pace : 1) +
+               TamberInput::GetStick(action).GetValue();
     };
-    const Vector2 pad = InputAimerAixs::GetAixsDelta() * scale;
-    return {stickYaw - read(KeyBinds::HeliYaw), read(KeyBinds::HeliThrottle) + PlayerOperation::StickY(),
-            -read(KeyBinds::HeliRoll) - pad.x, read(KeyBinds::HeliPitch) + pad.y};
+    const Vector2 pad = InputAimerAixs::GetAixsDelta() * (scale * pace);
+    return {stickYaw - read(keys.yaw), read(keys.throttle) + PlayerOperation::StickY(),
+            -read(keys.roll) - pad.x, read(keys.pitch) + pad.y};
 }
 
 /// What brings a helicopter to rest in the air.
@@ -54,7 +69,7 @@ void PlayerSteering::Update()
 Vector4 PlayerSteering::SteerHelicopter() const
 {
     const Actor& soldier = *player.actor;
-    const Vector4 input = Fly(soldier, OptionSlider::HelicopterSensitivity, -PlayerOperation::StickX());
+    const Vector4 input = Fly(soldier, helicopterKeys, -PlayerOperation::StickX());
     if (!isHovering || !soldier.seat)
         return input;
     const Vector4 hover = Hover(*soldier.seat->vehicle);
@@ -118,7 +133,7 @@ Vector4 FpsActorController::AirplaneInput()
 {
     if (CurrentBattle::gameOver)
         return {0, 1, 0, 0.2f};
-    return Fly(*actor, OptionSlider::PlaneSensitivity, PlayerOperation::StickX());
+    return Fly(*actor, planeKeys, PlayerOperation::StickX());
 }
 
 bool FpsActorController::Countermeasures()

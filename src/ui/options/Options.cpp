@@ -78,6 +78,7 @@ void Options::ReadKeys() const
     if (TamberInput::IsInitialized())
         return;
     TamberInput::Setup(Content::Get<GameObject>("player/keys").GetComponent<TamberInputPreset>());
+    TamberInput::SetupStick(Content::Get<GameObject>("player/stick").GetComponent<TamberInputPreset>());
 }
 
 void Options::Update()
