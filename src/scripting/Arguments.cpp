@@ -46,11 +46,13 @@ int Fit(lua_State* lua, const Parameter& wanted, int index)
                : given <= LUA_TNIL    ? close
                                       : wrong;
     case Takes::Enum:
-        return given == LUA_TUSERDATA && &TypeAt(lua, index) == *wanted.type ? exact
-               : given == LUA_TNUMBER                                        ? converted
-                                                                             : wrong;
+        if (given == LUA_TNUMBER)
+            return IsOneOf(**wanted.type, ToWhole<int>(lua_tonumber(lua, index))) ? converted : wrong;
+        return given == LUA_TUSERDATA && &TypeAt(lua, index) == *wanted.type ? exact : wrong;
     case Takes::Boolean:
         return given == LUA_TBOOLEAN ? exact : wrong;
+    case Takes::Name:
+        return given == LUA_TSTRING ? exact : given == LUA_TNUMBER ? close : wrong;
     case Takes::Text:
         return given == LUA_TSTRING ? exact : given == LUA_TNUMBER ? converted : wrong;
     case Takes::List:
@@ -69,7 +71,7 @@ std::string Expected(const Parameter& wanted)
         return (std::string_view("AEIOU").find(name[0]) != std::string_view::npos ? "an " : "a ") + name;
     };
     constexpr const char* names[] = {
-        "anything", "true or false", "a number", "a number", "a string", "", "", "",
+        "anything", "true or false", "a number", "a number", "a string", "a string", "", "", "",
         "",         "a table",       "a table",  "a number"};
     return wanted.type ? withArticle((*wanted.type)->name) : names[static_cast<int>(wanted.takes)];
 }
@@ -185,6 +187,27 @@ const Function* FindForm(lua_State* lua, const Function& forms, int first)
                                                      : nullptr;
 }
 
+namespace
+{
+/// The game computes with it, and what isn't a number spreads like a disease.
+bool IsSound(lua_State* lua, const Parameter& parameter, int index)
+{
+    if (parameter.takes == Takes::Number)
+        return !std::isnan(lua_tonumber(lua, index));
+    if (parameter.takes == Takes::Value)
+        for (int number = 0; number < (*parameter.type)->floats; ++number)
+            if (!std::isfinite((&Unbox<float>(lua, index))[number]))
+                return false;
+    return true;
+}
+void CheckNumbers(lua_State* lua, const Function& form, int first)
+{
+    for (int i = 0; i < form.count; ++i)
+        if (!IsSound(lua, form.parameters[i], first + i))
+            throw ScriptError(NameArgument(form, i) + "contains something that is not a number");
+}
+} // namespace
+
 int CallForm(lua_State* lua, const Function& form, int self, int first)
 {
     const int required = form.count - static_cast<int>(form.defaults.size());
@@ -195,6 +218,8 @@ int CallForm(lua_State* lua, const Function& form, int self, int first)
             lua_pushboolean(lua, form.defaults[i - required] != 0);
         else
             lua_pushnumber(lua, form.defaults[i - required]);
+    if (form.isGame)
+        CheckNumbers(lua, form, first);
     return form.call(lua, form, self, first);
 }
 
@@ -273,6 +298,8 @@ void ReadDefaults(Function& function)
 
 void CheckElement(lua_State* lua, const Parameter& wanted, int position)
 {
+    if (Fit(lua, wanted, -1) && !IsSound(lua, wanted, -1))
+        throw ScriptError("element " + std::to_string(position) + " contains something that is not a number");
     if (!Fit(lua, wanted, -1))
         throw ScriptError("element " + std::to_string(position) + " should be " + Expected(wanted) +
                           ", not " + Describe(lua, -1));

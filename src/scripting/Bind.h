@@ -2,6 +2,8 @@
 
 #include "scripting/Crossing.h"
 
+#include <memory>
+
 template <class A>
 constexpr Parameter parameterOf = Crossing<std::remove_cvref_t<A>>::parameter;
 template <>
@@ -132,6 +134,38 @@ requires std::is_class_v<F> Binding Bind(F lambda)
 {
     return Bind(+lambda);
 }
+
+/// What scripts have written into settings that the engine has no use for.
+const void* FindKept(const Object& owner, const char* member); // none: nothing yet
+void Keep(const Object& owner, const char* member, std::shared_ptr<void> value);
+
+template <class T>
+T ReadKept(const Object& owner, const char* member, const T& usual)
+{
+    const void* const kept = FindKept(owner, member);
+    return kept ? *static_cast<const T*>(kept) : usual;
+}
+template <class T>
+void WriteKept(const Object& owner, const char* member, const T& value)
+{
+    Keep(owner, member, std::make_shared<T>(value));
+}
+
+/// Such a setting, with its usual value: {"lightmapIndex", Kept<int, -1>()}.
+template <class T, auto... usual>
+struct Kept
+{
+    static int Get(lua_State* lua, const Binding& binding, int self, int)
+    {
+        Crossing<T>::Push(lua, ReadKept(ToLiveObject(lua, self), binding.target.name, T{usual...}));
+        return 1;
+    }
+    static int Set(lua_State* lua, const Binding& binding, int self, int first)
+    {
+        WriteKept<T>(ToLiveObject(lua, self), binding.target.name, Crossing<T>::Get(lua, first));
+        return 0;
+    }
+};
 
 template <class M>
 Binding SetterOf(Binding getter)

@@ -1,11 +1,15 @@
 #pragma once
 
 #include "core/ScriptEvent.h"
+#include "engine/scene/Layer.h"
+#include "scripting/Running.h"
 #include "scripting/ScriptValue.h"
 #include "scripting/TypeRegistry.h"
 #include "scripting/Userdata.h"
 
 #include <array>
+#include <limits>
+#include <optional>
 #include <string>
 
 template <class T>
@@ -38,13 +42,29 @@ struct Crossing<bool>
     static bool Get(lua_State* lua, int index) { return lua_toboolean(lua, index); }
 };
 
+/// The nearest whole number that there is; none of them is nearer to what isn't a number.
+template <class T>
+T ToWhole(double value)
+{
+    using Limits = std::numeric_limits<T>;
+    const bool fits =
+        value > static_cast<double>(Limits::min()) && value < static_cast<double>(Limits::max());
+    return fits ? static_cast<T>(value) : value > 0 ? Limits::max() : Limits::min();
+}
+
 template <class T>
 requires std::is_arithmetic_v<T>
 struct Crossing<T>
 {
     static constexpr Parameter parameter{std::is_integral_v<T> ? Takes::WholeNumber : Takes::Number};
     static void Push(lua_State* lua, T value) { lua_pushnumber(lua, static_cast<double>(value)); }
-    static T Get(lua_State* lua, int index) { return static_cast<T>(lua_tonumber(lua, index)); }
+    static T Get(lua_State* lua, int index)
+    {
+        if constexpr (std::is_integral_v<T>)
+            return ToWhole<T>(lua_tonumber(lua, index));
+        else
+            return static_cast<T>(lua_tonumber(lua, index));
+    }
 };
 
 template <class T>
@@ -59,6 +79,28 @@ struct Crossing<T>
     }
 };
 
+/// Scripts know layers by their numbers, and masks as these have always been: a bit for each.
+template <>
+struct Crossing<Layer>
+{
+    static constexpr Parameter parameter{Takes::WholeNumber};
+    static void Push(lua_State* lua, Layer value) { lua_pushnumber(lua, static_cast<int>(value)); }
+    static Layer Get(lua_State* lua, int index) { return ToLayer(Crossing<int>::Get(lua, index)); }
+};
+template <>
+struct Crossing<LayerMask>
+{
+    static constexpr Parameter parameter{Takes::WholeNumber};
+    static void Push(lua_State* lua, LayerMask value)
+    {
+        lua_pushnumber(lua, static_cast<int>(value.GetBits()));
+    }
+    static LayerMask Get(lua_State* lua, int index) // bit32 gives numbers without a sign
+    {
+        return LayerMask(static_cast<int>(Crossing<long>::Get(lua, index)));
+    }
+};
+
 template <>
 struct Crossing<std::string>
 {
@@ -67,12 +109,7 @@ struct Crossing<std::string>
     {
         lua_pushlstring(lua, value.data(), value.size());
     }
-    static std::string Get(lua_State* lua, int index)
-    {
-        std::size_t size;
-        const char* const text = lua_tolstring(lua, index, &size);
-        return {text, size};
-    }
+    static std::string Get(lua_State* lua, int index) { return GetText(lua, index); }
 };
 
 template <>
@@ -116,6 +153,15 @@ struct Crossing<Ref<T>> // works for classes that are only declared
 void CheckElement(lua_State* lua, const Parameter& wanted, int position); // the element on top of the stack
 
 void PushEvent(lua_State* lua, const AnyScriptEvent& event);
+
+template <class T>
+struct Crossing<std::optional<T>> // read only: nothing is nil
+{
+    static void Push(lua_State* lua, const std::optional<T>& value)
+    {
+        value ? Crossing<T>::Push(lua, *value) : lua_pushnil(lua);
+    }
+};
 
 template <class List>
 void PushList(lua_State* lua, const List& values)
@@ -166,6 +212,54 @@ struct Crossing<ScriptTable>
 {
     static constexpr Parameter parameter{Takes::Table};
     static ScriptTable Get(lua_State* lua, int index) { return {{lua, index}}; }
+};
+
+/// A table of the script's own, whose elements a function replaces.
+template <class T>
+class Filled
+{
+public:
+    explicit Filled(const ScriptTable& table) : table(table) {}
+
+    template <class List>
+    void operator=(const List& values) const
+    {
+        lua_State* const lua = Running::now;
+        table.Push(lua);
+        int count = 0;
+        for (const T& value : values)
+        {
+            Crossing<T>::Push(lua, value);
+            lua_rawseti(lua, -2, ++count);
+        }
+        for (std::size_t old = lua_rawlen(lua, -1); static_cast<int>(old) > count; --old)
+        {
+            lua_pushnil(lua);
+            lua_rawseti(lua, -2, static_cast<int>(old));
+        }
+        lua_pop(lua, 1);
+    }
+
+private:
+    ScriptTable table;
+};
+
+template <class T>
+struct Crossing<Filled<T>>
+{
+    static constexpr Parameter parameter{Takes::Table};
+    static Filled<T> Get(lua_State* lua, int index) { return Filled<T>({{lua, index}}); }
+};
+
+/// What Camera() gives scripts: an object that lies nowhere. Whatever they ask of it fails.
+template <class T>
+struct Nowhere
+{
+};
+template <class T>
+struct Crossing<Nowhere<T>>
+{
+    static void Push(lua_State* lua, Nowhere<T>) { PushBox(lua, scriptTypeOf<T>, AnyRef()); }
 };
 
 template <>

@@ -30,6 +30,12 @@ struct Row
     }
     template <class F>
     requires std::is_class_v<F> Row(const char* text, F lambda) : Row(text, +lambda) {}
+    template <class T, auto... usual>
+    Row(const char* text, Kept<T, usual...>)
+        : text(text), get{&Kept<T, usual...>::Get, {.name = text}, parametersOf<>, 0, false},
+          set{&Kept<T, usual...>::Set, {.name = text}, parametersOf<T>, 1, false}
+    {
+    }
     template <class G, class S>
     Row(const char* text, G getter, S setter) : text(text), get(Bind(getter)), set(Bind(setter))
     {
@@ -98,6 +104,33 @@ ExposedType Expose(const char* name)
     }
 }
 
+/// A struct or a vector that consists of numbers alone, all of which have to be numbers when it gets into the
+/// game.
+template <class T>
+ExposedType ExposeNumbers(const char* name)
+{
+    const ExposedType exposed = Expose<T>(name);
+    exposed.type.floats = sizeof(T) / sizeof(float);
+    return exposed;
+}
+
+/// An enum whose values can be combined.
+template <class T>
+ExposedType ExposeMask(const char* name)
+{
+    const ExposedType exposed = Expose<T>(name);
+    exposed.type.isMask = true;
+    return exposed;
+}
+
+/// Another name for some objects of a class, with members of their own. Without a test it is one for all of
+/// them.
+template <class T>
+ExposedType ExposeKind(const char* name, bool (*isOne)(const Component& component) = nullptr)
+{
+    return {AddKind(name, *scriptTypeOf<T>, isOne)};
+}
+
 /// What several classes have in common. Scripts don't see it by itself.
 template <class T>
 ExposedType ExposeBase(const char* name)
@@ -116,6 +149,13 @@ template <class F>
 constexpr F* As(F* function)
 {
     return function;
+}
+
+/// The constructor of a component, which can't do anything without its object.
+template <class T>
+Nowhere<T> MakeNowhere()
+{
+    return {};
 }
 
 /// A constructor that fills in the members in their order.

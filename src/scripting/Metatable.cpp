@@ -6,6 +6,7 @@
 #include "scripting/TypeRegistry.h"
 #include "scripting/Userdata.h"
 
+#include <algorithm>
 #include <string>
 
 // What happens when scripts use a userdata.
@@ -22,7 +23,17 @@ namespace
 
 const Member* FindMember(lua_State* lua, const ScriptType& type)
 {
-    return lua_type(lua, 2) == LUA_TSTRING ? type.members.Find(lua_tostring(lua, 2)) : nullptr;
+    if (lua_type(lua, 2) != LUA_TSTRING)
+        return nullptr;
+    std::size_t length;
+    const char* const name = lua_tolstring(lua, 2, &length);
+    if (const Member* const member = type.members.Find(name)) [[likely]]
+        return member;
+    constexpr std::size_t longestKept = 40; // Lua makes several copies of longer ones
+    const auto found = std::ranges::find_if(type.members, [&](const Member& member) {
+        return length > longestKept && member.name && std::string_view(member.name) == name;
+    });
+    return found == type.members.end() ? nullptr : &*found;
 }
 
 /// Scripts may write unit:Heal(5) and unit.Heal(5): the function knows its object, and when the first

@@ -5,6 +5,7 @@
 
 #include <vector>
 
+class Component;
 struct ScriptType;
 struct lua_State;
 
@@ -16,6 +17,7 @@ enum class Takes : char
     Number,
     WholeNumber,
     Text,
+    Name, // a text, or the number that stands for it
     Value,
     Object, // that still exists
     ObjectOrNil,
@@ -42,6 +44,7 @@ struct Binding
         void (Object::*method)();
         std::ptrdiff_t offset;
         void* data;
+        const char* name;
     };
 
     Call call = nullptr;
@@ -51,6 +54,7 @@ struct Binding
     bool isFree = true;   // not a member in C++
     bool hasSelf = false; // its first C++ parameter is the object
     bool isField = false; // sets a field behind its owner's back
+    bool isGame = false;  // reaches the game, where numbers have to be numbers
 };
 
 /// A binding behind a name that scripts use.
@@ -82,8 +86,12 @@ struct ScriptType
     ScriptType* handle = nullptr;    // the static side: what the global name stands for
     ScriptType* instances = nullptr; // in a handle: the type
     const ClassInfo* info = nullptr; // none for values
+    bool (*isOne)(const Component& component) = nullptr; // for a kind that isn't a class of its own
     bool isComponent = false;
-    int cache = 0; // registry index: the userdata of each object, or of each value of an enum
+    bool isGlobal = false; // the others are only there for what classes inherit
+    bool isMask = false;   // values of this enum may be combined
+    int floats = 0;        // so many numbers are all that a value consists of
+    int cache = 0;         // registry index: the userdata of each object, or of each value of an enum
     MemberTable members{};
     const Function* operators[static_cast<int>(Operator::Count)]{};
 };

@@ -16,8 +16,9 @@ std::deque<ScriptType> types;
 std::deque<Function> functions;
 std::unordered_map<const ClassInfo*, ScriptType*> typeOfClass;
 std::unordered_map<const MemberType*, FieldAccess> fieldAccess;
-std::deque<Parameter> references; // what fields refer to
-int globals = 0, names = 0;       // registry indexes
+std::deque<Parameter> references;     // what fields refer to
+std::vector<const ScriptType*> kinds; // some objects of a class have their own
+int globals = 0, names = 0;           // registry indexes
 
 struct PendingField // its type may be exposed later than the row that names it
 {
@@ -56,8 +57,6 @@ FieldAccess FindAccess(const MemberType& type)
 
 const char* Intern(lua_State* lua, const std::string& text)
 {
-    if (text.size() > 40)
-        throw std::logic_error(text + " is too long: Lua keeps only short names once");
     lua_rawgeti(lua, LUA_REGISTRYINDEX, names);
     lua_pushlstring(lua, text.data(), text.size());
     const char* const kept = lua_tostring(lua, -1);
@@ -83,9 +82,10 @@ void AddForm(const Function*& forms, const Function& added, const Function* inhe
 }
 
 /// Settles whether the first parameter is the object, and reads the default values.
-Function Complete(const Binding& binding, const char* signature, int named)
+Function Complete(const ScriptType& type, const Binding& binding, const char* signature, int named)
 {
     Function function{binding, signature};
+    function.isGame = type.info || !type.variable; // structs may have any numbers
     if (function.isFree && function.count == named + 1)
     {
         function.hasSelf = true;
@@ -105,13 +105,13 @@ ScriptType& SideOf(ScriptType& type, const Function& function)
 
 void AddProperty(ScriptType& type, std::string name, const Row& row, bool constant)
 {
-    const Function get = Complete(row.get, row.text, 0);
+    const Function get = Complete(type, row.get, row.text, 0);
     ScriptType& side = SideOf(type, get);
     const char* const kept = Intern(Running::main, name);
     Member& member = side.members[kept];
     member = {kept, &functions.emplace_back(get)};
     if (row.set.call && !constant)
-        member.set = &functions.emplace_back(Complete(row.set, "(value)", 1));
+        member.set = &functions.emplace_back(Complete(type, row.set, "(value)", 1));
 }
 
 /// "health", or "textComponent=writing" for one that scripts know by another name.
@@ -151,7 +151,7 @@ void AddMethod(ScriptType& type, const std::string& name, const Row& row)
             const Function* const inherited = type.base ? type.base->operators[i] : nullptr;
             return AddForm(type.operators[i], function, inherited);
         }
-    const Function function = Complete(row.get, row.text, named);
+    const Function function = Complete(type, row.get, row.text, named);
     if (name == type.name)
         return AddForm(type.handle->operators[static_cast<int>(Operator::Construct)], function, nullptr);
 
@@ -170,8 +170,20 @@ const ScriptType& GetSpecificType(const Component& component)
 {
     for (const ClassInfo* info = &component.GetClass(); info; info = info->base)
         if (const auto known = typeOfClass.find(info); known != typeOfClass.end())
+        {
+            for (const ScriptType* kind : kinds)
+                if (kind->base == known->second && kind->isOne(component))
+                    return *kind;
             return *known->second;
+        }
     throw std::logic_error("scripts know no type for this object");
+}
+
+bool IsOneOf(const ScriptType& type, int value)
+{
+    return type.isMask || std::ranges::any_of(type.handle->members, [&](const Member& member) {
+               return member.get && member.get->call == &GetEnumValue && member.get->target.offset == value;
+           });
 }
 
 int GetEnumValue(lua_State* lua, const Binding& binding, int self, int)
@@ -212,6 +224,7 @@ void StartTypes(lua_State* lua)
     fieldAccess.clear();
     pendingFields.clear();
     references.clear();
+    kinds.clear();
 
     MakeMetatable(lua);
     lua_newtable(lua);
@@ -226,9 +239,64 @@ void StartTypes(lua_State* lua)
     MakeKnown<std::string>();
 }
 
+const std::deque<ScriptType>& GetScriptTypes()
+{
+    return types;
+}
+
 void PushTypeGlobals(lua_State* lua)
 {
     lua_rawgeti(lua, LUA_REGISTRYINDEX, globals);
+}
+
+namespace
+{
+void Inherit(ScriptType& type, ScriptType& base)
+{
+    type.base = &base;
+    type.members = base.members;
+    std::ranges::copy(base.operators, type.operators);
+}
+
+void MakeCache(ScriptType& type)
+{
+    lua_State* const lua = Running::main;
+    lua_newtable(lua);
+    if (type.info)
+    {
+        lua_newtable(lua);
+        lua_pushstring(lua, "v");
+        lua_setfield(lua, -2, "__mode");
+        lua_setmetatable(lua, -2);
+    }
+    type.cache = luaL_ref(lua, LUA_REGISTRYINDEX);
+}
+
+void MakeGlobal(ScriptType& type)
+{
+    type.isGlobal = true;
+    lua_State* const lua = Running::main;
+    lua_rawgeti(lua, LUA_REGISTRYINDEX, globals);
+    PushBox(lua, type.handle, 0);
+    lua_setfield(lua, -2, type.name);
+    lua_pop(lua, 1);
+}
+} // namespace
+
+ScriptType& AddKind(const char* name, ScriptType& base, bool (*isOne)(const Component& component))
+{
+    ScriptType& type = types.emplace_back(name);
+    type.info = base.info;
+    type.isComponent = base.isComponent;
+    type.isOne = isOne;
+    Inherit(type, base);
+    MakeCache(type);
+    type.handle = &types.emplace_back(name);
+    type.handle->instances = &type;
+    MakeGlobal(type);
+    if (isOne)
+        kinds.push_back(&type);
+    return type;
 }
 
 ScriptType& AddScriptType(const char* name, ScriptType** variable, const ClassInfo* info)
@@ -240,37 +308,18 @@ ScriptType& AddScriptType(const char* name, ScriptType** variable, const ClassIn
     type.isComponent = info && info->Inherits(classOf<Component>);
     for (const ClassInfo* above = info ? info->base : nullptr; above && !type.base; above = above->base)
         if (const auto known = typeOfClass.find(above); known != typeOfClass.end())
-            type.base = known->second;
-    if (type.base)
-    {
-        type.members = type.base->members;
-        std::ranges::copy(type.base->operators, type.operators);
-    }
+            Inherit(type, *known->second);
     for (const auto& [known, exposed] : typeOfClass)
         if (known->Inherits(info))
             throw std::logic_error(std::string("expose ") + name + " before " + exposed->name);
     if (info)
         typeOfClass[info] = &type;
 
-    lua_State* const lua = Running::main;
-    lua_newtable(lua);
-    if (info)
-    {
-        lua_newtable(lua);
-        lua_pushstring(lua, "v");
-        lua_setfield(lua, -2, "__mode");
-        lua_setmetatable(lua, -2);
-    }
-    type.cache = luaL_ref(lua, LUA_REGISTRYINDEX);
-
+    MakeCache(type);
     type.handle = &types.emplace_back(name);
     type.handle->instances = &type;
-    if (info && !variable)
-        return type; // only there for what others inherit
-    lua_rawgeti(lua, LUA_REGISTRYINDEX, globals);
-    PushBox(lua, type.handle, 0);
-    lua_setfield(lua, -2, name);
-    lua_pop(lua, 1);
+    if (!info || variable)
+        MakeGlobal(type);
     return type;
 }
 
@@ -313,6 +362,7 @@ void FinishTypes()
             throw std::logic_error(pending.where + ": scripts don't know the type of this field");
         *pending.get = {access.get};
         *pending.set = {access.set, "(value)"};
+        pending.set->isGame = true;
         pending.get->target.offset = pending.set->target.offset = pending.field->offset;
     }
     pendingFields.clear();

@@ -5,6 +5,7 @@
 #include "engine/scene/MissingReference.h"
 #include "scripting/EventListeners.h"
 #include "scripting/Running.h"
+#include "scripting/ScriptError.h"
 #include "scripting/TypeRegistry.h"
 
 #include <cstring>
@@ -107,6 +108,16 @@ void* FindField(lua_State* lua, const Binding& binding, int self)
     char* const owner =
         isObject ? reinterpret_cast<char*>(&ToLiveObject(lua, self)) : &Unbox<char>(lua, self);
     return owner + binding.target.offset;
+}
+
+std::string GetText(lua_State* lua, int index)
+{
+    constexpr std::size_t longest = 20'000; // it leaves Lua, and with it the limits of memory
+    std::size_t size;
+    const char* const text = lua_tolstring(lua, index, &size);
+    if (size > longest)
+        throw ScriptError("a text of " + std::to_string(size) + " letters is too long");
+    return {text, size};
 }
 
 void PushNumbers(lua_State* lua, const Binding& binding, int first, const float* numbers)

@@ -5,6 +5,8 @@
 
 #include <lua.hpp>
 
+#include <string>
+
 /// What every userdata starts with. Scripts can get at no other userdata, so nothing else needs checking.
 struct Box
 {
@@ -52,6 +54,7 @@ Object& ToLiveObject(lua_State* lua, int index); // throws
 bool Exists(lua_State* lua, int index);          // false for destroyed objects
 Object* FindObject(const ScriptValue& value);    // none for anything else
 void* FindField(lua_State* lua, const Binding& binding, int self);
+std::string GetText(lua_State* lua, int index); // throws when it is too long for the game
 void PushNumbers(lua_State* lua, const Binding& binding, int first, const float* numbers); // what it has set
 
 /// What was lent to a script while this object lives goes back in the end.

@@ -86,6 +86,7 @@ public:
     void SetIKPositionWeight(AvatarIKGoal goal, float weight);
     void SetIKRotation(AvatarIKGoal goal, const Quaternion& rotation);
     void SetIKRotationWeight(AvatarIKGoal goal, float weight);
+    const BodyWishes& GetWishes() const { return wishes; }
 
     Ref<AnimatorController> controller;
     Ref<GameObject> owner;

@@ -52,6 +52,7 @@ void AudioSource::Play()
 void AudioSource::PlayDelayed(float seconds)
 {
     isPaused = false;
+    stopAt = 0;
     if (clip && IsActiveAndEnabled())
         Sounds::Start({.source = this, .clip = clip->Choose(), .position = -std::max(seconds, 0.0f)});
 }
@@ -65,6 +66,11 @@ void AudioSource::PlayOneShot(const Ref<AudioClip>& sound, float scale)
 void AudioSource::Stop()
 {
     Sounds::Stop(*this);
+}
+
+void AudioSource::StopAt(double realTime)
+{
+    stopAt = realTime;
 }
 
 bool AudioSource::IsVirtual() const

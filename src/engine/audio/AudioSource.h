@@ -21,6 +21,7 @@ public:
     void PlayDelayed(float seconds);
     void PlayOneShot(const Ref<AudioClip>& sound, float scale = 1); // over whatever is playing already
     void Stop();
+    void StopAt(double realTime);
     void Pause() { isPaused = true; }
     void UnPause() { isPaused = false; }
     bool IsPaused() const { return isPaused; }
@@ -53,5 +54,6 @@ private:
     friend class Sounds;
 
     bool isPaused = false;
-    int playing = 0; // sounds
+    double stopAt = 0; // real time; 0: when it is over
+    int playing = 0;   // sounds
 };

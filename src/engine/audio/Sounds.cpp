@@ -98,7 +98,9 @@ void Sounds::Update()
     std::erase_if(all, [](Sound& sound) {
         if (sound.clip)
             Advance(sound);
-        const bool isOver = !sound.clip || sound.position >= sound.clip->GetLength();
+        const double end = sound.isOneShot ? 0 : sound.source->stopAt;
+        const bool isOver =
+            !sound.clip || sound.position >= sound.clip->GetLength() || (end > 0 && Time::realNow >= end);
         if (isOver)
         {
             Voices::Release(sound.voice);

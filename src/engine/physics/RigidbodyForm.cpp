@@ -106,10 +106,13 @@ void Rigidbody::Assemble()
 void Rigidbody::Weigh(const Weight& wanted)
 {
     const bool turnsKinematic = isKinematic != body->isKinematicObject();
+    const bool changesSides = detectCollisions != body->hasContactResponse();
     weight = wanted;
     btVector3 inertia = btVector3(1, 1, 1) * mass;
     if (!parts.empty())
         body->getCollisionShape()->calculateLocalInertia(mass, inertia);
+    if (ownInertia != Vector3())
+        inertia = ToBullet(ownInertia);
     inertia.setMax(btVector3(1, 1, 1) * (inertia[inertia.maxAxis()] * leastInertia));
     body->setMassProps(isKinematic ? 0 : mass, isKinematic ? btVector3(0, 0, 0) : inertia);
 
@@ -120,10 +123,11 @@ void Rigidbody::Weigh(const Weight& wanted)
     body->setLinearFactor({isFree(FreezePositionX), isFree(FreezePositionY), isFree(FreezePositionZ)});
     body->setAngularVelocity(axes * ((body->getAngularVelocity() * axes) * turns));
     body->updateInertiaTensor(); // joints would go on turning a body that just became kinematic
-    if (turnsKinematic)
+    if (turnsKinematic || changesSides)
     {
         Simulation::Remove(*body); // until the next step
-        body->setCollisionFlags(isKinematic ? btCollisionObject::CF_KINEMATIC_OBJECT : 0);
+        body->setCollisionFlags((isKinematic ? btCollisionObject::CF_KINEMATIC_OBJECT : 0) |
+                                (detectCollisions ? 0 : btCollisionObject::CF_NO_CONTACT_RESPONSE));
     }
 }
 

@@ -32,6 +32,7 @@ public:
     void GiveBack();
     void CloseEyes();
     bool IsFirstPerson() const { return isFirstPerson; }
+    bool IsBorrowed() const { return static_cast<bool>(borrowed); }
     bool IsFromOwnHead() const { return isFirstPerson && !borrowed; }
 
     void ShowBody(bool isSeen) const;

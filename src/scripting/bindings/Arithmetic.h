@@ -3,6 +3,8 @@
 #include "engine/math/Color.h"
 #include "engine/math/Vector4.h"
 
+class ScriptValue;
+
 #include <string>
 
 // What vectors and colours have in common, for rows: {"+(a, b)", Sum<Vector3>}.
@@ -139,3 +141,9 @@ int HashOf(const V& a)
 {
     return HashNumbers(NumbersOf(a), sizeOf<V>);
 }
+
+float ToGamma(float tone); // from linear light, and back
+float ToLinear(float tone);
+Color FromHsv(float hue, float saturation, float value, bool hdr);
+
+bool AreSame(const ScriptValue& a, const ScriptValue& b); // as scripts compare them

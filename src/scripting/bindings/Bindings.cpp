@@ -2,9 +2,25 @@
 
 void ExposeAll()
 {
-    ExposeMaths();
+    ExposeVectors();
+    ExposeColors();
+    ExposeGeometry();
+    ExposeMathf();
+
     ExposeScene();
-    ExposeScripting();
-    ExposeSoldiers();
+    ExposeTransforms();
+    ExposeBodies();
+    ExposeMeshes();
+    ExposeMaterials();
+    ExposeRenderers();
+    ExposeCameras();
+    ExposeAnimators();
+    ExposeSounds();
     ExposeWidgets();
+
+    ExposeScripting();
+    ExposeWeapons();
+    ExposeSoldiers();
+    ExposeQuestions();
+    ExposeDisplay();
 }

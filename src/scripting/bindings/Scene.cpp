@@ -9,6 +9,7 @@
 #include "scripting/Running.h"
 #include "scripting/ScriptError.h"
 #include "scripting/ScriptedBehaviour.h"
+#include "scripting/bindings/Arithmetic.h"
 #include "scripting/bindings/Bindings.h"
 
 #include <algorithm>
@@ -171,6 +172,16 @@ void ExposeScene()
     ExposeBase<Component>("Component") = {
         {"gameObject", &Component::GetGameObject},
         {"transform", &Component::GetTransform},
+        {"name", [](const Component& component) { return component.GetGameObject().name; },
+         [](Component& component, const std::string& name) { component.GetGameObject().name = name; }},
+        {"tag", [](const Component& component) { return component.GetGameObject().tag; },
+         [](Component& component, const std::string& tag) { component.GetGameObject().tag = tag; }},
+        {"enabled", &Component::IsEnabled, &Component::SetEnabled},
+        {"isActiveAndEnabled", &Component::IsActiveAndEnabled},
+        {"CompareTag(tag)", [](const Component& component,
+                               const std::string& tag) { return component.GetGameObject().tag == tag; }},
+        {"GetHashCode()", [](const Component& component) { return component.GetId(); }},
+        {"Equals(other)", AreSame},
         {"ToString()", &Component::GetPath},
     };
     Expose<Behaviour>("MonoBehaviour");
@@ -213,23 +224,5 @@ void ExposeScene()
         {"Instantiate(template)", Copy},
         {"Destroy(value)", DestroyValue},
         {"GetTypeFromUserData(userData)", [](const ScriptType* type) { return type; }},
-    };
-
-    Expose<Transform>("Transform") = {
-        {"position", &Transform::GetPosition, &Transform::SetPosition},
-        {"rotation", &Transform::GetRotation, &Transform::SetRotation},
-        {"localPosition", &Transform::GetLocalPosition, &Transform::SetLocalPosition},
-        {"localRotation", &Transform::GetLocalRotation, &Transform::SetLocalRotation},
-        {"localScale", &Transform::GetLocalScale, &Transform::SetLocalScale},
-        {"lossyScale", &Transform::GetWorldScale},
-        {"right", &Transform::GetRight},
-        {"up", &Transform::GetUp},
-        {"forward", &Transform::GetForward},
-        {"parent", &Transform::GetParent,
-         [](Transform& place, Transform* parent) { place.SetParent(parent); }},
-        {"childCount", [](const Transform& place) { return static_cast<int>(place.GetChildren().size()); }},
-        {"Find(name)", &Transform::FindChild},
-        {"GetChild(index)", [](const Transform& place, int index) { return place.GetChildren().at(index); }},
-        {"SetParent(parent, worldPositionStays = true)", &Transform::SetParent},
     };
 }

@@ -1,13 +1,14 @@
 #include "ai/squads/Order.h"
 #include "ai/squads/Squad.h"
 #include "core/CalderscriptEvents.h"
+#include "engine/audio/AudioMixer.h"
 #include "engine/scene/Time.h"
+#include "player/FpsActorController.h"
 #include "scripting/EventListeners.h"
 #include "scripting/Expose.h"
 #include "scripting/ScriptError.h"
 #include "scripting/ScriptedBehaviour.h"
 #include "scripting/bindings/Bindings.h"
-#include "ui/hud/OverlayUi.h"
 
 #include <algorithm>
 
@@ -20,16 +21,14 @@ auto& Get()
     return gameEvents.*event;
 }
 
-void ShowMessage(const std::string& text, float duration)
-{
-    OverlayUi::ShowOverlayText(text, std::clamp(duration, 3.5f, 30.0f));
-}
-
 void SetTimeScale(float value)
 {
     if (!(value >= 0 && value <= 100))
         throw ScriptError("timeScale goes from 0 to 100");
     Time::scale = value;
+    Time::step = value / 60;
+    if (const Ref<FpsActorController> player = FpsActorController::instance)
+        player->mixer->SetFloat("pitch", value);
 }
 } // namespace
 
@@ -78,10 +77,10 @@ void ExposeScripting()
     ExposeStatic("Time") = {
         {"const time", &Time::now},
         {"const deltaTime", &Time::delta},
+        {"const fixedDeltaTime", &Time::step},
+        {"timeSinceLevelLoad", [] { return Time::now - Time::sceneStart; }},
+        {"const unscaledTime", &Time::realNow},
+        {"const unscaledDeltaTime", &Time::realDelta},
         {"timeScale", [] { return Time::scale; }, SetTimeScale},
-    };
-
-    ExposeStatic("Overlay") = {
-        {"ShowMessage(text, duration = 3.5)", ShowMessage},
     };
 }

@@ -100,7 +100,6 @@ bool Stands(const Actor& actor)
 void ExposeSoldiers()
 {
     Expose<Team>("Team");
-    Expose<HumanBodyBones>("HumanBodyBones");
     Expose<Seat>("Seat");
     Expose<Vehicle>("Vehicle");
     Expose<Weapon>("Weapon");
@@ -110,11 +109,9 @@ void ExposeSoldiers()
     Expose<CapturePoint>("CapturePoint");
     Expose<AiActorController>("AiActorController");
     Expose<ActorSkin>("ActorSkin");
-    Expose<Mesh>("Mesh");
-    Expose<Material>("Material");
 
     Expose<LoadoutType>("LoadoutType");
-    Expose<WeaponDistance>("WeaponDistance");
+    Expose<WeaponDistance>("Distance");
     Expose<LoadoutPickStrategy>("LoadoutPickStrategy") = {
         {"type", &LoadoutPickStrategy::type},
         {"distance", &LoadoutPickStrategy::distance},
@@ -123,18 +120,6 @@ void ExposeSoldiers()
         {"primary", &LoadoutSet::primary}, {"secondary", &LoadoutSet::secondary},
         {"gear1", &LoadoutSet::gear1},     {"gear2", &LoadoutSet::gear2},
         {"gear3", &LoadoutSet::gear3},
-    };
-
-    Expose<DamageInfo>("DamageInfo") = {
-        {"DamageInfo()", Make<DamageInfo>},
-        {"healthDamage", &DamageInfo::healthDamage},
-        {"balanceDamage", &DamageInfo::balanceDamage},
-        {"isSplashDamage", &DamageInfo::isSplashDamage},
-        {"isPiercing", &DamageInfo::isPiercing},
-        {"isScripted", &DamageInfo::isScripted},
-        {"point", &DamageInfo::point},
-        {"direction", &DamageInfo::direction},
-        {"impactForce", &DamageInfo::impactForce},
     };
 
     Expose<Actor>("Actor") = {

@@ -39,7 +39,6 @@ void Nothing(Component&) {} // the engine does it by itself
 
 void ExposeWidgets()
 {
-    Expose<Animator>("Animator");
     Expose<Image>("Image");
     Expose<Text>("Text");
 

@@ -47,7 +47,13 @@ void Fill(Solid& solid, const Mesh::Triangles& from, const Matrix& box)
 
 Mesh::~Mesh()
 {
-    for (const int solid : ownSolids)
+    Clear();
+}
+
+void Mesh::Clear()
+{
+    parts.clear();
+    for (const int solid : std::exchange(ownSolids, {}))
         Solid::Remove(solid);
 }
 

@@ -59,6 +59,7 @@ public:
     /// Replaces what this submesh showed; its material has the same number. Renderers that exist already need
     /// a Refresh.
     void SetTriangles(const Triangles& triangles, int submesh = 0);
+    void Clear(); // renderers need a Refresh at once
     /// Becomes a mesh with shapes that leans towards each by its weight.
     void SetForm(Mesh& from, const std::vector<float>& weights);
 

@@ -1,5 +1,6 @@
-#include "engine/math/Color.h"
+#include "engine/math/Maths.h"
 #include "engine/math/Quaternion.h"
+#include "engine/math/Vector2.h"
 #include "engine/math/Vector4.h"
 #include "engine/scene/Time.h"
 #include "scripting/Expose.h"
@@ -13,14 +14,27 @@ namespace
 {
 constexpr float epsilon = 0.00001f;
 
+template <class V>
+V SmoothDampFor(const V& from, const V& to, V& velocity, float time, float fastest, float delta)
+{
+    return SmoothDamp(from, to, velocity, time, delta, fastest);
+}
 Vector3 SmoothDampNow(const Vector3& from, const Vector3& to, Vector3& velocity, float time, float fastest)
 {
     return SmoothDamp(from, to, velocity, time, Time::delta, fastest);
 }
-Vector3 SmoothDampFor(const Vector3& from, const Vector3& to, Vector3& velocity, float time, float fastest,
-                      float delta)
+
+float AngleOnPlane(const Vector2& from, const Vector2& to)
 {
-    return SmoothDamp(from, to, velocity, time, delta, fastest);
+    return Angle(Vector3(from.x, from.y, 0), Vector3(to.x, to.y, 0));
+}
+Vector2 ClampOnPlane(const Vector2& vector, float longest)
+{
+    return Length(vector) > longest ? Normalize(vector) * longest : vector;
+}
+Vector2 ReflectOnPlane(const Vector2& direction, const Vector2& normal)
+{
+    return direction - normal * (2 * Dot(normal, direction));
 }
 
 Vector3 RotateByRadians(const Vector3& from, const Vector3& to, float radians, float lengthStep)
@@ -54,51 +68,57 @@ Vector4 Project4(const Vector4& a, const Vector4& b)
     return b * (Dot(a, b) / Dot(b, b));
 }
 
-float Brightness(const Color& c)
-{
-    return 0.299f * c.r + 0.587f * c.g + 0.114f * c.b;
-}
-
-template <float (*convert)(float)>
-Color EachTone(const Color& c)
-{
-    return {convert(c.r), convert(c.g), convert(c.b), c.a};
-}
-float ToGamma(float tone)
-{
-    return tone <= 0.0031308f ? tone * 12.92f : 1.055f * std::pow(tone, 1 / 2.4f) - 0.055f;
-}
-float ToLinear(float tone)
-{
-    return tone <= 0.04045f ? tone / 12.92f : std::pow((tone + 0.055f) / 1.055f, 2.4f);
-}
-
-Color FromHsv(float hue, float saturation, float value, bool hdr)
-{
-    const auto tone = [&](float shift) {
-        const float k = std::fmod(shift + hue * 6, 6.0f);
-        const float made = value - value * saturation * std::clamp(std::min(k, 4 - k), 0.0f, 1.0f);
-        return hdr ? made : Clamp01(made);
-    };
-    return {tone(5), tone(3), tone(1), 1};
-}
-
-void ToHsv(const Color& c, float& hue, float& saturation, float& value)
-{
-    value = std::max({c.r, c.g, c.b});
-    const float range = value - std::min({c.r, c.g, c.b});
-    saturation = value > 0 ? range / value : 0;
-    const float sector = range <= 0     ? 0
-                         : value == c.r ? (c.g - c.b) / range
-                         : value == c.g ? 2 + (c.b - c.r) / range
-                                        : 4 + (c.r - c.g) / range;
-    hue = (sector < 0 ? sector + 6 : sector) / 6;
-}
 } // namespace
 
-void ExposeMaths()
+void ExposeVectors()
 {
-    Expose<Vector3>("Vector3") = {
+    ExposeNumbers<Vector2>("Vector2") = {
+        {"Vector2()", Make<Vector2>},
+        {"Vector2(x, y)", Make<Vector2, float, float>},
+        {"x", &Vector2::x},
+        {"y", &Vector2::y},
+        {"zero", Constant<Vector2{}>},
+        {"one", Constant<Vector2{1, 1}>},
+        {"right", Constant<Vector2{1, 0}>},
+        {"left", Constant<Vector2{-1, 0}>},
+        {"up", Constant<Vector2{0, 1}>},
+        {"down", Constant<Vector2{0, -1}>},
+        {"kEpsilon", Constant<epsilon>},
+        {"magnitude", Size<Vector2>},
+        {"sqrMagnitude", Square<Vector2>},
+        {"normalized", Unit<Vector2>},
+        {"Set(newX, newY)", SetAll<Vector2, float, float>},
+        {"Normalize()", NormalizeHere<Vector2>},
+        {"Scale(scale)", ScaleHere<Vector2>},
+        {"SqrMagnitude()", Square<Vector2>},
+        {"ToString()", Print<Vector2>},
+        {"ToString(format)", PrintAs<Vector2>},
+        {"GetHashCode()", HashOf<Vector2>},
+        {"Equals(other)", AreSame},
+        {"Angle(from, to)", AngleOnPlane},
+        {"ClampMagnitude(vector, maxLength)", ClampOnPlane},
+        {"Distance(a, b)", Gap<Vector2>},
+        {"Dot(lhs, rhs)", As<float(const Vector2&, const Vector2&)>(Dot)},
+        {"Lerp(a, b, t)", Between<Vector2>},
+        {"LerpUnclamped(a, b, t)", Beyond<Vector2>},
+        {"Max(lhs, rhs)", EachOf<Vector2, std::fmax>},
+        {"Min(lhs, rhs)", EachOf<Vector2, std::fmin>},
+        {"MoveTowards(current, target, maxDistanceDelta)", MoveTowards<Vector2>},
+        {"Reflect(inDirection, inNormal)", ReflectOnPlane},
+        {"Scale(a, b)", Product<Vector2>},
+        {"SmoothDamp(current, target, currentVelocity, smoothTime, maxSpeed, deltaTime)",
+         SmoothDampFor<Vector2>},
+        {"SqrMagnitude(a)", Square<Vector2>},
+        {"+(a, b)", Sum<Vector2>},
+        {"-(a, b)", Difference<Vector2>},
+        {"-(a)", Negative<Vector2>},
+        {"*(a, d)", Product<Vector2, float>},
+        {"*(d, a)", Product<float, Vector2>},
+        {"/(a, d)", Quotient<Vector2>},
+        {"==(lhs, rhs)", AreClose<Vector2>},
+    };
+
+    ExposeNumbers<Vector3>("Vector3") = {
         {"Vector3()", Make<Vector3>},
         {"Vector3(x, y, z = 0)", Make<Vector3, float, float, float>},
         {"x", &Vector3::x},
@@ -145,7 +165,8 @@ void ExposeMaths()
         {"Reflect(inDirection, inNormal)", Reflect},
         {"Scale(a, b)", Product<Vector3>},
         {"SmoothDamp(current, target, currentVelocity, smoothTime, maxSpeed = inf)", SmoothDampNow},
-        {"SmoothDamp(current, target, currentVelocity, smoothTime, maxSpeed, deltaTime)", SmoothDampFor},
+        {"SmoothDamp(current, target, currentVelocity, smoothTime, maxSpeed, deltaTime)",
+         SmoothDampFor<Vector3>},
         {"+(a, b)", Sum<Vector3>},
         {"-(a, b)", Difference<Vector3>},
         {"-(a)", Negative<Vector3>},
@@ -155,7 +176,7 @@ void ExposeMaths()
         {"==(lhs, rhs)", AreClose<Vector3>},
     };
 
-    Expose<Vector4>("Vector4") = {
+    ExposeNumbers<Vector4>("Vector4") = {
         {"Vector4()", Make<Vector4>},
         {"Vector4(x, y, z = 0, w = 0)", Make<Vector4, float, float, float, float>},
         {"x", &Vector4::x},
@@ -194,54 +215,5 @@ void ExposeMaths()
         {"*(d, a)", Product<float, Vector4>},
         {"/(a, d)", Quotient<Vector4>},
         {"==(lhs, rhs)", AreClose<Vector4>},
-    };
-
-    Expose<Color>("Color") = {
-        {"Color()", Constant<Color{0, 0, 0, 0}>},
-        {"Color(r, g, b, a = 1)", Make<Color, float, float, float, float>},
-        {"r", &Color::r},
-        {"g", &Color::g},
-        {"b", &Color::b},
-        {"a", &Color::a},
-        {"black", Constant<Color{0, 0, 0}>},
-        {"blue", Constant<Color{0, 0, 1}>},
-        {"clear", Constant<Color{0, 0, 0, 0}>},
-        {"cyan", Constant<Color{0, 1, 1}>},
-        {"gray", Constant<Color{0.5f, 0.5f, 0.5f}>},
-        {"grey", Constant<Color{0.5f, 0.5f, 0.5f}>},
-        {"green", Constant<Color{0, 1, 0}>},
-        {"magenta", Constant<Color{1, 0, 1}>},
-        {"red", Constant<Color{1, 0, 0}>},
-        {"white", Constant<Color{1, 1, 1}>},
-        {"yellow", Constant<Color{1, 0.92156863f, 0.015686275f}>},
-        {"gamma", EachTone<ToGamma>},
-        {"linear", EachTone<ToLinear>},
-        {"grayscale", Brightness},
-        {"maxColorComponent",
-         [](const Color& c) {
-             return std::max({c.r, c.g, c.b});
-         }},
-        {"ToString()", Print<Color>},
-        {"ToString(format)", PrintAs<Color>},
-        {"GetHashCode()", HashOf<Color>},
-        {"HSVToRGB(H, S, V, hdr = true)", FromHsv},
-        {"RGBToHSV(rgbColor, H, S, V)", ToHsv},
-        {"Lerp(a, b, t)", Between<Color>},
-        {"LerpUnclamped(a, b, t)", Beyond<Color>},
-        {"+(a, b)", Sum<Color>},
-        {"-(a, b)", Difference<Color>},
-        {"*(a, b)", Product<Color>},
-        {"*(a, b)", Product<Color, float>},
-        {"*(b, a)", Product<float, Color>},
-        {"/(a, b)", Quotient<Color>},
-        {"==(lhs, rhs)", AreClose<Color>},
-    };
-
-    Expose<Quaternion>("Quaternion") = {
-        {"identity", Constant<Quaternion{}>},
-        {"eulerAngles", &Quaternion::GetEuler},
-        {"Euler(x, y, z)", [](float x, float y, float z) { return Quaternion::Euler(Vector3(x, y, z)); }},
-        {"*(lhs, rhs)", Product<Quaternion>},
-        {"*(rotation, point)", Product<Quaternion, Vector3>},
     };
 }

@@ -1,0 +1,23 @@
+#pragma once
+
+class GameObject;
+class Object;
+
+/// What scripts have made lies outside of Lua's memory. It is counted for as long as it lives, and has a
+/// limit.
+class Creations
+{
+public:
+    static void Note(Object& made, int size = 1); // throws, and destroys it, when there is too much already
+    static GameObject& Note(GameObject& made);    // with all that is in it
+    static void OnLevelEnd();                     // assets go, whose objects are gone as well
+
+    static inline int most = 50'000;
+};
+
+template <class T>
+T& Made(T& object, int size = 1)
+{
+    Creations::Note(object, size);
+    return object;
+}

@@ -1,0 +1,33 @@
+#include "engine/platform/CommandLine.h"
+#include "game/Game.h"
+#include "scripting/TypeRegistry.h"
+
+#include <set>
+
+namespace
+{
+/// Both what belongs to the name itself and what its objects have.
+void PrintMembers(const ScriptType& type)
+{
+    std::set<std::string> names;
+    for (const ScriptType* side : {&type, static_cast<const ScriptType*>(type.handle)})
+        for (const Member& member : side->members)
+            if (member.name)
+                names.insert(member.name);
+    printf("%s\n", type.name);
+    for (const std::string& name : names)
+        printf("%s.%s\n", type.name, name.c_str());
+}
+} // namespace
+
+int main(int count, char** arguments)
+{
+    CommandLine line(
+        "Prints all that scripts see: the names that they find, and Name.member for each member.");
+    return line.Run(count, arguments, [] {
+        Game::Start(PROJECT_FOLDER "/content");
+        for (const ScriptType& type : GetScriptTypes())
+            if (type.isGlobal)
+                PrintMembers(type);
+    });
+}
