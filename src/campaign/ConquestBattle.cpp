@@ -68,19 +68,24 @@ void ConquestCampaign::StartBattle(LevelClickable& level)
     StartLevelClickable(level);
 }
 
+std::array<int, 2> ConquestCampaign::CountBattalions() const
+{
+    const int attackers = static_cast<int>(attackingSoldiers.size()),
+              defenders = attackDestination->CountSoldiers();
+    return GetCurrentTeamIndex() == 0 ? std::array{attackers, defenders} : std::array{defenders, attackers};
+}
+
 void ConquestCampaign::SetGameParameters(GameModeParameters& parameters)
 {
-    const int attacker = GetCurrentTeamIndex();
     const ConquestTurnPhase* const phase = FindTurnPhase();
     parameters.useConquestRules = true;
     parameters.balance = 0.5f;
     parameters.actorCount = 60;
     parameters.gameLength = 1;
     parameters.respawnTime = 10;
-    parameters.reverseMode = attacker == 1;
+    parameters.reverseMode = GetCurrentTeamIndex() == 1;
     parameters.nightMode = phase && phase->nightTime;
-    parameters.conquestBattalions.at(attacker) = static_cast<int>(attackingSoldiers.size());
-    parameters.conquestBattalions.at(1 - attacker) = attackDestination->CountSoldiers();
+    parameters.conquestBattalions = CountBattalions();
 }
 
 /// Blow by blow. Each takes as much as there are defenders, whoever is hit.

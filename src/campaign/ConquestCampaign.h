@@ -60,6 +60,8 @@ public:
     void CarryOutAiMove(const ConquestMove& move);
     void MoveSoldiers(const Soldiers& soldiers, LevelClickable& destination); // or attack with them
     void StartBattle(LevelClickable& level);
+    const Ref<LevelClickable>& GetAttackDestination() const { return attackDestination; }
+    std::array<int, 2> CountBattalions() const; // of both teams in the battle that is to begin
     void SetGameParameters(GameModeParameters& parameters) override;
     BattleResult AutoBattle() const;
     void ResolveBattleResult(const BattleResult& result);

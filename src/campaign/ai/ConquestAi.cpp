@@ -90,7 +90,7 @@ void ConquestAi::CarryOutCurrentAction()
         currentAction.reset();
 }
 
-std::vector<ConquestAction> ConquestAi::FindAndSortActions(const WorldState& world) const
+std::vector<ConquestAction> ConquestAi::FindAndSortActions(const WorldState& world)
 {
     std::vector<ConquestAction> actions;
     for (const Ref<LevelClickable>& level : world.reachableLevels)
@@ -105,8 +105,7 @@ std::vector<ConquestAction> ConquestAi::FindAndSortActions(const WorldState& wor
     return actions;
 }
 
-ConquestAction ConquestAi::GenerateAction(const Ref<LevelClickable>& destination,
-                                          const WorldState& world) const
+ConquestAction ConquestAi::GenerateAction(const Ref<LevelClickable>& destination, const WorldState& world)
 {
     const LevelState& state = world.GetLevelState(*destination);
     ConquestAction action{.destination = destination};
@@ -135,7 +134,7 @@ ConquestAction ConquestAi::GenerateAction(const Ref<LevelClickable>& destination
 /// Those go first whom the next best actions need least.
 ConquestAi::Sequence ConquestAi::GenerateActionMoves(const ConquestAction& action,
                                                      const std::vector<ConquestAction>& rest,
-                                                     const WorldState& world) const
+                                                     const WorldState& world)
 {
     Log("Carrying out action: " + action.ToText());
     const auto getDemand = [&](const Ref<LevelClickable>& level) {
@@ -166,7 +165,7 @@ ConquestAi::Sequence ConquestAi::GenerateActionMoves(const ConquestAction& actio
 /// Each source goes its own way up to the last step, which all take together.
 ConquestAi::Sequence ConquestAi::FinalizeActionMoves(const ConquestAction& action,
                                                      const std::vector<ConquestMove::Source>& sources,
-                                                     const WorldState& world) const
+                                                     const WorldState& world)
 {
     const auto ways =
         world.RunDjikstra([&](const LevelClickable& level) { return &level == &*action.destination; },

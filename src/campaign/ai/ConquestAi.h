@@ -19,7 +19,7 @@ public:
 
     void NewTurn();
 
-    std::vector<ConquestAction> FindAndSortActions(const WorldState& world) const; // the best one first
+    static std::vector<ConquestAction> FindAndSortActions(const WorldState& world); // the best one first
 
 private:
     using Sequence = std::deque<ConquestMove>;
@@ -31,12 +31,12 @@ private:
     bool NewMove(); // false: the turn is over
     bool ChooseAction(const WorldState& world);
     void CarryOutCurrentAction();
-    ConquestAction GenerateAction(const Ref<LevelClickable>& destination, const WorldState& world) const;
-    Sequence GenerateActionMoves(const ConquestAction& action, const std::vector<ConquestAction>& rest,
-                                 const WorldState& world) const;
-    Sequence FinalizeActionMoves(const ConquestAction& action,
-                                 const std::vector<ConquestMove::Source>& sources,
-                                 const WorldState& world) const;
+    static ConquestAction GenerateAction(const Ref<LevelClickable>& destination, const WorldState& world);
+    static Sequence GenerateActionMoves(const ConquestAction& action, const std::vector<ConquestAction>& rest,
+                                        const WorldState& world);
+    static Sequence FinalizeActionMoves(const ConquestAction& action,
+                                        const std::vector<ConquestMove::Source>& sources,
+                                        const WorldState& world);
 
     std::optional<ConquestAction> currentAction;
     Sequence currentSequence; // what is left of it

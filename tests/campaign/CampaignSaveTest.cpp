@@ -1,0 +1,93 @@
+#include "campaign/CampaignBase.h"
+#include "campaign/screens/CampaignMenu.h"
+#include "engine/files/ContentError.h"
+#include "engine/files/File.h"
+#include "engine/ui/Button.h"
+#include "support/CommandRoom.h"
+
+#include <filesystem>
+
+namespace
+{
+const char* const stored =
+    "<?xml version=\"1.0\" encoding=\"utf-8\"?>"
+    "<CampaignState xmlns:xsi=\"http://www.w3.org/2001/XMLSchema-instance\" "
+    "xmlns:xsd=\"http://www.w3.org/2001/XMLSchema\">"
+    "<isPlayerTurn>true</isPlayerTurn><turnNumber>7</turnNumber>"
+    "<levels><LevelState><objectName>Village</objectName><owner>0</owner><battalions>2</battalions>"
+    "<tappedBattalions>1</tappedBattalions></LevelState></levels>"
+    "<isInBattle>false</isInBattle><battleDestinationLevelClickable />"
+    "<conquestBattleSourceLevelClickables><string>Village</string><string>Village</string>"
+    "</conquestBattleSourceLevelClickables>"
+    "<resources><ConquestTeamResources><resourceGain><int>50</int><int>1</int></resourceGain>"
+    "<availableResources><int>120</int><int>8</int></availableResources></ConquestTeamResources></resources>"
+    "<teamTechStatus><TechStatus><unlockedTechIds><string>assault</string></unlockedTechIds></TechStatus>"
+    "</teamTechStatus><ai><techTarget><techTreeIndex>1</techTreeIndex><entryIndex>3</entryIndex></techTarget>"
+    "</ai></CampaignState>";
+} // namespace
+
+TEST(CampaignSave, GoesToAFileAndBack)
+{
+    const std::string path = testing::TempDir() + "campaign.xml";
+    WriteFile(path, stored);
+    for (int times = 0; times < 2; ++times) // what was stored by others, then by ourselves
+    {
+        const CampaignState state = CampaignState::Deserialize(path);
+        EXPECT_TRUE(state.isPlayerTurn);
+        EXPECT_EQ(state.turnNumber, 7);
+        ASSERT_EQ(state.levels.size(), 1u);
+        EXPECT_EQ(state.levels[0].objectName, "Village");
+        EXPECT_EQ(state.levels[0].tappedBattalions, 1);
+        EXPECT_EQ(state.conquestBattleSourceLevelClickables.size(), 2u);
+        EXPECT_EQ(state.resources[0].GetAvailable(ResourceType::Research), 8);
+        EXPECT_EQ(state.resources[0].GetGain(ResourceType::Gold), 50);
+        EXPECT_TRUE(state.teamTechStatus[0].HasTechId("assault"));
+        EXPECT_FALSE(state.teamTechStatus[1].HasTechId("assault"));
+        EXPECT_EQ(state.ai.techTarget->entryIndex, 3);
+        state.Serialize(path);
+    }
+}
+
+TEST(CampaignSave, OnlyAWholeOneCanBeContinued)
+{
+    const CommandRoom room; // whatever it does, a menu opens in it
+    struct Case
+    {
+        const char* what;
+        std::string file;
+        bool isGood;
+    };
+    const std::string text = stored;
+    for (const Case& row :
+         {Case{"a whole one", text, true}, Case{"cut off", text.substr(0, 700), false},
+          Case{"empty", "", false}, Case{"of another game", "<Settings><a /></Settings>", false},
+          Case{"no XML at all", std::string(5000, '\xff'), false},
+          Case{"endless", text + std::string(2 << 20, ' '), false}})
+    {
+        WriteFile(CampaignState::GetAutoSavePath(), row.file);
+        CampaignBase::cachedState.reset();
+        LogRecorder log;
+        GameObject& object = GameObject::Create("Menu");
+        CampaignMenu& menu = object.AddComponent<CampaignMenu>();
+        menu.continueButton = object.AddComponent<Button>();
+        menu.Start();
+        EXPECT_EQ(menu.continueButton->interactable, row.isGood) << row.what;
+        EXPECT_EQ(log.exceptions.empty(), row.isGood) << row.what << ": nobody says why";
+    }
+    std::filesystem::remove(CampaignState::GetAutoSavePath());
+    CampaignBase::cachedState.emplace(); // for the room's last moments
+}
+
+TEST(CampaignSave, DamageInsideDoesNoHarm)
+{
+    CampaignState state = CommandRoom::MakeState({"Village 0 3", "Village 1 3", "Atlantis 0 2"});
+    state.turnNumber = 5;
+    state.isInBattle = true;
+    state.battleDestinationLevelClickable = "Atlantis";
+    state.conquestBattleSourceLevelClickables = {"Village", "Nowhere"};
+    state.ai.techTarget = {99, -4};
+    const CommandRoom room(state);
+    EXPECT_EQ(CommandRoom::Print("Village").substr(8), "1 3 1");
+    EXPECT_FALSE(CampaignBase::cachedState->isInBattle);
+    EXPECT_FALSE(CampaignBase::cachedState->ai.GetTargetTech());
+}
