@@ -5,6 +5,7 @@
 #include "campaign/screens/StartBattleUi.h"
 #include "core/TeamPaint.h"
 #include "engine/input/Input.h"
+#include "engine/render/TextMesh.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Scene.h"
@@ -12,7 +13,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
-#include "localisation/Translate.h"
+#include "localisation/multiLangConst.h"
 
 void ConquestTurnPhase::Describe(Class<ConquestTurnPhase>& type)
 {
@@ -42,7 +43,8 @@ void ConquestCampaign::Awake()
 {
     CampaignBase::Awake();
     const GameObject& room = GetGameObject().FindScene()->GetTransform().GetGameObject();
-    Translate(room);
+    for (const Ref<TextMesh>& name : room.FindAllInChildren<TextMesh>(true))
+        name->text = multiLangConst::GetValue(name->text);
     for (const Ref<Canvas>& canvas : room.FindAllInChildren<Canvas>(true))
         canvas->paint = PaintTeam;
     ghostArrow = Instantiate(*arrowPrefab, {.parent = &GetTransform()});

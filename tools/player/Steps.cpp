@@ -2,6 +2,7 @@
 
 #include "Deeds.h"
 #include "Photographer.h"
+#include "engine/ui/Canvas.h"
 #include "support/Thumb.h"
 
 #include "engine/Engine.h"
@@ -25,6 +26,7 @@ using Numbers = std::vector<float>;
 /// A click or a touch, in pixels from the upper left corner.
 void Point(const Numbers& at, InputEvent event, KeyCode button)
 {
+    Canvas::ArrangeAll(); // as every drawn frame does
     event.position = {at[0], Screen::size.y - at[1]};
     event.isDown = true;
     Input::Inject(event);

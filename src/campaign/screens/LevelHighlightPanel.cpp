@@ -13,7 +13,6 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Texture.h"
-#include "localisation/Translate.h"
 
 #include <algorithm>
 
@@ -40,7 +39,6 @@ void LevelHighlightPanel::Setup(LevelClickable& shown)
     image->texture = level->displayImage;
     nameText->text = level->displayName;
     descriptionText->text = level->description;
-    Translate(GetGameObject());
     followTransform = level->highlightHoverRoot ? level->highlightHoverRoot : level->GetTransform();
     recruitButton->onClick.AddListener(*this, [this] { level->OnPlayerWantsToRecruit(); });
 }
