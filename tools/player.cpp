@@ -15,6 +15,8 @@
 #include "game/BattleChoice.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
+#include "maps/EditedMap.h"
+#include "maps/construction/SceneConstructor.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "ui/loadout/LoadoutUi.h"
@@ -27,7 +29,7 @@ namespace
 struct Wishes
 {
     BattleChoice battle{.level = "outpost", .soldiers = 30};
-    std::string scene, language = "cn";
+    std::string scene, editedMap, language = "cn";
     int seed = 1;
     ScreenSize screen;
     std::vector<std::string> steps;
@@ -47,6 +49,14 @@ void StartBattle(const BattleChoice& choice)
     }
 }
 
+void OpenEditor(const std::string& map)
+{
+    SceneConstructor::GotoLoadingScreen(map, MapEditorMode::Edit, false);
+    while (!EditedMap::IsAvailable())
+        Engine::Run(0.02f);
+    Engine::Run(0.1f);
+}
+
 void Play(const Wishes& wishes)
 {
     std::vector<Step> steps;
@@ -60,10 +70,12 @@ void Play(const Wishes& wishes)
     GameManager::SetupLanguage(wishes.language);
     Navigation::SetRepeatable(true);
     Photographer photographer;
-    if (wishes.scene.empty())
-        StartBattle(wishes.battle);
-    else
+    if (!wishes.editedMap.empty())
+        OpenEditor(wishes.editedMap);
+    else if (!wishes.scene.empty())
         Scene::Load(wishes.scene);
+    else
+        StartBattle(wishes.battle);
     for (const Step& step : steps)
         step(photographer);
 }
@@ -77,6 +89,7 @@ int main(int count, char** arguments)
     wishes.battle.AddTo(line);
     wishes.screen.AddTo(line);
     line.Add("--scene", wishes.scene, "a scene's name", "opens it instead of a battle, as CommandRoom");
+    line.Add("--edit", wishes.editedMap, "a level's name or a map file", "opens it in the editor");
     line.Add("--seed", wishes.seed, 0, std::numeric_limits<int>::max(), "the same one gives the same battle");
     line.AddChoice("--language", wishes.language, {"cn", "en", "ft"}, "of all texts");
     line.AddWords("STEP", wishes.steps, "what he does, one after the other" + DescribeSteps());

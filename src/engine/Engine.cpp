@@ -84,6 +84,7 @@ void LoadWidgets()
             NameColor(name, color);
     for (const std::string kind : {"icons", "shapes"})
         Sprite::LoadShapes(Content::Read("ui/" + kind + ".json"), kind + ".json", kind);
+    Sprite::LoadShapes(Content::Read("ui/editor-icons.json"), "editor-icons.json", "icons");
     Sprite::LoadShapes(Content::Read("ui/map-marks.json"), "map-marks.json", "shapes");
     Sprite::LoadShapes(Content::Read("ui/portraits.json"), "portraits.json", "faces");
     for (const std::string file : {"ui/parts.json", "ui/hud-parts.json", "ui/mode-parts.json",

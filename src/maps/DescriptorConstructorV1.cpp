@@ -4,10 +4,8 @@
 #include "engine/navigation/GraphFile.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/platform/Log.h"
-#include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "level/LevelColorGrading.h"
-#include "level/SceneryCamera.h"
 #include "level/TimeOfDay.h"
 #include "maps/EditedMap.h"
 #include "maps/UtilsIO.h"
@@ -35,24 +33,23 @@ MinimapCameraDataV1 FindMinimapCamera()
 
 MapDescriptorDataV1 DescriptorConstructorV1::ConstructFromScene(const MapDescriptorSettings& settings)
 {
-    const EditedMap& editor = *EditedMap::instance;
+    EditedMap& editor = *EditedMap::instance;
     MapDescriptorDataV1 descriptor;
     descriptor.version = MapDescriptorDataHeader::newestVersion;
     descriptor.name = editor.mapDisplayName;
     descriptor.isAutosave = settings.isAutosave;
+    editor.WriteObjects(descriptor);
     for (const Ref<MapEditorMaterial>& material : *editor.materialList)
         descriptor.materials.push_back(MaterialDataV1::From(*material));
     descriptor.terrain = TerrainDataV1::From(*editor.editorTerrain);
     descriptor.coverPoints.data = UtilsIO::Base64Encode(PathfindingManager::instance->GetCoverPointList());
     descriptor.minimapCamera = FindMinimapCamera();
-    descriptor.sceneryCamera.transform =
-        PositionRotationDataV1::From(World::Find<SceneryCamera>()->GetTransform());
     descriptor.timeOfDay = TimeOfDayDataV1::From(*TimeOfDay::instance);
     descriptor.atmosphereData =
         AtmosphereDataV1::From(*World::Find<LevelColorGrading>(), *TimeOfDay::instance);
     descriptor.worldData = WorldDataV1::From(*editor.editorTerrain->biomeContainer);
     if (settings.savePathfinding && settings.generateNavMesh)
-        PathfindingManager::instance->ScanCustomLevel();
+        editor.GenerateNavMesh();
     if (settings.savePathfinding)
         descriptor.astarPath.data = UtilsIO::Base64Encode(PrintGraphs(Navigation::GetWorld().GetGraphs()));
     return descriptor;

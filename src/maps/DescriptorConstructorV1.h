@@ -8,7 +8,7 @@ struct MapDescriptorSettings
     bool isAutosave = false;
 };
 
-/// Writes down the scene that the editor has open: all that a map has besides the things that stand on it.
+/// Writes down the scene that the editor has open.
 class DescriptorConstructorV1
 {
 public:

@@ -4,6 +4,7 @@
 
 class MapEditorTerrain;
 class MaterialList;
+struct MapDescriptorDataV1;
 
 /// The map that the editor has open. Levels and menus know the editor as this alone. What is static outlives
 /// it while the map is tested.
@@ -14,6 +15,10 @@ public:
     static void Describe(Class<EditedMap>& type);
 
     void Awake() override { instance = *this; }
+
+    /// All that stands on the map, for its file.
+    virtual void WriteObjects(MapDescriptorDataV1&) const {}
+    virtual void GenerateNavMesh() {} // at once
 
     static bool IsAvailable() { return static_cast<bool>(instance); }
 

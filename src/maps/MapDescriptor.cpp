@@ -102,7 +102,7 @@ catch (const std::exception& error)
 MapDescriptor::ParseResult MapDescriptor::ParseDescriptor(const std::string& json)
 {
     const auto data = std::make_shared<const MapDescriptorDataV1>(ParseData(json));
-    return {nullptr, std::make_shared<GameSceneConstructorV1>(data)};
+    return {makeEditorConstructor(data), std::make_shared<GameSceneConstructorV1>(data)};
 }
 
 namespace

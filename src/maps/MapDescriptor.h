@@ -25,6 +25,9 @@ public:
     {
         std::shared_ptr<ISceneConstructor> editorConstructor, gameConstructor;
     };
+    using Constructor =
+        std::shared_ptr<ISceneConstructor> (*)(const std::shared_ptr<const MapDescriptorDataV1>& data);
+    static inline Constructor makeEditorConstructor = nullptr; // the editor brings it
 
     static std::string GetDataPath();
     static std::string GetFilePathToSave(const std::string& mapName);

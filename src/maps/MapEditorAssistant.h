@@ -18,4 +18,9 @@ public:
     Ref<GameObject> lateAwake; // holds all that is built; it wakes when everything stands
     Ref<EditedMap> editor;
     Ref<MinimapCamera> minimapCamera;
+
+    // What the things on a map look like while it is edited
+    Ref<GameObject> missingPrefab, capturePointRenderingPrefab, spawnPointRenderingPrefab,
+        vehicleSpawnRenderingPrefab, turretSpawnRenderingPrefab, avoidanceBoxRenderingPrefab,
+        sceneryCameraRenderingPrefab;
 };

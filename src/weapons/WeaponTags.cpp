@@ -1,3 +1,4 @@
+#include "engine/files/Text.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponManager.h"
 #include "weapons/projectiles/ExplodingProjectile.h"
@@ -7,12 +8,6 @@
 
 namespace
 {
-std::string ToUpper(std::string text)
-{
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return c < 128 ? std::toupper(c) : c; });
-    return text;
-}
-
 std::string TagOfGear(const WeaponConfiguration& configuration)
 {
     const Ref<GameObject>& projectile = configuration.projectilePrefab;

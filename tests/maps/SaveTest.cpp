@@ -1,6 +1,5 @@
-#include "maps/MapEditorAssistant.h"
+#include "support/OpenedMap.h"
 #include "support/SmallMap.h"
-#include "support/TestLevel.h"
 
 #include "ai/ways/PathfindingManager.h"
 #include "editor/MapEditor.h"
@@ -13,39 +12,17 @@
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "maps/MapDescriptor.h"
-#include "maps/MapEditorGameAssistant.h"
+#include "maps/MapEditorAssistant.h"
 #include "maps/UtilsIO.h"
 #include "maps/construction/GeneratedSceneConstructor.h"
 #include "maps/construction/MinimapCameraExtensions.h"
+#include "maps/construction/SceneConstructor.h"
 #include "maps/ground/BiomeContainer.h"
 #include "maps/ground/MapEditorTerrain.h"
 #include "maps/ground/MaterialList.h"
 #include "ui/map/MinimapCamera.h"
 
 #include <gtest/gtest.h>
-
-namespace
-{
-/// An editor around the ground of the running level.
-MapEditor& Edit(const MapEditorGameAssistant& level)
-{
-    GameObject& object = GameObject::Create("Editor");
-    object.SetActive(false);
-    MapEditorTerrain& ground = object.AddComponent<MapEditorTerrain>();
-    ground.biomeContainer = level.biomeContainer;
-    ground.biomeAsset = level.biomeContainer->asset;
-    MapEditor& editor = object.AddComponent<MapEditor>();
-    editor.editorTerrain = ground;
-    editor.materialList = level.FindComponent<MaterialList>();
-    editor.mapDisplayName = "Small map";
-    MapEditorAssistant& assistant = object.AddComponent<MapEditorAssistant>();
-    assistant.editor = editor;
-    assistant.minimapCamera = level.minimapCamera;
-    assistant.lateAwake = level.lateAwake;
-    object.SetActive(true);
-    return editor;
-}
-} // namespace
 
 TEST(MapSaving, WritesTheSurroundingsAsTheyWere)
 {
@@ -58,20 +35,12 @@ TEST(MapSaving, WritesTheSurroundingsAsTheyWere)
     map.timeOfDay.dayFogLight = {Color{0.5f, 0.25f, 1, 1}};
     map.atmosphereData.colorGradingPreset = 4;
     map.atmosphereData.day.exposure = 1.5f;
-    const TestLevel level(map);
-    MapEditor& editor = Edit(*World::Find<MapEditorGameAssistant>());
-
-    // The game doesn't keep the weights for itself.
-    TerrainAlphamap& weights = editor.editorTerrain->GetAlphamap();
-    weights.terrain->layers.clear();
-    map.terrain.alphamap.CopyTo(weights, *editor.materialList);
-
+    const OpenedMap opened(map);
     const std::string file = MapDescriptor::GetFilePathToSave("Saved");
-    MapDescriptor::SaveScene(file, {.savePathfinding = true});
+    MapDescriptor::SaveScene(file, {.generateNavMesh = true, .savePathfinding = true});
     const MapDescriptorDataV1 saved = MapDescriptor::ParseData(ReadText(file));
-    EXPECT_EQ(saved.name, "Small map");
-    EXPECT_EQ(saved.coverPoints.data,
-              UtilsIO::Base64Encode(PathfindingManager::instance->GetCoverPointList()));
+    EXPECT_EQ(saved.name, map.name);
+    EXPECT_TRUE(saved.coverPoints.data == map.coverPoints.data); // they were taken before the scan
     EXPECT_EQ(ParseGraphs(saved.astarPath.GetGraphs()).size(), 3u);
     EXPECT_EQ(saved.terrain.heightmap.data, map.terrain.heightmap.data);
     EXPECT_EQ(saved.terrain.alphamap.data, map.terrain.alphamap.data);
@@ -90,27 +59,24 @@ TEST(MapSaving, WritesTheSurroundingsAsTheyWere)
 
 TEST(MapSaving, GeneratedLandBecomesANewMap)
 {
-    const TestLevel level(MakeSmallMap());
-    const MapEditorGameAssistant& scene = *World::Find<MapEditorGameAssistant>();
-    MapEditor& editor = Edit(scene);
+    TestLevel::GetParameters(); // starts the game
     MapEditor::descriptorFilePath = "old";
-
     auto& land = GameObject::Create("Land").AddComponent<BiomeContainer>();
     land.Populate(AssetTable::GetBiome({"desert"}), {2048, 1024, 1024, false});
     land.GetTerrain()->SetLayers({TerrainLayer()});
-    GeneratedSceneConstructor constructor(land, land.asset);
-    constructor.StartSceneConstruction();
-    auto steps = constructor.ConstructSceneAsync();
-    EXPECT_TRUE(steps.Next());
-    EXPECT_FALSE(steps.Next());
-    constructor.EndSceneConstruction();
+    land.PersistToNextScene();
+    SceneConstructor::ReplaceSceneAsync(true, std::make_shared<GeneratedSceneConstructor>(land, land.asset));
+    for (int frames = 0; !MapEditor::IsAvailable() && frames < 1000; ++frames)
+        World::RunFrame(1 / 60.0f);
+    const MapEditor& editor = *MapEditor::instance;
 
     EXPECT_EQ(MapEditor::descriptorFilePath, "");
     EXPECT_EQ(editor.editorTerrain->GetTerrainSize(), 2048);
     EXPECT_EQ(editor.editorTerrain->GetAlphamap().GetNumLayers(), 1);
     EXPECT_EQ(World::FindAll<Terrain>().size(), 1u);
-    EXPECT_NEAR(scene.minimapCamera->GetComponent<Camera>().fieldOfView,
+    EXPECT_NEAR(MapEditorAssistant::instance->minimapCamera->GetComponent<Camera>().fieldOfView,
                 MinimapCameraExtensions::ComputeFov(399, 2048), 0.01f);
+    World::Clear();
 }
 
 TEST(MinimapFraming, ShowsAllPoints)

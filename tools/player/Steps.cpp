@@ -11,6 +11,7 @@
 #include "engine/platform/CommandLine.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/types/EnumType.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
 #include "modes/GameModeBase.h"
 #include "ui/map/StrategyUi.h"
@@ -40,6 +41,25 @@ void Point(const Numbers& at, InputEvent event, KeyCode button)
     Engine::Run(0.05f);
 }
 
+void MoveMouse(const Vector2& to)
+{
+    Canvas::ArrangeAll();
+    Input::Inject({.kind = InputEvent::Mouse, .position = to, .moved = to - Input::mousePosition});
+    Engine::Run(0.02f);
+}
+
+void Drag(const Vector2& from, const Vector2& to)
+{
+    constexpr int steps = 10;
+    MoveMouse(from);
+    Input::Press(KeyCode::Mouse0);
+    Engine::Run(0.05f);
+    for (int i = 1; i <= steps; ++i)
+        MoveMouse(from + (to - from) * (static_cast<float>(i) / steps));
+    Input::Release(KeyCode::Mouse0);
+    Engine::Run(0.05f);
+}
+
 /// A word that may be followed by a colon and numbers.
 struct Deed
 {
@@ -56,6 +76,14 @@ const Deed deeds[]{
      [](const Numbers& n) { Point(n, {.kind = InputEvent::Mouse}, KeyCode::Mouse0); }},
     {"menu", "X,Y", "the same with the right button",
      [](const Numbers& n) { Point(n, {.kind = InputEvent::Mouse}, KeyCode::Mouse1); }},
+    {"move", "X,Y", "brings the mouse there",
+     [](const Numbers& n) {
+         MoveMouse({n[0], Screen::size.y - n[1]});
+     }},
+    {"drag", "X,Y,X,Y", "pulls from one place to another with the left button",
+     [](const Numbers& n) {
+         Drag({n[0], Screen::size.y - n[1]}, {n[2], Screen::size.y - n[3]});
+     }},
     {"finger", "X,Y", "the same with a finger",
      [](const Numbers& n) { Point(n, {.kind = InputEvent::Touch, .number = 1}, KeyCode::None); }},
     {"at", "X,Y,Z,YAW", "puts him elsewhere",

@@ -60,6 +60,7 @@ public:
     std::string GetCoverPointList() const;
     void DisplayNavmeshes();
     void HideNavmeshes();
+    bool IsShown() const { return static_cast<bool>(view); }
 
     static PathfindingBoxType GetTypeFromGraphName(const std::string& name);
     static std::uint32_t GetGraphMask(PathfindingBoxType type) // 0: the level has no ways for them

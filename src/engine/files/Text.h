@@ -10,3 +10,11 @@ inline std::string ToLower(std::string text)
             letter += 'a' - 'A';
     return text;
 }
+
+inline std::string ToUpper(std::string text)
+{
+    for (char& letter : text)
+        if (letter >= 'a' && letter <= 'z')
+            letter -= 'a' - 'A';
+    return text;
+}

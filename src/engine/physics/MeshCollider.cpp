@@ -30,14 +30,14 @@ std::vector<std::optional<Matrix>> FindBones(const Mesh& mesh, const Transform& 
     return bones;
 }
 
-Triangles MakeTriangles(const Mesh& mesh, const Transform& root)
+Triangles MakeTriangles(const Mesh& mesh, const Transform& root, bool isLeafy)
 {
     const std::vector<std::optional<Matrix>> bones = FindBones(mesh, root);
     std::vector<TriangleTree::Triangle> triangles;
     for (int number = 0; const Mesh::Part& part : mesh.parts)
     {
         const int own = number++;
-        if (part.sway > 0 || part.isDistant || !bones.at(part.bone))
+        if ((part.sway > 0 && !isLeafy) || part.isDistant || !bones.at(part.bone))
             continue;
         const Matrix place = *bones[part.bone] * part.place;
         const Solid& solid = Solid::GetAll()[Solid::GetAll()[part.solid].cheaper];
@@ -58,20 +58,20 @@ unsigned GetVersion(const Mesh& mesh)
 }
 
 /// All copies of a model share their triangles, unless it has bones, which may stand differently.
-Triangles FindTriangles(const Mesh& mesh, const Transform& root)
+Triangles FindTriangles(const Mesh& mesh, const Transform& root, bool isLeafy)
 {
     struct Known
     {
         unsigned version = 0;
         std::weak_ptr<const TriangleTree> triangles;
     };
-    static std::unordered_map<std::uint64_t, Known> all; // by the mesh's id
+    static std::unordered_map<std::uint64_t, Known> all[2]; // by the mesh's id, with leaves or without
     if (mesh.bones.size() > 1)
-        return MakeTriangles(mesh, root);
-    Known& known = all[mesh.GetId()];
+        return MakeTriangles(mesh, root, isLeafy);
+    Known& known = all[isLeafy][mesh.GetId()];
     Triangles triangles = known.triangles.lock();
     if (!triangles || known.version != GetVersion(mesh))
-        known = {GetVersion(mesh), triangles = MakeTriangles(mesh, root)};
+        known = {GetVersion(mesh), triangles = MakeTriangles(mesh, root, isLeafy)};
     return triangles;
 }
 } // namespace
@@ -87,7 +87,7 @@ std::shared_ptr<btCollisionShape> MeshCollider::MakeShape(const Vector3& newScal
     scale = newScale;
     if (const auto renderer = FindComponent<MeshRenderer>(); renderer && !mesh)
         mesh = renderer->mesh;
-    triangles = mesh ? FindTriangles(*mesh, GetTransform()) : nullptr;
+    triangles = mesh ? FindTriangles(*mesh, GetTransform(), isLeafy) : nullptr;
     if (!triangles)
         return std::make_shared<btEmptyShape>();
     if (!convex && !GetRigidbody())

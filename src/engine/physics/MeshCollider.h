@@ -18,6 +18,7 @@ public:
 
     Ref<Mesh> mesh; // by itself that of the MeshRenderer beside it
     bool convex = false;
+    bool isLeafy = false; // parts that sway count as well
 
 protected:
     Probe MakeForm(const Vector3&) const override { return {}; }

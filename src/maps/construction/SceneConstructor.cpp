@@ -1,5 +1,6 @@
 #include "maps/construction/SceneConstructor.h"
 
+#include "engine/content/Content.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
@@ -40,15 +41,31 @@ void SceneConstructor::GotoLoadingScreen(const std::string& filePath, MapEditorM
     GameManager::StartLevel(InstantActionMapsEntry(filePath, mode), parameters);
 }
 
+namespace
+{
+/// A name means one of the player's maps, or else one of the game's levels.
+std::string FindMapFile(const std::string& name)
+{
+    const std::filesystem::path path = name;
+    const std::string own = path.is_absolute() ? name : MapDescriptor::GetFilePathToLoad(path.stem()),
+                      level = Content::FindFile("levels/" + name + MapDescriptor::FILE_EXTENSION);
+    return std::filesystem::exists(own) || level.empty() ? own : level;
+}
+
+/// Whoever changes one of the game's levels saves it under a name of his own.
+bool IsGamesOwn(const std::string& file)
+{
+    return Content::FindFile("levels/" + std::filesystem::path(file).filename().string()) == file;
+}
+} // namespace
+
 Sequence<SceneConstructionProgress> SceneConstructor::LoadingScreenWork(MapEntry entry)
 {
     const bool isEdited = entry.mapEditorMode == MapEditorMode::Edit;
-    const std::filesystem::path named = entry.sceneName;
-    const std::string filePath =
-        named.is_absolute() ? entry.sceneName : MapDescriptor::GetFilePathToLoad(named.stem());
+    const std::string filePath = FindMapFile(entry.sceneName);
     const MapDescriptor::ParseResult map = MapDescriptor::LoadFile(filePath);
     EditedMap::isTestingMap = entry.mapEditorMode == MapEditorMode::PlayTest;
-    EditedMap::descriptorFilePath = filePath;
+    EditedMap::descriptorFilePath = isEdited && IsGamesOwn(filePath) ? "" : filePath;
 
     const auto load =
         LoadSceneAsync(isEdited, isEdited ? map.editorConstructor : map.gameConstructor, LoadMode::Additive);

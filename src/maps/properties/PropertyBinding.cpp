@@ -49,7 +49,7 @@ PropertyBinding::PropertyBinding(const std::vector<PropertyBinding>& bindings)
     : PropertyBinding(GetFirst(bindings))
 {
     name += " [" + std::to_string(bindings.size()) + "]";
-    const auto all = std::make_shared<const std::vector<PropertyBinding>>(bindings);
+    const auto all = parts = std::make_shared<const std::vector<PropertyBinding>>(bindings);
     accessors = std::make_shared<Accessors>(Accessors{bindings[0].accessors->getValue,
                                                       [all](const AnyValue& value) {
                                                           for (const PropertyBinding& binding : *all)
@@ -59,6 +59,11 @@ PropertyBinding::PropertyBinding(const std::vector<PropertyBinding>& bindings)
                                                           for (const PropertyBinding& binding : *all)
                                                               binding.accessors->onChange();
                                                       }});
+}
+
+std::vector<PropertyBinding> PropertyBinding::GetParts() const
+{
+    return parts ? *parts : std::vector{*this};
 }
 
 void PropertyBinding::SetValue(const AnyValue& value) const

@@ -29,6 +29,7 @@ public:
     PropertyBinding(const std::string& name, const MemberType& type, Getter getValue, Setter setValue);
     explicit PropertyBinding(const std::vector<PropertyBinding>& bindings); // one for all of them
 
+    std::vector<PropertyBinding> GetParts() const; // those for which it stands, or itself
     AnyValue GetValue() const { return accessors->getValue(); }
     void SetValue(const AnyValue& value) const;
     void SetValueQuiet(const AnyValue& value) const { accessors->setValue(value); }
@@ -53,4 +54,5 @@ private:
         std::function<void()> onChange;
     };
     std::shared_ptr<const Accessors> accessors;
+    std::shared_ptr<const std::vector<PropertyBinding>> parts; // none: it is a single one
 };

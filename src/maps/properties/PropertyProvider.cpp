@@ -17,11 +17,12 @@ const std::vector<PropertyBinding>& PropertyProvider::GetBindings()
 std::vector<PropertyBinding> PropertyProvider::CreateBindings()
 {
     std::vector<PropertyBinding> made;
-    for (Component* const component : GetGameObject().FindAllInChildren(&::IsA<IPropertyContainer>))
-        component->GetClass().EachField([&](const FieldInfo& field) {
-            if (field.isEdited)
-                made.emplace_back(*component, field);
-        });
+    for (Component* const component : GetGameObject().GetComponents())
+        if (::IsA<IPropertyContainer>(*component))
+            component->GetClass().EachField([&](const FieldInfo& field) {
+                if (field.isEdited)
+                    made.emplace_back(*component, field);
+            });
     Sort(made);
     return made;
 }

@@ -104,10 +104,11 @@ TimeOfDayDataV1 TimeOfDayDataV1::From(const TimeOfDay& timeOfDay)
     const auto readLight = [](const Ref<Light>& light, ColorDataV1& color, float& pitch, float& direction) {
         if (!light)
             return;
-        const Vector3 angles = light->GetTransform().GetRotation().GetEuler();
+        constexpr float steps = 1000; // a degree; finer ones would drift whenever a map is saved
+        const Vector3 angles = light->GetTransform().GetRotation().GetEuler() * steps;
         color = light->color;
-        pitch = angles.x;
-        direction = angles.y;
+        pitch = static_cast<float>(RoundToInt(angles.x)) / steps;
+        direction = static_cast<float>(RoundToInt(angles.y)) / steps;
     };
     readLight(timeOfDay.GetSunlight(true), data.sunlight, data.sunlightPitch, data.sunlightDirection);
     readLight(timeOfDay.GetMoonlight(true), data.moonlight, data.moonlightPitch, data.moonlightDirection);

@@ -184,3 +184,11 @@ void TerrainDataV1::CopyTo(BiomeContainer& container, const MaterialList& materi
     TerrainAlphamap weights(container.GetTerrain());
     alphamap.CopyTo(weights, materials);
 }
+
+void TerrainDataV1::CopyTo(MapEditorTerrain& terrain, const MaterialList& materials) const
+{
+    terrain.biomeAsset = AssetTable::GetBiome({biome.guid});
+    terrain.biomeContainer->Populate(terrain.biomeAsset, GetBiomeTerrainSettings());
+    heightmap.CopyTo(terrain.GetHeightmap());
+    alphamap.CopyTo(terrain.GetAlphamap(), materials);
+}

@@ -53,6 +53,7 @@ struct TerrainDataV1
     static TerrainDataV1 From(MapEditorTerrain& terrain);
     BiomeTerrainSettings GetBiomeTerrainSettings() const;
     void CopyTo(BiomeContainer& container, const MaterialList& materials) const;
+    void CopyTo(MapEditorTerrain& terrain, const MaterialList& materials) const;
 
     int size = 0;         // metres a side
     float waterLevel = 0; // nobody reads it: see WorldDataV1

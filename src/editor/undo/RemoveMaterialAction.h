@@ -1,6 +1,6 @@
 #pragma once
 
-#include "editor/UndoableAction.h"
+#include "editor/undo/UndoableAction.h"
 #include "maps/ground/MaterialList.h"
 
 /// Made before the material goes. It comes back at the end of the list.

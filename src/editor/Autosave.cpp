@@ -1,0 +1,47 @@
+#include "editor/MapEditor.h"
+#include "editor/windows/Messages.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Time.h"
+#include "maps/MapDescriptor.h"
+
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+/// The first free one of ten, or else the oldest.
+std::string FindSlot()
+{
+    constexpr int slots = 10;
+    std::string oldest;
+    for (int slot = 0; slot < slots; ++slot)
+    {
+        const std::string file =
+            MapDescriptor::GetFilePathToSave(MapDescriptor::AUTOSAVE_PREFIX + std::to_string(slot));
+        if (!fs::exists(file))
+            return file;
+        if (oldest.empty() || fs::last_write_time(file) < fs::last_write_time(oldest))
+            oldest = file;
+    }
+    return oldest;
+}
+} // namespace
+
+void MapEditor::Autosave()
+{
+    if (autosaveInterval <= 0 || Time::now - lastAutosave < autosaveInterval)
+        return;
+    lastAutosave = Time::now;
+    try
+    {
+        const std::string file = FindSlot();
+        MapDescriptor::SaveScene(file, {.isAutosave = true});
+        SystemMessagesUI::ShowMessage("Autosaved as '" + fs::path(file).stem().string() + "'");
+    }
+    catch (const std::exception& error)
+    {
+        Log(LogKind::Error, "Unable to autosave map descriptor. See next exception for details.");
+        Log(LogKind::Exception, error.what());
+    }
+}

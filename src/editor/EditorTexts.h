@@ -1,0 +1,7 @@
+#pragma once
+
+#include <string>
+
+/// The editor's texts are written in English, because names of properties and assets are as well. What
+/// follows in brackets, as in "Crates (3)", isn't part of a text.
+const std::string& TranslateEditorText(const std::string& text);

@@ -1,0 +1,113 @@
+#include "editor/MapEditor.h"
+#include "editor/objects/Forms.h"
+#include "editor/objects/MeoCapturePoint.h"
+#include "editor/objects/MeoSpawners.h"
+#include "editor/windows/MapEditorUI.h"
+#include "editor/windows/Messages.h"
+#include "engine/render/Terrain.h"
+#include "engine/scene/Routine.h"
+#include "maps/ground/BiomeContainer.h"
+#include "maps/ground/MapEditorTerrain.h"
+#include "maps/properties/Utils.h"
+
+#include <thread>
+
+namespace
+{
+/// While it exists, the map is as solid as in a battle, and it is known who has to reach what.
+class SolidMap
+{
+public:
+    SolidMap()
+    {
+        MapEditorTerrain& terrain = *MapEditor::instance->editorTerrain;
+        Utils::MoveToLayer(terrain.biomeContainer->GetGameObject(), Layer::Scenery);
+        for (const Ref<MapEditorObject>& object : MapEditor::FindObjectsToSave<MapEditorObject>())
+            if (object->navigationForm)
+                made.push_back(CopyForms(*object->navigationForm, object->GetTransform(), false, true));
+        for (const Ref<MeoCapturePoint>& point : MapEditor::FindObjectsToSave<MeoCapturePoint>())
+            AddRelevantPoint(*point, PathfindingRelevantPointType::Ground);
+        for (const Ref<MeoVehicleSpawner>& spawner : MapEditor::FindObjectsToSave<MeoVehicleSpawner>())
+            if (spawner->vehicle == VehicleSpawnType::Rhib ||
+                spawner->vehicle == VehicleSpawnType::AttackBoat)
+                AddRelevantPoint(*spawner, PathfindingRelevantPointType::Water);
+    }
+    ~SolidMap()
+    {
+        for (const Ref<GameObject>& each : made)
+            if (each)
+                DestroyNow(*each);
+        if (MapEditor::IsAvailable())
+            Utils::MoveToLayer(MapEditor::instance->editorTerrain->biomeContainer->GetGameObject(),
+                               Layer::Terrain);
+    }
+    SolidMap(const SolidMap&) = delete;
+
+private:
+    void AddRelevantPoint(const MapEditorObject& object, PathfindingRelevantPointType type)
+    {
+        GameObject& point = GameObject::Create("Relevant point", &object.GetTransform());
+        point.AddComponent<PathfindingRelevantPoint>().type = type;
+        made.push_back(point);
+    }
+
+    std::vector<Ref<GameObject>> made;
+};
+} // namespace
+
+Sequence<PathfindingManager::Progress> MapEditor::ScanLevel()
+{
+    PathfindingManager& ways = *PathfindingManager::instance;
+    ways.EncloseGround(*editorTerrain->GetTerrain());
+    const SolidMap solid;
+    for (auto scan = ways.ScanCustomLevelAsync(); scan.Next();)
+        co_yield scan.GetValue();
+}
+
+Routine MapEditor::GenerateNavMeshAsync()
+{
+    ProgressUI& progress = *editorUI->progressWindow;
+    progress.SetTitle("GENERATING NAV-MESH");
+    progress.Show();
+    std::exception_ptr failure;
+    for (auto scan = ScanLevel();;)
+    {
+        try
+        {
+            if (!scan.Next())
+                break;
+            progress.SetStatus(scan.GetValue().status);
+            progress.SetProgress(scan.GetValue().share);
+        }
+        catch (...)
+        {
+            failure = std::current_exception();
+            break;
+        }
+        co_await NextFrame();
+    }
+    progress.Hide();
+    if (failure)
+        std::rethrow_exception(failure);
+}
+
+void MapEditor::GenerateNavMesh()
+{
+    for (auto scan = ScanLevel(); scan.Next();)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
+
+bool MapEditor::IsNavMeshVisible()
+{
+    return PathfindingManager::instance->IsShown();
+}
+
+void MapEditor::ShowNavMesh()
+{
+    PathfindingManager::instance->DisplayNavmeshes();
+}
+
+void MapEditor::HideNavMesh()
+{
+    PathfindingManager::instance->HideNavmeshes();
+}

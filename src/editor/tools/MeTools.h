@@ -1,0 +1,48 @@
+#pragma once
+
+#include "editor/tools/AbstractTool.h"
+#include "engine/scene/Event.h"
+
+class MapEditorObject;
+class PlaceTool;
+
+/// Has all tools, and one of them in hand.
+class MeTools : public Behaviour
+{
+public:
+    enum class Orientation
+    {
+        Global,       // handles follow the world's axes
+        WithSelection // or those of the chosen object
+    };
+
+    void Awake() override { instance = *this; }
+    void Start() override;
+
+    const Ref<AbstractTool>& GetCurrent() const { return current; }
+    void SetCurrent(const Ref<AbstractTool>& tool);
+    template <class T>
+    bool IsCurrent() const // a kind of tool, or what it shows
+    {
+        return current && ::IsA<T>(*current);
+    }
+
+    Orientation GetOrientation() const { return orientation; }
+    void SetOrientation(Orientation value);
+
+    void SwitchToNoopTool() { SetCurrent(noopTool); }
+    void SwitchToPlaceTool(const std::vector<Ref<MapEditorObject>>& editorObjects); // unless there are none
+
+    static inline Ref<MeTools> instance;
+
+    Event<> onToolChanged, onOrientationChanged;
+    Ref<AbstractTool> noopTool, rotateTool, scaleTool, translateTool;
+    Ref<PlaceTool> placeTool;
+
+private:
+    template <class T>
+    T& Create(); // on an object of its own
+
+    Ref<AbstractTool> current;
+    Orientation orientation = Orientation::Global;
+};

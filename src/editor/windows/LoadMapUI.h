@@ -1,0 +1,31 @@
+#pragma once
+
+#include "editor/windows/WindowBase.h"
+#include "maps/MapEntry.h"
+
+class InputWithText;
+class ListView;
+class Toggle;
+
+/// Opens a map by its name, to change or to play it.
+class LoadMapUI : public WindowBase
+{
+public:
+    static void Describe(Class<LoadMapUI>& type);
+
+    void SetMode(MapEditorMode value);
+
+    Ref<ListView> mapList;
+    Ref<InputWithText> mapName;
+    Ref<Toggle> showAutosaveFiles;
+    Ref<Button> buttonLoad, buttonCancel;
+    MapEditorMode mode = MapEditorMode::Edit;
+
+protected:
+    void OnInitialize() override;
+    void OnShow() override;
+
+private:
+    void BuildList();
+    void Load() const;
+};

@@ -1,0 +1,149 @@
+#include "editor/windows/MapEditorUI.h"
+
+#include "editor/EditorTexts.h"
+#include "editor/MapEditor.h"
+#include "editor/selection/SelectionRectangle.h"
+#include "editor/tools/MeTools.h"
+#include "editor/widgets/ColorPicker.h"
+#include "editor/widgets/Lists.h"
+#include "editor/windows/HierarchySidebarUI.h"
+#include "editor/windows/LoadMapUI.h"
+#include "editor/windows/Messages.h"
+#include "editor/windows/SaveMapUI.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Pointers.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+#include "localisation/multiLangConst.h"
+#include "maps/construction/SceneConstructor.h"
+#include "player/keys/TamberInput.h"
+#include "weapons/NightVision.h"
+
+void MapEditorUI::Describe(Class<MapEditorUI>& type)
+{
+    type.Field("exclusiveWindows", &MapEditorUI::exclusiveWindows);
+    type.Field("exclusiveSidebars", &MapEditorUI::exclusiveSidebars);
+    type.Field("propertiesSidebar", &MapEditorUI::propertiesSidebar);
+    type.Field("hierarchySidebar", &MapEditorUI::hierarchySidebar);
+    type.Field("saveMapWindow", &MapEditorUI::saveMapWindow);
+    type.Field("loadMapWindow", &MapEditorUI::loadMapWindow);
+    type.Field("editorSettingsWindow", &MapEditorUI::editorSettingsWindow);
+    type.Field("helpWindow", &MapEditorUI::helpWindow);
+    type.Field("selectionRectangle", &MapEditorUI::selectionRectangle);
+    type.Field("progressWindow", &MapEditorUI::progressWindow);
+    type.Field("systemMessages", &MapEditorUI::systemMessages);
+    type.Field("colorPickerWindow", &MapEditorUI::colorPickerWindow);
+    type.Field("nightVisionIndicator", &MapEditorUI::nightVisionIndicator);
+}
+
+void MapEditorUI::Awake()
+{
+    Text::translate = TranslateEditorText;
+}
+
+void MapEditorUI::OnDestroy()
+{
+    Text::translate = multiLangConst::Translate;
+}
+
+void MapEditorUI::Start()
+{
+    MeTools::instance->onToolChanged.AddListener(*this, [this] { ToolChanged(); });
+    hierarchySidebar->Show();
+    hierarchySidebar->Collapse();
+    SetObjectText(*nightVisionIndicator,
+                  "NIGHT VISION (" + TamberInput::GetInput(KeyBinds::Goggles).PositiveLabel() + ")");
+    ToolChanged();
+}
+
+namespace
+{
+/// Else keys would mean nothing to the scene after each click on a button.
+void GiveKeyboardBack()
+{
+    const Ref<GameObject> selected = Pointers::GetSelected();
+    if (selected && !Input::GetMouseButton(0) && !selected->FindInParents<Dropdown>() &&
+        (selected->FindComponent<Button>() || selected->FindComponent<Toggle>()))
+        Pointers::Select({});
+}
+} // namespace
+
+void MapEditorUI::Update()
+{
+    nightVisionIndicator->SetActive(NightVision::isEnabled);
+    GiveKeyboardBack();
+}
+
+void MapEditorUI::HideAll()
+{
+    for (const Ref<SidebarBase>& sidebar : exclusiveSidebars)
+        sidebar->Hide();
+    for (const Ref<WindowBase>& window : exclusiveWindows)
+        window->Hide();
+}
+
+void MapEditorUI::ShowOnly(WindowBase& window)
+{
+    HideAll();
+    window.Show();
+}
+
+void MapEditorUI::ShowOnly(SidebarBase& sidebar)
+{
+    HideAll();
+    sidebar.Show();
+}
+
+void MapEditorUI::ShowOnlySaveDialog()
+{
+    ShowOnly(*saveMapWindow);
+}
+
+void MapEditorUI::ShowOnlyLoadDialog()
+{
+    loadMapWindow->SetMode(MapEditorMode::Edit);
+    ShowOnly(*loadMapWindow);
+}
+
+void MapEditorUI::ToolChanged()
+{
+    if (MeTools::instance->IsCurrent<IShowPropertiesSidebarUI>())
+        ShowOnly(*propertiesSidebar);
+    else
+        HideAll();
+}
+
+void MapEditorUI::ShowOnlyPlayDialog()
+{
+    HideAll();
+    if (!MapEditor::HasDescriptorFilePath())
+        return SaveThenPlayMap();
+    MessageUI::ShowQuestion("Save map? Changes are lost otherwise.", "Save before play",
+                            [this](const MessageUI& window) {
+                                if (window.GetDialogResult() == MessageUI::DialogResult::Yes)
+                                    SaveThenPlayMap();
+                                else if (window.GetDialogResult() == MessageUI::DialogResult::No)
+                                    PlayMap(MapEditor::descriptorFilePath);
+                            });
+}
+
+void MapEditorUI::SaveThenPlayMap()
+{
+    saveMapWindow->SetCallback([this](SaveMapUI::DialogResult result, const std::string& filePath) {
+        if (result == SaveMapUI::DialogResult::Saved)
+            PlayMap(filePath);
+    });
+    ShowOnlySaveDialog();
+}
+
+void MapEditorUI::PlayMap(const std::string& filePath)
+try
+{
+    SceneConstructor::GotoLoadingScreen(filePath, MapEditorMode::PlayTest, MapEditor::instance->isNight);
+}
+catch (const std::exception& error)
+{
+    MessageUI::ShowError("An error occurred while trying to load the map descriptor.", error);
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/scene/Behaviour.h"
+
+#include <string>
+
+class ColorPickerUI;
+class HierarchySidebarUI;
+class LoadMapUI;
+class ProgressUI;
+class SaveMapUI;
+class SelectionRectangle;
+class SidebarBase;
+class SystemMessagesUI;
+class WindowBase;
+
+/// Everything that lies over the editor's picture. Of the exclusive panels one is open at a time.
+class MapEditorUI : public Behaviour
+{
+public:
+    static void Describe(Class<MapEditorUI>& type);
+
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    void HideAll(); // that are exclusive
+    void ShowOnly(WindowBase& window);
+    void ShowOnly(SidebarBase& sidebar);
+    void ShowOnlySaveDialog();
+    void ShowOnlyLoadDialog();
+
+    // To try the map out. It is played from its file.
+    void ShowOnlyPlayDialog();
+    void SaveThenPlayMap();
+    void PlayMap(const std::string& filePath);
+
+    std::vector<Ref<WindowBase>> exclusiveWindows;
+    std::vector<Ref<SidebarBase>> exclusiveSidebars;
+    Ref<SidebarBase> propertiesSidebar;
+    Ref<HierarchySidebarUI> hierarchySidebar;
+    Ref<SaveMapUI> saveMapWindow;
+    Ref<LoadMapUI> loadMapWindow;
+    Ref<WindowBase> editorSettingsWindow, helpWindow;
+    Ref<SelectionRectangle> selectionRectangle;
+    Ref<ProgressUI> progressWindow;
+    Ref<SystemMessagesUI> systemMessages;
+    Ref<ColorPickerUI> colorPickerWindow;
+    Ref<GameObject> nightVisionIndicator;
+
+private:
+    void ToolChanged();
+};

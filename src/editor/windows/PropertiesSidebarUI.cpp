@@ -1,0 +1,100 @@
+#include "editor/windows/PropertiesSidebarUI.h"
+
+#include "editor/MapEditor.h"
+#include "editor/undo/SetPropertyAction.h"
+#include "engine/scene/Transform.h"
+#include "maps/properties/PropertyProvider.h"
+#include "maps/properties/Utils.h"
+
+#include <algorithm>
+#include <utility>
+
+void PropertiesSidebarUI::Describe(Class<PropertiesSidebarUI>& type)
+{
+    type.Field("layoutPanel", &PropertiesSidebarUI::layoutPanel);
+    type.Field("sliderPrefab", &PropertiesSidebarUI::sliderPrefab);
+    type.Field("floatInputPrefab", &PropertiesSidebarUI::floatInputPrefab);
+    type.Field("dropdownPrefab", &PropertiesSidebarUI::dropdownPrefab);
+    type.Field("inputPrefab", &PropertiesSidebarUI::inputPrefab);
+    type.Field("togglePrefab", &PropertiesSidebarUI::togglePrefab);
+    type.Field("vector3Prefab", &PropertiesSidebarUI::vector3Prefab);
+    type.Field("colorPickerPrefab", &PropertiesSidebarUI::colorPickerPrefab);
+}
+
+void PropertiesSidebarUI::DoInitialize()
+{
+    MapEditor::instance->onSelectionChanged.AddListener(*this, [this] { isStale = true; });
+}
+
+void PropertiesSidebarUI::Update()
+{
+    if (std::exchange(isStale, false))
+        Rebuild();
+    for (const EditorInfo& editor : editorsToUpdate)
+        if (editor.canUpdate())
+            editor.updateValue();
+}
+
+void PropertiesSidebarUI::Rebuild()
+{
+    editorsToUpdate.clear();
+    while (!layoutPanel->GetChildren().empty())
+        DestroyNow(layoutPanel->GetChildren().back()->GetGameObject());
+    std::vector<GameObject*> objects;
+    for (const Ref<SelectableObject>& object : MapEditor::instance->GetSelection().GetObjects())
+        objects.push_back(&object->GetGameObject());
+    if (objects.size() == 1)
+        ShowOne(*objects[0]);
+    else if (!objects.empty())
+        ShowAll(objects);
+}
+
+void PropertiesSidebarUI::ShowOne(GameObject& object)
+{
+    const MemberType& vector = TypeFor(TypeTag<Vector3>());
+    const Ref<Transform> place = object.GetTransform();
+    AddPropertyEditor({"Position", vector, [place] { return AnyValue(place->GetPosition()); },
+                       [place](const AnyValue& value) { place->SetPosition(value.As<Vector3>()); }},
+                      true);
+    AddPropertyEditor(
+        {"Rotation", vector, [place] { return AnyValue(place->GetLocalRotation().GetEuler()); },
+         [place](const AnyValue& value) { place->SetLocalRotation(Quaternion::Euler(value.As<Vector3>())); }},
+        true);
+    AddPropertyEditor({"Scale", vector, [place] { return AnyValue(place->GetLocalScale()); },
+                       [place](const AnyValue& value) { place->SetLocalScale(value.As<Vector3>()); }},
+                      true);
+    for (const PropertyBinding& binding : GetOrCreateComponent<PropertyProvider>(object).GetBindings())
+        if (!binding.hide)
+            AddPropertyEditor(binding, true);
+}
+
+/// Those that belong to each other have one name.
+void PropertiesSidebarUI::ShowAll(const std::vector<GameObject*>& objects)
+{
+    std::vector<std::vector<PropertyBinding>> groups;
+    for (GameObject* object : objects)
+        for (const PropertyBinding& binding : GetOrCreateComponent<PropertyProvider>(*object).GetBindings())
+        {
+            auto group =
+                std::ranges::find(groups, binding.name, [](const auto& other) { return other[0].name; });
+            if (group == groups.end())
+                group = groups.insert(group, std::vector<PropertyBinding>());
+            group->push_back(binding);
+        }
+    for (const std::vector<PropertyBinding>& group : groups)
+        if (std::ranges::all_of(group, [&](const auto& binding) { return binding.type == group[0].type; }))
+            AddPropertyEditor(PropertyBinding(group), false);
+}
+
+void PropertiesSidebarUI::PropertyChanged(const PropertyBinding& property, const AnyValue& value)
+{
+    if (property.GetValue() == value)
+        return;
+    MapEditor& editor = *MapEditor::instance;
+    if (auto* const last = editor.actionHistory.TopOfUndoStack<SetPropertyAction>();
+        last && last->property == property)
+        last->newValue = value;
+    else
+        editor.AddUndoableAction(std::make_unique<SetPropertyAction>(property, value));
+    property.SetValue(value);
+}

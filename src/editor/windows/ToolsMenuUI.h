@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/scene/Behaviour.h"
+
+class AbstractTool;
+class Button;
+class Toggle;
+
+/// The bar above everything.
+class ToolsMenuUI : public Behaviour
+{
+public:
+    static void Describe(Class<ToolsMenuUI>& type);
+
+    void Start() override;
+
+    Ref<Button> buttonSave, buttonLoad, buttonPlay, buttonEditorSettings, buttonHelp, buttonExit,
+        buttonOrientation;
+    Ref<Toggle> toggleNavMesh, toggleNight, toggleMute;
+    Ref<Toggle> toggleSelect, toggleTranslate, toggleRotate, toggleScale;
+
+private:
+    void ConnectTool(const Ref<Toggle>& toggle, const Ref<AbstractTool>& tool);
+    void ToggleToolOrientation();
+    Routine ShowWays();
+    static void Exit();
+};
