@@ -7,7 +7,7 @@
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
-#include "vehicles/guns/MountedTurret.h"
+#include "vehicles/guns/MountedStabilizedTurret.h"
 
 #include <gtest/gtest.h>
 
@@ -45,7 +45,7 @@ TEST(MountedGun, ReachesWhatLiesWithinItsLimits)
     const TestLevel level;
     Vehicle& jeep =
         Instantiate(Content::Get<Vehicle>("vehicles/gun-jeep"), {.position = Vector3{0, 0.1f, 0}});
-    auto& gun = static_cast<MountedTurret&>(*jeep.seats.at(1)->weapons.at(0));
+    auto& gun = static_cast<MountedStabilizedTurret&>(*jeep.seats.at(1)->weapons.at(0));
     const Vector3 behind{0, 2, -50};
     EXPECT_TRUE(gun.CanAimAt(behind));
     gun.clampX = {true, -60, 60};

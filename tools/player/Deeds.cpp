@@ -175,6 +175,7 @@ void Deeds::Mount(const std::string& vehicle)
     auto& mount = Instantiate(
         Content::Get<Vehicle>("vehicles/" + vehicle),
         {.position = player.Position(), .rotation = Quaternion::LookRotation({ahead.x, 0, ahead.z})});
+    Engine::Run(1 / 60.0f); // it has to start before anybody gets in
     player.EnterSeat(mount.seats.at(0), true);
 }
 

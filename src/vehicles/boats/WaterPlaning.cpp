@@ -47,7 +47,7 @@ void WaterPlaning::FixedUpdate()
 
 void WaterPlaning::Splash()
 {
-    if (highImpactParticles)
+    if (highImpactParticles && !highImpactParticles->IsPlaying())
         highImpactParticles->Play();
     if (!highImpactSoundBank || !highImpactCooldown.TrueDone())
         return;
