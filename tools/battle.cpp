@@ -1,5 +1,6 @@
 #include "battle/BattlePhotographer.h"
 #include "support/BattleRecord.h"
+#include "support/VehicleRecord.h"
 #include "support/WeaponRecord.h"
 
 #include "ai/bots/AiActorController.h"
@@ -90,8 +91,20 @@ Json PrintDeeds(const BattleRecord::Deeds& deeds)
             {"crowded", ToJson(deeds.crowded)}};
 }
 
+Json PrintVehicles(const VehicleRecord& record)
+{
+    Json kinds = Json::object();
+    for (const auto& [name, kind] : record.GetKinds())
+        kinds[name] = {{"waiting", kind.waiting},
+                       {"used", kind.used},
+                       {"kills", kind.kills},
+                       {"lost", kind.lost},
+                       {"givenUp", kind.givenUp}};
+    return kinds;
+}
+
 void Print(const Wishes& wishes, const BattleRecord& record, const WeaponRecord& weapons,
-           const LogRecorder& log, std::clock_t began)
+           const VehicleRecord& vehicles, const LogRecorder& log, std::clock_t began)
 {
     const Json line{{"level", wishes.battle.level},
                     {"mode", wishes.battle.mode},
@@ -106,7 +119,7 @@ void Print(const Wishes& wishes, const BattleRecord& record, const WeaponRecord&
                     {"pooledProjectiles", ProjectilePoolManager::instance->CountWaiting()},
                     {"kills", record.kills},
                     {"captures", record.captures},
-                    {"vehiclesUsed", record.vehiclesUsed.size()},
+                    {"vehicles", PrintVehicles(vehicles)},
                     {"deeds", PrintDeeds(record.GetDeeds())},
                     {"exceptions", log.exceptions.size()},
                     {"squadsWithoutOrder", record.squadsWithoutOrder},
@@ -141,6 +154,7 @@ void PlayBattle(const Wishes& wishes, const LogRecorder& log)
     StartBattle(wishes, log);
     const BattleRecord& record = BattleRecord::Begin();
     WeaponRecord& weapons = WeaponRecord::Begin();
+    const VehicleRecord& vehicles = VehicleRecord::Begin();
     if (wishes.arsenal)
         weapons.HandOutAll();
     const std::clock_t began = std::clock(); // loading the level isn't fighting
@@ -165,8 +179,8 @@ void PlayBattle(const Wishes& wishes, const LogRecorder& log)
     if (photographer)
         photographer->Shoot();
     if (wishes.report)
-        std::cerr << record.PrintReport() << weapons.PrintTable();
-    Print(wishes, record, weapons, log, began);
+        std::cerr << record.PrintReport() << weapons.PrintTable() << vehicles.PrintTable();
+    Print(wishes, record, weapons, vehicles, log, began);
     World::Clear(); // what was drawn goes before the photographer
 }
 

@@ -8,7 +8,6 @@
 #include "engine/scene/Register.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
-#include "vehicles/Vehicle.h"
 #include "weapons/ThrowableWeapon.h"
 #include "weapons/projectiles/Projectile.h"
 
@@ -98,9 +97,6 @@ void BattleRecord::Update()
     });
     if (Time::now >= nextLook)
         LookAround();
-    for (const Ref<Vehicle>& vehicle : ActorManager::instance->vehicles)
-        if (vehicle->HasDriver())
-            vehiclesUsed.insert(vehicle->GetId());
 }
 
 namespace

@@ -5,7 +5,6 @@
 
 #include <array>
 #include <map>
-#include <set>
 
 class Actor;
 class AiActorController;
@@ -34,8 +33,7 @@ public:
 
     int shots = 0, hits = 0, captures = 0, squadsWithoutOrder = 0, runsInPlace = 0;
     std::array<int, 2> kills{}; // by the killer's team
-    std::set<std::uint64_t> vehiclesUsed;
-    float longestDead = 0; // seconds until somebody came back
+    float longestDead = 0;      // seconds until somebody came back
 
 private:
     /// What one soldier has done, and how long he has done nothing.

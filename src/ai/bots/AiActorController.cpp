@@ -60,7 +60,7 @@ void AiActorController::SpawnAt(const Vector3&, const Quaternion& rotation)
     cover = {};
     targetVehicle = {};
     parachuteLandPosition = {};
-    isSquadLeader = isInCqcZone = inCover = isSeated = isDriver = blockerAhead = false;
+    isSquadLeader = isInCqcZone = inCover = isSeated = isDriver = aquatic = flying = blockerAhead = false;
     sight->Start();
     aim->Start(rotation);
     trigger->Start();
@@ -113,6 +113,7 @@ void AiActorController::StartSeated(Seat& seat)
     isSeated = true;
     isDriver = seat.IsDriverSeat();
     aquatic = isDriver && vehicle.IsWatercraft();
+    flying = isDriver && vehicle.IsAircraft();
     driver->StartSeated();
     if (isDriver && squad && !squad->HasPlayerLeader() && !vehicle.isTurret)
         squad->MakeLeader(*this);
@@ -127,7 +128,7 @@ void AiActorController::EndSeated(Seat& leftSeat, const Vector3& exitPosition, c
     StartAcquireTargetAimPenaltyAction(1);
     if (!forcedByFallingOver || leftSeat.enclosed)
         GetTransform().SetPosition(exitPosition);
-    isSeated = isDriver = aquatic = false;
+    isSeated = isDriver = aquatic = flying = false;
     stride->haltAction.Stop();
     way->ResetTraveller();
     CancelPath();

@@ -201,7 +201,8 @@ public:
     Vector3 GetLastWaypoint() const; // to which his way really leads
     bool CurrentWaypoint(Vector3& waypoint) override;
     void MarkReachedWaypoint() override;
-    Leg GetLeg() const; // only for who has a path
+    Leg GetLeg() const; // only for who has a path on the ground
+    std::optional<Vector3> GetFlightTarget() const;
     void NextWaypoint();
     Vector3 GetWaypointDelta(); // from him to the next one; zero while he halts
     Vector3 GetTravelPosition() const;
@@ -228,13 +229,17 @@ public:
     bool IsEnteringVehicle() const;
     bool EnterSeat(const Ref<Seat>& seat) { return actor->EnterSeat(seat); }
     void FillDriverSeat() override;
-    bool IsReadyToPickUpPassengers() override;
 
     // BotDriver.cpp: at the controls
     Vector2 CarInput() override;
     Vector2 BoatInput() override { return CarInput(); }
     bool Countermeasures() override;
     void PopAntiStuckEvent();
+
+    // BotPilot.cpp
+    Vector4 HelicopterInput() override;
+    Vector4 AirplaneInput() override { return HelicopterInput(); }
+    bool IsReadyToPickUpPassengers() override;
 
     static inline AiParameters PARAMETERS;
     static constexpr float NORMAL_WALK_SPEED = 3.2f; // metres per second
@@ -255,7 +260,8 @@ public:
     bool combatMovementHasOverridenLeaderPath = false;
     float movementSpeed = 0;                         // metres per second
     Ref<Vehicle> targetVehicle, targetRepairVehicle; // the first he is heading for, or sits in
-    bool isSeated = false, isDriver = false, aquatic = false, blockerAhead = false;
+    bool isSeated = false, isDriver = false, aquatic = false, flying = false,
+         blockerAhead = false;                    // aquatic and flying: at the controls of such a vehicle
     std::optional<Vector3> parachuteLandPosition; // while he is in the air, as far as he knows
 
 private:

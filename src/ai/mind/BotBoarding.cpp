@@ -64,8 +64,3 @@ void AiActorController::FillDriverSeat()
     if (actor->IsSeated())
         actor->SwitchSeat(0, false);
 }
-
-bool AiActorController::IsReadyToPickUpPassengers()
-{
-    return actor->seat && !actor->seat->vehicle->IsAircraft();
-}

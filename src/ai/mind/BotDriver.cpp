@@ -25,15 +25,16 @@ void BotDriver::StartSeated()
     input = {};
     antiStuck = AntiStuck::None;
     lastSampleTime = Time::now;
+    if (bot.flying)
+        pilot.StartSeated();
 }
 
 void BotDriver::Update()
 {
-    const Vehicle& vehicle = GetVehicle();
-    if (!vehicle.isTurret)
-        input = vehicle.IsWatercraft() ? SteerBoat(bot, *this)
-                : vehicle.IsAircraft() ? Vector2()
-                                       : SteerCar(bot, *this);
+    if (bot.flying)
+        pilot.Update();
+    else if (const Vehicle& vehicle = GetVehicle(); !vehicle.isTurret)
+        input = vehicle.IsWatercraft() ? SteerBoat(bot, *this) : SteerCar(bot, *this);
 }
 
 Vehicle& BotDriver::GetVehicle() const
@@ -99,6 +100,8 @@ void BotDriver::Think()
     const Vehicle& vehicle = GetVehicle();
     if (vehicle.isTurret)
         return;
+    if (bot.flying)
+        return pilot.Think();
     if (bot.isSquadLeader && vehicle.IsWatercraft() && vehicle.GetTransform().GetUp().y < 0)
         return GiveUpVehicle();
     if (!bot.HasPath())

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "ai/mind/BotSide.h"
-#include "core/TimedAction.h"
+#include "ai/mind/BotPilot.h"
 
 /// What a bot minds at the controls of any vehicle: whoever stands before it, speed limits, missiles, and
-/// whether it gets on at all. How he steers one kind of vehicle is a part of its own: BotWheel, BotHelm.
+/// whether it gets on at all. How he steers one kind of vehicle is a part of its own: BotWheel, BotHelm,
+/// BotPilot.
 class BotDriver : public BotSide
 {
 public:
@@ -23,6 +23,7 @@ public:
     /// A point ahead on his way, the farther the faster he drives, and against the side to which he drifts.
     Vector3 FindPointAhead(float minDistance, float speedGain, float antiSwingGain);
 
+    BotPilot pilot{bot};
     Vector2 input; // x steers to the right, y drives ahead
     Vector3 blockerPosition;
     bool waitForPlayer = false, canTurnTowardsWaypoint = true;

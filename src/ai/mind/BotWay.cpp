@@ -50,6 +50,7 @@ void BotWay::Drop()
 {
     verifyPathCallback = {};
     hasPath = calculatingPath = false;
+    flightTarget = {};
 }
 
 void BotWay::ReachShore()
@@ -77,6 +78,11 @@ void AiActorController::Goto(const Vector3& destination, const std::vector<Vecto
     if (IsBarred(isMovementOverride))
         return;
     way->reachedWaypoint = false;
+    if (flying)
+    {
+        way->flightTarget = way->lastGotoPoint = destination;
+        return;
+    }
     if (way->calculatingPath || (isSeated && !isDriver) ||
         (way->hasPath && Length(way->vectorPath.back() - destination) < MIN_GOTO_DELTA))
         return;
@@ -161,7 +167,7 @@ void AiActorController::CancelPath(bool isMovementOverride)
 
 void AiActorController::RecalculatePath()
 {
-    if (!HasPath())
+    if (!HasPath() || flying)
         return;
     CancelPath();
     if (IsEnteringVehicle())

@@ -36,7 +36,8 @@ public:
          reachedWaypoint = false, swimmingToShore = false;
     PathfindingBoxType pathGraphType = PathfindingBoxType::Infantry;
     std::vector<Vector3> vectorPath, pathAppendedNodes;
-    NavNode cachedTargetNode; // on which the last path ended
+    std::optional<Vector3> flightTarget; // who flies needs no path
+    NavNode cachedTargetNode;            // on which the last path ended
     AiActorController::VerifyPath verifyPathCallback;
     int waypoint = 0;
     float waypointDistance = 0;

@@ -119,7 +119,12 @@ void BotWay::PathDone()
 
 bool AiActorController::HasPath()
 {
-    return way->hasPath;
+    return way->hasPath || (flying && way->flightTarget);
+}
+
+std::optional<Vector3> AiActorController::GetFlightTarget() const
+{
+    return way->flightTarget;
 }
 
 bool AiActorController::IsCalculatingPath() const

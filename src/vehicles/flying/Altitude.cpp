@@ -12,5 +12,5 @@ float GetAltitude(const Vehicle& aircraft)
     const Vector3 above = aircraft.targetLockPoint->GetPosition() + Vector3::up;
     if (const auto ground = Physics::Raycast({above, -Vector3::up}, reach, Layer::Scenery))
         return ground->distance;
-    return std::max(0.0f, above.y - WaterLevel::GetHeight());
+    return std::clamp(above.y - WaterLevel::GetHeight(), 0.0f, reach);
 }

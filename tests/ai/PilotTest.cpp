@@ -1,0 +1,78 @@
+#include "support/TestLevel.h"
+
+#include "ai/bots/AiActorController.h"
+#include "battle/ActorManager.h"
+#include "core/Extensions.h"
+#include "engine/content/Content.h"
+#include "engine/scene/Instantiate.h"
+#include "vehicles/Vehicle.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace
+{
+/// With a bot at the controls, who leads a squad of his own.
+AiActorController& Board(const std::string& name, Vehicle*& aircraft)
+{
+    const Vector3 place{0, 0.1f, -85};
+    aircraft = &Instantiate(Content::Get<Vehicle>("vehicles/" + name), {.position = place});
+    TestLevel::Run(2);
+    const Ref<AiActorController> bot = ActorManager::FindBot(TestLevel::AddSoldier(0, {8, 0, -85}));
+    Squad& squad = *new Squad({bot}, {}, {}, *aircraft, 0);
+    squad.allowRequestNewOrders = false;
+    EXPECT_TRUE(bot->actor->EnterVehicle(*aircraft));
+    return *bot;
+}
+
+Vector3 GetPlace(const Vehicle& aircraft)
+{
+    return aircraft.GetTransform().GetPosition();
+}
+} // namespace
+
+TEST(Pilot, AHelicopterFliesToItsGoalAndLandsForPassengers)
+{
+    const TestLevel level;
+    Vehicle* helicopter = nullptr;
+    AiActorController& pilot = Board("transport-helicopter", helicopter);
+    const Vector3 goal{150, 0, 180};
+    pilot.Goto(goal);
+    TestLevel::Run(45);
+    EXPECT_LT(Length(ToGround(GetPlace(*helicopter) - goal)), 40);
+    EXPECT_GT(GetPlace(*helicopter).y, 30);
+    EXPECT_FALSE(pilot.IsReadyToPickUpPassengers());
+
+    pilot.squad->LandAtPosition({40, 0, 40});
+    for (int second = 0; second < 90 && !pilot.IsReadyToPickUpPassengers(); ++second)
+        TestLevel::Run(1);
+    TestLevel::Run(4);
+    EXPECT_LT(Length(ToGround(GetPlace(*helicopter) - Vector3(40, 0, 40))), 8);
+    EXPECT_LT(GetPlace(*helicopter).y, 4);
+    EXPECT_EQ(helicopter->health, helicopter->maxHealth);
+}
+
+TEST(Pilot, APlaneTakesOffAndComesBackToItsGoal)
+{
+    for (const char* const name : {"attack-plane", "bomber"})
+    {
+        SCOPED_TRACE(name);
+        const TestLevel level;
+        Vehicle* plane = nullptr;
+        AiActorController& pilot = Board(name, plane);
+        const Vector3 goal{0, 0, 900};
+        pilot.Goto(goal);
+        float nearest = infinity, lowest = infinity;
+        for (int second = 0; second < 90; ++second)
+        {
+            TestLevel::Run(1);
+            nearest = std::min(nearest, Length(ToGround(GetPlace(*plane) - goal)));
+            if (second > 25)
+                lowest = std::min(lowest, GetPlace(*plane).y);
+        }
+        EXPECT_LT(nearest, 200);
+        EXPECT_GT(lowest, 30);
+        EXPECT_EQ(plane->health, plane->maxHealth);
+    }
+}
