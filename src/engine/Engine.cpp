@@ -164,6 +164,11 @@ void Engine::OpenWindow(int width, int height)
         AudioClip::Prepare();
 }
 
+bool Engine::KeepWindow()
+{
+    return !window || (!hasQuit && window->Poll());
+}
+
 void Engine::Play()
 {
     using Clock = std::chrono::steady_clock;

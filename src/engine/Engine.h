@@ -18,6 +18,7 @@ public:
     static void OpenWindow(int width, int height);
     /// Goes on in real time until the window is closed or somebody quits. Throws when nothing can be drawn.
     static void Play();
+    static bool KeepWindow(); // answers while the game stands still; false: it has been closed
     static void Quit() { hasQuit = true; }
 
 private:

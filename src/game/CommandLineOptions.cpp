@@ -50,6 +50,10 @@ const Argument known[]{
      [](GameManager&, const std::string&) { ModManager::instance->noWorkshopMods = true; }},
     {"-testcontentmod", "a mod's file", "tries a mod out, without all others",
      [](GameManager& game, const std::string& file) { game.TestContentMod(file); }},
+    {"-testsession", "any name", "lets an editor debug the scripts that reloadable.json lists",
+     [](GameManager&, const std::string&) { GameManager::onTestSession.Raise(); }},
+    {"-testsessionid", "any name", "the same",
+     [](GameManager&, const std::string&) { GameManager::onTestSession.Raise(); }},
     {"-modstagingpath", "a folder", "finds mods that are being made",
      [](GameManager&, const std::string& folder) { ModManager::instance->modStagingPathOverride = folder; }},
 };

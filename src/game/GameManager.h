@@ -78,6 +78,7 @@ public:
     static bool IsInSunlight(const Vector3& position);
 
     static inline Ref<GameManager> instance;
+    static inline Event<> onTestSession; // somebody writes scripts and wants to see them at work
     static inline float UI_SCALE = 1;
     static inline bool triggeredUfo = false;
     static inline std::string& gameLanguage = multiLangConst::language;

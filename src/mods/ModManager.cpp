@@ -1,5 +1,6 @@
 #include "mods/ModManager.h"
 
+#include "engine/files/Folders.h"
 #include "engine/files/Text.h"
 #include "engine/platform/Log.h"
 #include "game/GameManager.h"
@@ -29,4 +30,10 @@ Ref<GameObject> ModManager::GetVehiclePrefabByName(const std::string& name)
 void ModManager::FinalizeLoadedModContent()
 {
     GameManager::instance->OnAllContentLoaded();
+}
+
+std::string ModManager::ModStagingPath()
+{
+    const std::string& other = instance->modStagingPathOverride;
+    return other.empty() ? Folders::GetPersistent() + "/Mods" : other;
 }

@@ -22,6 +22,7 @@ public:
     /// Of whatever was loaded; upper and lower case are the same. The last one has the last word.
     static Ref<GameObject> GetVehiclePrefabByName(const std::string& name);
     static void FinalizeLoadedModContent();
+    static std::string ModStagingPath(); // the folder with the mods that are being made
     static void ClearContentModData() {}
     static Ref<ModInformation> LoadSingleModContentBundle(const std::string& /*file*/) { return {}; }
     static void SpawnAllEnabledMutatorPrefabs() {}

@@ -1,9 +1,9 @@
 #include "scripting/EventListeners.h"
 
 #include "core/ScriptEvent.h"
-#include "engine/platform/Log.h"
 #include "scripting/ScriptError.h"
 #include "scripting/ScriptedBehaviour.h"
+#include "scripting/console/ScriptConsole.h"
 
 #include <algorithm>
 
@@ -78,8 +78,9 @@ bool EventListeners::Deliver(const ScriptArguments& arguments)
     constexpr std::size_t deepest = 100;
     if (delivering.size() > deepest)
     {
-        Log(LogKind::Error, "Event Call Stack is full, escaping event callback. If you see this message, one "
-                            "or more scripts generated an event feedback loop.");
+        ScriptConsole::LogError(
+            "Event Call Stack is full, escaping event callback. If you see this message, one "
+            "or more scripts generated an event feedback loop.");
         return isConsumed;
     }
     const Delivery delivery(*this);

@@ -1,8 +1,8 @@
 #include "scripting/Limits.h"
 
-#include "engine/platform/Log.h"
 #include "scripting/Running.h"
 #include "scripting/ScriptEngine.h"
+#include "scripting/console/ScriptConsole.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -24,7 +24,10 @@ constexpr long stepsInCall = 200'000;
 constexpr Rest unwatched{std::numeric_limits<long>::max(), 1e9};
 
 Rest rest = unwatched;
-double started = 0;
+double started = 0;        // 0: no step yet
+double startedOnClock = 0; // of the processor, which stands still while others work
+double chargedUntil = 0;   // on that clock
+LineWatcher watchLine = nullptr;
 std::size_t used = 0, limit = unlimited, refused = 0;
 long nobody = 0, *payer = &nobody; // garbage that one mod makes and another one's call collects evens out
 int depth = 0;
@@ -37,24 +40,58 @@ double Now()
     return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
 }
 
-void CountStep(lua_State* lua, lua_Debug*)
+double GetWorkTime()
 {
-    CountSteps(lua, 1);
+    timespec now;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now); // takes long, so only slow calls ask
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+}
+
+bool IsLate()
+{
+    const double now = Now();
+    if (started == 0)
+    {
+        started = now;
+        chargedUntil = startedOnClock = GetWorkTime();
+    }
+    return now >= started + rest.seconds && GetWorkTime() >= startedOnClock + rest.seconds;
+}
+
+/// What a mod has used since somebody was last charged.
+void Charge(ModScripts* mod)
+{
+    if (started == 0 || !mod)
+        return;
+    const double now = GetWorkTime();
+    mod->overdrawn += now - std::exchange(chargedUntil, now);
+}
+
+void TakeHook(lua_State* lua, lua_Debug* at)
+{
+    if (at->event == LUA_HOOKCOUNT)
+        CountSteps(lua, 1);
+    else if (watchLine)
+        watchLine(lua, at);
 }
 
 /// Joining huge texts takes long between two steps.
 bool IsTooLate(std::size_t size)
 {
     constexpr std::size_t large = 1 << 20;
-    if (size < large || depth == 0)
-        return false;
-    const double now = Now();
-    if (started == 0)
-        started = now;
-    if (now < started + rest.seconds)
+    if (size < large || depth == 0 || !IsLate())
         return false;
     rest.steps = 0;
     return true;
+}
+
+void SwitchOff(ModScripts& mod, const char* reason)
+{
+    if (mod.isOff)
+        return;
+    ScriptConsole::LogError(std::string("a mod ") + reason + " and is switched off");
+    mod.isOff = true;
+    mod.globals = {};
 }
 
 /// Each mod may change its own library of texts, and ("text"):upper() finds it there.
@@ -72,18 +109,12 @@ void SwitchTo(lua_State* lua, ModScripts* mod)
 
 void CountSteps(lua_State* lua, long steps)
 {
-    const double now = Now();
-    if (started == 0)
-        started = now;
+    const bool isLate = IsLate();
     rest.steps -= steps;
-    if (rest.steps > 0 && now < started + rest.seconds)
-    {
-        if (lua_gethookcount(lua) == 1)
-            WatchSteps(lua); // a coroutine from a call that was stopped
-        return;
-    }
+    if (rest.steps > 0 && !isLate)
+        return UpdateHook(lua);
     rest.steps = 0;
-    lua_sethook(lua, &CountStep, LUA_MASKCOUNT, 1); // whoever catches the error is stopped again at once
+    lua_sethook(lua, &TakeHook, LUA_MASKCOUNT, 1); // whoever catches the error is stopped again at once
     luaL_error(lua, "%s", Allowance::GetReason());
 }
 
@@ -91,6 +122,8 @@ Allowance::Allowance(lua_State* lua, ModScripts& mod)
     : lua(lua), mod(mod), outerMod(running), outerPayer(std::exchange(payer, &mod.keptBytes)),
       outerSteps(rest.steps), outerSeconds(rest.seconds)
 {
+    if (depth > 0)
+        Charge(outerMod);
     SwitchTo(lua, &mod);
     if (depth++ == 0)
     {
@@ -110,15 +143,14 @@ Allowance::~Allowance()
         lua_gc(lua, LUA_GCRESTART, 0);
         refused = 0;
     }
+    Charge(&mod);
     payer = outerPayer;
     if (depth > 1)
         SwitchTo(lua, outerMod);
-    if (mod.keptBytes > bytesOfMod && !mod.isOff)
-    {
-        Log(LogKind::Error, "a mod keeps too much memory and is switched off");
-        mod.isOff = true;
-        mod.globals = {};
-    }
+    if (mod.keptBytes > bytesOfMod)
+        SwitchOff(mod, "keeps too much memory");
+    if (mod.overdrawn > reserve)
+        SwitchOff(mod, "takes too long in every frame");
     if (--depth > 0)
     {
         rest = {outerSteps - (given - rest.steps), outerSeconds};
@@ -169,7 +201,32 @@ void* AllocateLimited(void*, void* block, std::size_t oldSize, std::size_t size)
     return result;
 }
 
+void Repay(ModScripts& mod)
+{
+    mod.overdrawn = std::max(0.0, mod.overdrawn - Allowance::eachFrame);
+}
+
+void WatchLines(LineWatcher watcher)
+{
+    watchLine = watcher;
+    WatchSteps(Running::main);
+}
+
 void WatchSteps(lua_State* lua)
 {
-    lua_sethook(lua, &CountStep, LUA_MASKCOUNT, instructionsInStep);
+    lua_sethook(lua, &TakeHook, LUA_MASKCOUNT | (watchLine ? LUA_MASKLINE : 0), instructionsInStep);
+}
+
+/// It may also come from a call that was stopped.
+void UpdateHook(lua_State* lua)
+{
+    const bool watchesLines = lua_gethookmask(lua) & LUA_MASKLINE;
+    if (lua_gethookcount(lua) != instructionsInStep || watchesLines != (watchLine != nullptr))
+        WatchSteps(lua);
+}
+
+void SkipTime(double seconds)
+{
+    if (started > 0)
+        started += seconds;
 }

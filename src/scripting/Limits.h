@@ -18,7 +18,8 @@ public:
     bool IsSpent() const;
     static const char* GetReason(); // why it was stopped
 
-    static inline double longest = 2; // seconds; half of that for calls within others
+    static inline double longest = 2; // seconds of the processor; half of that for calls within others
+    static inline double eachFrame = 0.01, reserve = 3; // seconds that a mod may use in a frame, and beyond
 
 private:
     lua_State* lua;
@@ -31,7 +32,14 @@ private:
 void* AllocateLimited(void*, void* block, std::size_t oldSize, std::size_t size);
 void WatchSteps(lua_State* lua); // also in the coroutines that it makes later
 
-void ForgetMods(); // all ends
+void ForgetMods();           // all ends
+void Repay(ModScripts& mod); // once a frame: it has got some more time
+
+/// Hears of each line that a script reaches, while somebody debugs it. It may hold the script.
+using LineWatcher = void (*)(lua_State* lua, lua_Debug* at);
+void WatchLines(LineWatcher watcher); // none: nobody does any more
+void UpdateHook(lua_State* lua);      // in a coroutine that is older than that
+void SkipTime(double seconds);        // in which a script was held
 
 /// Work that Lua doesn't see counts as well: 250 instructions are one step.
 void CountSteps(lua_State* lua, long steps);

@@ -7,14 +7,20 @@
 #include "scripting/ScriptSource.h"
 #include "scripting/ScriptedBehaviour.h"
 #include "scripting/WidgetEvents.h"
+#include "scripting/console/CalderscriptRepl.h"
+#include "scripting/console/ValueMonitor.h"
 
 void RegisterScripting()
 {
+    Register<Object>(); // scripts may be given anything
     Register<CalderscriptManager>();
     Register<EventListeners>();
     Register<ScriptedBehaviour>();
     Register<ScriptEventCache>();
     Register<ScriptSource>();
+    Register<CalderscriptRepl>();
+    Register<ValueMonitorCanvas>();
+    Register<ValueMonitorPanel>();
     Content::AddKind({"scripts", "scripts", ".lua",
                       [](const std::string& file) -> Object& { return ScriptSource::Load(file); }});
 }

@@ -1,12 +1,12 @@
 #include "scripting/Sandbox.h"
 
 #include "engine/content/Content.h"
-#include "engine/platform/Log.h"
 #include "scripting/Limits.h"
 #include "scripting/Patterns.h"
 #include "scripting/Running.h"
 #include "scripting/ScriptError.h"
 #include "scripting/TypeRegistry.h"
+#include "scripting/console/ScriptConsole.h"
 
 namespace
 {
@@ -42,7 +42,7 @@ int Print(lua_State* lua)
         lua_pop(lua, 1);
     }
     CountSteps(lua, 1 + static_cast<long>(text.size() / 100));
-    Log(LogKind::Info, text);
+    ScriptConsole::LogInfo(text);
     return 0;
 }
 

@@ -2,7 +2,7 @@
 
 #include "core/ScriptArgument.h"
 #include "engine/content/Content.h"
-#include "engine/platform/Log.h"
+#include "engine/files/File.h"
 #include "scripting/Limits.h"
 #include "scripting/Running.h"
 #include "scripting/Sandbox.h"
@@ -10,15 +10,32 @@
 #include "scripting/ScriptSource.h"
 #include "scripting/TypeRegistry.h"
 #include "scripting/Userdata.h"
+#include "scripting/console/ScriptConsole.h"
 
+#include <filesystem>
 #include <map>
-#include <set>
 
 namespace
 {
 std::map<std::string, ModScripts> mods; // by the path of their content
-std::set<std::string> loaded;           // files
-std::string gameFailure;                // the last error that the game caused, not the script
+
+using FileTime = std::filesystem::file_time_type;
+struct LoadedSource
+{
+    std::string disk;
+    FileTime changed = {};
+    bool hasRun = false;
+};
+std::map<std::string, LoadedSource> loaded;      // by their files
+std::map<std::string, std::string> replacements; // files by the names of sources
+std::string gameFailure;                         // the last error that the game caused, not the script
+
+FileTime GetChange(const std::string& file) // none: there is no such file
+{
+    std::error_code error;
+    const FileTime changed = std::filesystem::last_write_time(file, error);
+    return error ? FileTime() : changed;
+}
 
 int Explain(lua_State* lua)
 {
@@ -84,23 +101,83 @@ ModScripts& ScriptEngine::GetMod(const std::string& path)
 
 bool ScriptEngine::Run(const ScriptSource& source)
 {
-    if (loaded.contains(source.file))
+    if (const auto known = loaded.find(source.file); known != loaded.end() && known->second.hasRun)
         return true;
+    const auto replaced = replacements.find(source.GetName());
+    const std::string disk =
+        replaced == replacements.end() ? Content::FindFile(source.file) : replaced->second;
+    loaded[source.file] = {disk, GetChange(disk)};
+    return RunText(source.file, replaced == replacements.end() ? source.text : ReadText(disk));
+}
+
+bool ScriptEngine::RunText(const std::string& file, const std::string& text)
+{
+    LoadedSource& source = loaded[file];
+    ScriptConsole::LogInfo("Loading script: " + file + (source.hasRun ? " RELOAD" : ""));
     lua_State* const lua = Running::now;
-    const std::string& text = source.text;
-    if (luaL_loadbufferx(lua, text.data(), text.size(), ("@" + source.file).c_str(), "t") != LUA_OK)
+    if (luaL_loadbufferx(lua, text.data(), text.size(), ("@" + file).c_str(), "t") != LUA_OK)
     {
-        Log(LogKind::Exception, lua_tostring(lua, -1));
+        ScriptConsole::LogException(lua_tostring(lua, -1));
         lua_pop(lua, 1);
         return false;
     }
-    ModScripts& mod = GetMod(source.file);
+    ModScripts& mod = GetMod(file);
     mod.globals.Push(lua);
     lua_setupvalue(lua, -2, 1);
-    if (Call(mod, lua, 0, 0) != Outcome::Done)
-        return false;
-    loaded.insert(source.file);
-    return true;
+    const bool isDone = Call(mod, lua, 0, 0) == Outcome::Done;
+    source.hasRun |= isDone;
+    return isDone;
+}
+
+Event<>& ScriptEngine::OnReloaded()
+{
+    static auto& event = *new Event<>; // objects of the scene may outlive the program's statics
+    return event;
+}
+
+void ScriptEngine::Reload(bool all)
+{
+    bool isAny = all;
+    for (auto& [file, source] : std::map(loaded))
+    {
+        const auto changed = GetChange(source.disk);
+        if (source.disk.empty() || changed == FileTime() ||
+            (changed == source.changed && !(all && source.hasRun)))
+            continue;
+        loaded[file].changed = changed;
+        RunText(file, ReadText(source.disk));
+        isAny = true;
+    }
+    if (isAny)
+        OnReloaded().Raise();
+}
+
+void ScriptEngine::ReloadScripts()
+{
+    ScriptConsole::LogInfo("Reloading scripts");
+    Reload(true);
+}
+
+void ScriptEngine::ReloadChangedScripts()
+{
+    Reload(false);
+}
+
+void ScriptEngine::ReplaceSource(const std::string& name, const std::string& diskFile)
+{
+    replacements[name] = diskFile;
+}
+
+std::string ScriptEngine::FindDiskFile(const std::string& source)
+{
+    const auto known = loaded.find(source);
+    return known == loaded.end() ? Content::FindFile(source) : known->second.disk;
+}
+
+void ScriptEngine::StartFrame()
+{
+    for (auto& [path, mod] : mods)
+        Repay(mod);
 }
 
 ScriptEngine::Outcome ScriptEngine::Call(ModScripts& mod, lua_State* lua, int arguments, int results)
@@ -116,8 +193,8 @@ ScriptEngine::Outcome ScriptEngine::Call(ModScripts& mod, lua_State* lua, int ar
 
     const std::string text = status == LUA_ERRMEM ? Allowance::GetReason() : lua_tostring(lua, -1);
     const bool byGame = !gameFailure.empty() && text.starts_with(gameFailure);
-    Log(LogKind::Exception,
-        (byGame ? "An exception occured in a wrapper function: " : "") + text.substr(0, 4000));
+    ScriptConsole::LogException((byGame ? "An exception occured in a wrapper function: " : "") +
+                                text.substr(0, 4000));
     lua_settop(lua, base - 1);
     for (int i = 0; i < results; ++i)
         lua_pushnil(lua);

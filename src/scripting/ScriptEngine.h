@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Event.h"
 #include "scripting/ScriptValue.h"
 
 #include <string>
@@ -11,7 +12,8 @@ struct ModScripts
 {
     ScriptValue globals, strings; // the latter serves ("text"):upper()
     long keptBytes = 0;           // roughly
-    bool isOff = false;           // for keeping too many
+    double overdrawn = 0;         // seconds beyond its share of the frames
+    bool isOff = false;           // for using too much of either
 };
 
 /// The one Lua machine of the game. Each mod has a sandbox of its own in it.
@@ -27,6 +29,17 @@ public:
     /// Runs a source once. What it defines stays in its mod's sandbox. A failure is logged.
     static bool Run(const ScriptSource& source);
 
+    /// Whoever writes a script may change it while the game runs: objects keep their fields, and get the new
+    /// functions.
+    static void ReloadScripts();
+    static void ReloadChangedScripts();
+    static Event<>& OnReloaded();
+    /// This file counts from now on instead of every source of its name.
+    static void ReplaceSource(const std::string& name, const std::string& diskFile);
+    static std::string FindDiskFile(const std::string& source); // where it can be edited; empty: nowhere
+
+    static void StartFrame();
+
     enum class Outcome
     {
         Done,
@@ -38,4 +51,6 @@ public:
 
 private:
     ScriptEngine();
+    static bool RunText(const std::string& file, const std::string& text);
+    static void Reload(bool all);
 };

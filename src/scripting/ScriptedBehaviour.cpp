@@ -1,15 +1,19 @@
 #include "scripting/ScriptedBehaviour.h"
 
-#include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Graphic.h"
+#include "game/GameManager.h"
 #include "scripting/Crossing.h"
 #include "scripting/Limits.h"
 #include "scripting/Running.h"
 #include "scripting/ScriptEngine.h"
 #include "scripting/ScriptError.h"
 #include "scripting/ScriptSource.h"
+#include "scripting/TypeRegistry.h"
+#include "scripting/console/ScriptConsole.h"
 
 #include <unordered_map>
 
@@ -44,8 +48,40 @@ void Set(const ScriptValue& table, const std::string& field, const T& value)
     lua_pop(lua, 1);
 }
 
+void SetTarget(const ScriptValue& table, const NamedTarget& target)
+{
+    Object* found = target.value.Find();
+    if (found && !target.component.empty())
+        if (const ClassInfo* const kind = ClassInfo::Find(target.component))
+            found = kind->FindIn(*found);
+    if (target.name.empty() || !found)
+        return;
+    lua_State* const lua = Running::now;
+    table.Push(lua);
+    lua_pushlstring(lua, target.name.data(), target.name.size());
+    lua_pushvalue(lua, -1);
+    lua_rawget(lua, -3);
+    if (!lua_isnil(lua, -1))
+        throw std::invalid_argument("two targets are called " + target.name);
+    lua_pop(lua, 1);
+    PushObject(lua, FindTypeOf(*found), found);
+    lua_rawset(lua, -3);
+    lua_pop(lua, 1);
+}
+
+/// What a function returns, how that reads, and whether it equals an older value.
+int Watch(lua_State* lua)
+{
+    lua_pushvalue(lua, 1);
+    lua_pushvalue(lua, 2);
+    lua_call(lua, 1, 1);
+    luaL_tolstring(lua, -1, nullptr);
+    lua_pushboolean(lua, lua_compare(lua, -2, 3, LUA_OPEQ));
+    return 3;
+}
+
 /// The first of some names that a class has. It may inherit through a function of the script's own.
-int FindMethod(lua_State* lua)
+int FindFirst(lua_State* lua)
 {
     for (int name = 2; lua_gettop(lua) >= name; ++name)
     {
@@ -63,6 +99,7 @@ void NamedTarget::Describe(Class<NamedTarget>& type)
 {
     type.Field("name", &NamedTarget::name);
     type.Field("value", &NamedTarget::value);
+    type.Field("component", &NamedTarget::component);
 }
 
 void ScriptedBehaviour::Describe(Class<ScriptedBehaviour>& type)
@@ -83,6 +120,8 @@ void ScriptedBehaviour::Awake()
     MakeInstance();
     if (self)
         FillInstance();
+    ScriptEngine::OnReloaded().AddListener(*this, [this] { OnReloaded(); });
+    isInitialized = true;
 
     update = &GetMethod("update");
     lateUpdate = &GetMethod("late_update");
@@ -100,7 +139,7 @@ void ScriptedBehaviour::FillInstance()
     const ScriptValue table(Running::now, -1);
     lua_pop(Running::now, 1);
     for (const NamedTarget& target : targets)
-        Set(table, target.name, target.value);
+        SetTarget(table, target);
     Set(self, "targets", table);
 }
 
@@ -131,26 +170,41 @@ void ScriptedBehaviour::MakeInstance()
         self = lua_istable(lua, -1) ? ScriptValue(lua, -1) : ScriptValue();
     }
     else
-        Log(LogKind::Exception, "Unable to instantiate class '" + name + "': " + problem);
+        ScriptConsole::LogException("Unable to instantiate class '" + name + "': " + problem);
     lua_settop(lua, top);
 }
 
 const ScriptValue& ScriptedBehaviour::GetMethod(const std::string& name)
 {
     const auto [entry, isNew] = methods.try_emplace(name);
-    if (!isNew || !prototype || isStopped || !Running::now)
-        return entry->second;
+    if (isNew && !name.empty())
+        FindMethod(name, entry->second);
+    return entry->second;
+}
+
+void ScriptedBehaviour::FindMethod(const std::string& name, ScriptValue& method)
+{
+    if (!prototype || isStopped || !Running::now)
+        return;
     lua_State* const lua = Running::now;
     const std::string camelCase = ToCamelCase(name);
-    lua_pushcfunction(lua, &FindMethod);
+    lua_pushcfunction(lua, &FindFirst);
     prototype.Push(lua);
     for (const std::string& spelling : {Capitalised(camelCase), camelCase, name, Capitalised(name)})
         lua_pushlstring(lua, spelling.data(), spelling.size());
     if (ScriptEngine::Call(GetMod(), lua, 5, 1) == ScriptEngine::Outcome::Stopped)
         Stop();
-    entry->second = ScriptValue(lua, -1);
+    method = ScriptValue(lua, -1);
     lua_pop(lua, 1);
-    return entry->second;
+}
+
+/// Its class has got new functions. They replace the old ones wherever somebody keeps them.
+void ScriptedBehaviour::OnReloaded()
+{
+    for (auto& [name, method] : methods)
+        FindMethod(name, method);
+    for (const std::shared_ptr<ValueMonitor>& monitor : monitors)
+        monitor->ReadFirstValue(*this);
 }
 
 void ScriptedBehaviour::Call(const ScriptValue& method, std::initializer_list<ScriptArgument> arguments)
@@ -171,6 +225,26 @@ void ScriptedBehaviour::Call(const ScriptValue& method, std::initializer_list<Sc
         Stop();
 }
 
+ScriptedBehaviour::Observation ScriptedBehaviour::Observe(const ScriptValue& method,
+                                                          const ScriptValue& before)
+{
+    if (!method || isStopped || !Running::now || GetMod().isOff)
+        return {before, "", true};
+    lua_State* const lua = Running::now;
+    lua_pushcfunction(lua, &Watch);
+    method.Push(lua);
+    self.Push(lua);
+    before.Push(lua);
+    Observation seen{before, "", true};
+    const ScriptEngine::Outcome outcome = ScriptEngine::Call(GetMod(), lua, 3, 3);
+    if (outcome == ScriptEngine::Outcome::Done)
+        seen = {ScriptValue(lua, -3), lua_tostring(lua, -2), static_cast<bool>(lua_toboolean(lua, -1))};
+    lua_pop(lua, 3);
+    if (outcome == ScriptEngine::Outcome::Stopped)
+        Stop();
+    return seen;
+}
+
 /// Lets Lua collect what the script has kept.
 void ScriptedBehaviour::Forget()
 {
@@ -183,7 +257,7 @@ void ScriptedBehaviour::Forget()
 void ScriptedBehaviour::Stop()
 {
     isStopped = true;
-    Log(LogKind::Error, source->file + " used too much and is switched off");
+    ScriptConsole::LogError(source->file + " used too much and is switched off");
 }
 
 ScriptedBehaviour* ScriptedBehaviour::Find(const ScriptValue& table)
@@ -207,6 +281,8 @@ void ScriptedBehaviour::OnEnable()
 }
 void ScriptedBehaviour::Start()
 {
+    if (!isInitialized)
+        throw std::runtime_error("ScriptedBehaviour started but not initialized.");
     Call(GetMethod("start"));
 }
 void ScriptedBehaviour::FixedUpdate()
@@ -216,6 +292,9 @@ void ScriptedBehaviour::FixedUpdate()
 }
 void ScriptedBehaviour::Update()
 {
+    if (!monitors.empty())
+        for (const auto& monitor : std::vector(monitors)) // they may add and remove some
+            monitor->Update(*this);
     if (update)
         Call(*update);
 }
@@ -231,6 +310,47 @@ void ScriptedBehaviour::OnDisable()
 void ScriptedBehaviour::OnDestroy()
 {
     std::erase_if(behaviourOf, [&](const auto& entry) { return entry.second.Find() == this; });
+}
+
+ScriptValue ScriptedBehaviour::GetScript(const Ref<GameObject>& object)
+{
+    const Ref<ScriptedBehaviour> script = object->FindComponent<ScriptedBehaviour>();
+    return script ? script->self : ScriptValue();
+}
+
+void ScriptedBehaviour::AddMonitor(std::shared_ptr<ValueMonitor> monitor)
+{
+    constexpr std::size_t most = 1000;
+    if (monitors.size() >= most)
+        throw ScriptError("a script may have " + std::to_string(most) + " value monitors");
+    monitors.push_back(std::move(monitor));
+}
+
+void ScriptedBehaviour::AddValueMonitor(const std::string& monitor, const std::string& onChange,
+                                        const ScriptValue& data)
+{
+    AddMonitor(std::make_shared<ValueMonitor>(*this, monitor, onChange, data));
+}
+
+void ScriptedBehaviour::AddDebugValueMonitor(const std::string& monitor, const std::string& label,
+                                             const Color& color, const ScriptValue& data)
+{
+    if (!GameManager::IsTestingContentMod() || !ValueMonitorCanvas::IsAvailable())
+        return;
+    ValueMonitorPanel& panel = ValueMonitorCanvas::CreateValueMonitor();
+    panel.Initialize(label, "");
+    panel.changeBlink->color = color;
+    AddMonitor(std::make_shared<ValueMonitor>(*this, monitor, "", data, panel));
+}
+
+void ScriptedBehaviour::RemoveValueMonitor(const std::string& name)
+{
+    std::erase_if(monitors, [&](const std::shared_ptr<ValueMonitor>& monitor) {
+        const bool isIt = monitor->monitorMethodName == name;
+        if (isIt && monitor->panel)
+            Destroy(monitor->panel->GetGameObject());
+        return isIt;
+    });
 }
 
 void ScriptedBehaviour::RunCoroutine(const ScriptValue& function)
@@ -274,6 +394,7 @@ std::optional<Wait> ScriptedBehaviour::Step(const ScriptValue& value, bool withS
         self.Push(coroutine);
 
     std::optional<Allowance> allowance(std::in_place, coroutine, GetMod());
+    UpdateHook(coroutine);
     const int status = lua_resume(coroutine, lua, withSelf);
     const bool isSpent = allowance->IsSpent();
     allowance.reset();
@@ -290,7 +411,7 @@ std::optional<Wait> ScriptedBehaviour::Step(const ScriptValue& value, bool withS
         const char* const text = lua_tostring(coroutine, -1);
         luaL_traceback(lua, coroutine, ((text ? text : "an error") + std::string(" (in coroutine)")).c_str(),
                        0);
-        Log(LogKind::Error, std::string(lua_tostring(lua, -1)).substr(0, 4000));
+        ScriptConsole::LogError(std::string(lua_tostring(lua, -1)).substr(0, 4000));
         lua_pop(lua, 1);
         if (isSpent)
             Stop();

@@ -3,22 +3,25 @@
 #include "core/ScriptArgument.h"
 #include "engine/scene/Behaviour.h"
 #include "scripting/ScriptValue.h"
+#include "scripting/console/ValueMonitor.h"
 
 #include <initializer_list>
 #include <map>
+#include <memory>
 #include <optional>
 
 class ScriptSource;
 struct ModScripts;
 struct Wait;
 
-/// An object that a script finds in self.targets.
+/// Something that a script finds in self.targets: an object, one of its components, or an asset.
 struct NamedTarget
 {
     static void Describe(Class<NamedTarget>& type);
 
     std::string name;
-    Ref<GameObject> value;
+    Ref<Object> value;
+    std::string component = {}; // the name of its class, if it isn't the object itself
 };
 
 /// Lets a script class of a mod take part in the game.
@@ -41,21 +44,40 @@ public:
     const ScriptValue& GetMethod(const std::string& name);
     void Call(const ScriptValue& method, std::initializer_list<ScriptArgument> arguments = {});
 
+    /// What a method returns now, and whether it is what it was. A failure changes nothing.
+    struct Observation
+    {
+        ScriptValue value;
+        std::string text;
+        bool isSame = true;
+    };
+    Observation Observe(const ScriptValue& method, const ScriptValue& before);
+
     const ScriptValue& GetSelf() const { return self; }
     bool IsOf(const ScriptTable& wanted) const
     {
-        return prototype && prototype.GetIdentity() == wanted.GetIdentity();
+        return isInitialized && prototype && prototype.GetIdentity() == wanted.GetIdentity();
     }
     static ScriptedBehaviour* Find(const ScriptValue& table);     // whose instance it is
     static ScriptedBehaviour& FromSelf(const ScriptValue& table); // throws
 
+    static ScriptValue GetScript(const Ref<GameObject>& object); // the instance of its first one
+
     void RunCoroutine(const ScriptValue& function); // or its name
+    void AddValueMonitor(const std::string& monitor, const std::string& onChange, const ScriptValue& data);
+    /// While a mod is tested the value stands on the screen.
+    void AddDebugValueMonitor(const std::string& monitor, const std::string& label, const Color& color,
+                              const ScriptValue& data);
+    void RemoveValueMonitor(const std::string& monitor);
 
     Ref<ScriptSource> source;
     std::string behaviour; // the name of its class; empty: that of the source
     std::vector<NamedTarget> targets;
 
 private:
+    void FindMethod(const std::string& name, ScriptValue& method);
+    void OnReloaded();
+    void AddMonitor(std::shared_ptr<ValueMonitor> monitor);
     void MakeInstance();
     void FillInstance();
     void Stop();
@@ -67,7 +89,9 @@ private:
     ModScripts* modScripts = nullptr;
     ScriptValue prototype, self;
     std::map<std::string, ScriptValue> methods;
+    std::vector<std::shared_ptr<ValueMonitor>> monitors;
     const ScriptValue *update = nullptr, *lateUpdate = nullptr, *fixedUpdate = nullptr;
+    bool isInitialized = false;
     bool isStopped = false; // it has used too much
 };
 

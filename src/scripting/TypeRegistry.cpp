@@ -179,6 +179,17 @@ const ScriptType& GetSpecificType(const Component& component)
     throw std::logic_error("scripts know no type for this object");
 }
 
+const ScriptType* FindTypeOf(const Object& object)
+{
+    if (const auto* const component = dynamic_cast<const Component*>(&object))
+        return &GetSpecificType(*component);
+    const ScriptType* found = nullptr;
+    for (const ScriptType& type : types) // the most specific one stands last
+        if (type.info && type.isGlobal && type.info->matches(const_cast<Object*>(&object)))
+            found = &type;
+    return found;
+}
+
 bool IsOneOf(const ScriptType& type, int value)
 {
     return type.isMask || std::ranges::any_of(type.handle->members, [&](const Member& member) {

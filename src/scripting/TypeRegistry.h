@@ -22,5 +22,6 @@ void AddEnumValues(ScriptType& type, const MemberType& values);
 void PushType(lua_State* lua, const ScriptType* type);
 const ScriptType* ToType(lua_State* lua, int index); // of a type or its name; none for anything else
 const ScriptType& GetSpecificType(const Component& component);
-bool IsOneOf(const ScriptType& type, int value); // of an enum's values
+bool IsOneOf(const ScriptType& type, int value);    // of an enum's values
+const ScriptType* FindTypeOf(const Object& object); // of a component, an asset or a game object
 int GetEnumValue(lua_State* lua, const Binding& binding, int self, int first);

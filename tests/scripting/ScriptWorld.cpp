@@ -67,6 +67,11 @@ std::string ScriptWorld::GetWords()
     for (std::string text : std::exchange(level.log.texts, {}))
     {
         text = text.substr(0, text.find('\n'));
+        if (text.starts_with("Lua: Loading script"))
+            continue;
+        for (const std::string speaker : {"Lua: ", "Lua Error: "})
+            if (text.starts_with(speaker))
+                text.erase(0, speaker.size());
         const std::string file = "scripts/piece" + std::to_string(pieces) + ".lua:";
         for (std::size_t at; (at = text.find(file)) != std::string::npos;)
         {

@@ -1,6 +1,5 @@
 #include "engine/content/Content.h"
 #include "engine/physics/Collider.h"
-#include "engine/platform/Log.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
@@ -11,6 +10,7 @@
 #include "scripting/ScriptedBehaviour.h"
 #include "scripting/bindings/Arithmetic.h"
 #include "scripting/bindings/Bindings.h"
+#include "scripting/console/ScriptConsole.h"
 
 #include <algorithm>
 #include <iterator>
@@ -160,8 +160,8 @@ void DestroyValue(const ScriptValue& value)
         throw ScriptError("can't destroy Lua value: " + value.ToText());
     const auto* const whole = dynamic_cast<const GameObject*>(object);
     if (whole && whole->tag == "No Destroy")
-        return Log(LogKind::Error,
-                   "Object " + whole->name + " is tagged '" + whole->tag + "' and cannot be destroyed.");
+        return ScriptConsole::LogError("Object " + whole->name + " is tagged '" + whole->tag +
+                                       "' and cannot be destroyed.");
     Destroy(*object);
 }
 } // namespace

@@ -39,11 +39,22 @@ void ExposeScripting()
     Expose<WaitForSeconds>("WaitForSeconds") = {
         {"WaitForSeconds(seconds)", Make<WaitForSeconds, float>},
         {"seconds", &WaitForSeconds::seconds},
+        {"ToString()", [](const WaitForSeconds&) { return "Lua.Wrapper.WWaitForSeconds"; }},
     };
 
     Expose<ScriptedBehaviour>("ScriptedBehaviour") = {
         {"self", &ScriptedBehaviour::GetSelf},
         {"StartCoroutine(coroutine)", &ScriptedBehaviour::RunCoroutine},
+        {"AddValueMonitor(monitorMethodName, onChangeMethodName, monitorData)",
+         &ScriptedBehaviour::AddValueMonitor},
+        {"AddDebugValueMonitor(monitorMethodName, valueLabel)",
+         [](ScriptedBehaviour& script, const std::string& monitor, const std::string& label) {
+             script.AddDebugValueMonitor(monitor, label, {}, {});
+         }},
+        {"AddDebugValueMonitor(monitorMethodName, valueLabel, color, monitorData)",
+         &ScriptedBehaviour::AddDebugValueMonitor},
+        {"RemoveValueMonitor(monitorMethodName)", &ScriptedBehaviour::RemoveValueMonitor},
+        {"GetScript(go)", ScriptedBehaviour::GetScript},
     };
 
     Expose<EventListeners>("ScriptEvent") = {
@@ -52,9 +63,18 @@ void ExposeScripting()
     };
 
     ExposeStatic("CurrentEvent") = {
-        {"isConsumed", [] { return EventListeners::GetCurrent().isConsumed; }},
-        {"listenerData", [] { return EventListeners::GetCurrent().GetListenerData(); }},
-        {"Consume()", [] { EventListeners::GetCurrent().isConsumed = true; }},
+        {"isConsumed",
+         [] { return !ValueMonitor::invokingMonitor && EventListeners::GetCurrent().isConsumed; }},
+        {"listenerData",
+         [] {
+             const ValueMonitor* const monitor = ValueMonitor::invokingMonitor;
+             return monitor ? monitor->monitorData : EventListeners::GetCurrent().GetListenerData();
+         }},
+        {"Consume()",
+         [] {
+             if (!ValueMonitor::invokingMonitor)
+                 EventListeners::GetCurrent().isConsumed = true;
+         }},
     };
 
     ExposeStatic("GameEvents") = {
