@@ -1,6 +1,6 @@
 #include "support/Commander.h"
 
-#include "campaign/CampaignBase.h"
+#include "campaign/ConquestCampaign.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Json.h"
 #include "engine/math/Random.h"
@@ -52,7 +52,7 @@ void PlayCampaign(const Wishes& wishes, Record& record)
     {
         player.PlayTurn();
         if (master < 0)
-            master = Commander::FindMaster();
+            master = ConquestCampaign::Get().FindMaster();
         ++record.turns;
     }
     if (master >= 0)

@@ -53,6 +53,7 @@ void ConquestCampaign::Capture(LevelClickable& level, int team)
     UpdateAllResourcesAndGains();
     UpdateResourceLabels();
     UpdateLevelConnections();
+    UpdateOutcome();
 }
 
 void ConquestCampaign::SetupBattle(const Soldiers& attackers, LevelClickable& destination)

@@ -2,6 +2,8 @@
 #include "campaign/ConquestCampaign.h"
 #include "campaign/LevelClickable.h"
 #include "campaign/SoldierMiniature.h"
+#include "campaign/room/CommandRoomCamera.h"
+#include "campaign/room/CommandRoomMainCamera.h"
 #include "campaign/screens/LevelHighlightPanel.h"
 #include "engine/math/Random.h"
 #include "engine/platform/Log.h"
@@ -80,6 +82,7 @@ void ConquestCampaign::LoadBattle(const CampaignState& state)
     if (attackDestination && !attackingSoldiers.empty())
         ResolveBattleResult(*BattleResult::latest);
     BattleResult::PopResult();
+    CommandRoomMainCamera::instance->defaultTarget = mapViewpoint; // where he left from
 }
 
 int ConquestCampaign::GetBattalionCountOfTeam(int team) const
@@ -88,6 +91,20 @@ int ConquestCampaign::GetBattalionCountOfTeam(int team) const
     for (const Ref<LevelClickable>& level : levels)
         count += level->owner == team ? level->CountSoldiers() : 0;
     return count;
+}
+
+int ConquestCampaign::FindMaster() const
+{
+    int owners[2]{};
+    int headquarters = 0;
+    for (const Ref<LevelClickable>& level : levels)
+        if (level->isHq)
+        {
+            ++headquarters;
+            if (level->owner >= 0)
+                ++owners[level->owner];
+        }
+    return headquarters == 0 ? -1 : owners[0] == headquarters ? 0 : owners[1] == headquarters ? 1 : -1;
 }
 
 Ref<SoldierMiniature> ConquestCampaign::InstantiateSoldierMiniature(LevelClickable& level, int team,

@@ -2,6 +2,7 @@
 
 #include "campaign/LevelClickable.h"
 #include "campaign/ai/ConquestAi.h"
+#include "campaign/room/CommandRoomCamera.h"
 #include "campaign/screens/StartBattleUi.h"
 #include "core/TeamPaint.h"
 #include "engine/input/Input.h"
@@ -30,6 +31,9 @@ void ConquestCampaign::Describe(Class<ConquestCampaign>& type)
     type.Field("worldMapCanvas", &ConquestCampaign::worldMapCanvas);
     type.Field("endTurnButton", &ConquestCampaign::endTurnButton);
     type.Field("cancelMoveButton", &ConquestCampaign::cancelMoveButton);
+    type.Field("enemyTurnLabel", &ConquestCampaign::enemyTurnLabel);
+    type.Field("outcomeText", &ConquestCampaign::outcomeText);
+    type.Field("mapViewpoint", &ConquestCampaign::mapViewpoint);
     type.Field("phaseText", &ConquestCampaign::phaseText);
     type.Field("phaseCycleName", &ConquestCampaign::phaseCycleName);
     type.Field("turnPhases", &ConquestCampaign::turnPhases);
@@ -57,12 +61,14 @@ void ConquestCampaign::Start()
     SetupPanels();
     UpdateLevelConnections();
     ai = GetGameObject().AddComponent<ConquestAi>();
+    UpdateOutcome();
     BeginFirstTurn();
 }
 
 void ConquestCampaign::Update()
 {
     const bool isFree = IsPlayerTurn() && !StartBattleUi::IsOpen();
+    enemyTurnLabel->SetActive(!IsPlayerTurn());
     ghostArrow->SetActive(ReadyToSetDestination() && !ghostArrowHoveringOverSelected);
     endTurnButton->SetActive(isFree && !HasSelectedAnyLevel());
     cancelMoveButton->SetActive(isFree && HasSelectedAnyLevel());

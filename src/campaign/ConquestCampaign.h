@@ -5,6 +5,7 @@
 
 class Button;
 class Canvas;
+class CommandRoomCamera;
 class ConquestAi;
 class ConquestMove;
 class SoldierMiniature;
@@ -39,6 +40,7 @@ public:
     void OnNewGame() override;
     void OnStateWasLoaded(const CampaignState& state) override;
     int GetBattalionCountOfTeam(int team) const;
+    int FindMaster() const; // the team that holds all headquarters; -1: nobody does
     Ref<SoldierMiniature> InstantiateSoldierMiniature(LevelClickable& level, int team, bool playAnimation);
     bool TryRecruit(LevelClickable& level);
     static std::string GetResourceSpriteTag(ResourceType type); // its icon, for texts
@@ -94,6 +96,7 @@ private:
     void OnEndTurn();
     void OnNewTurn(int team);
     void UpdateTurnText();
+    void UpdateOutcome();
     const ConquestTurnPhase* FindTurnPhase() const;
 
     bool LevelIsSelected(const LevelClickable& level) const;
@@ -114,8 +117,9 @@ private:
     void SetupBattle(const Soldiers& attackers, LevelClickable& destination);
     void Capture(LevelClickable& level, int team);
 
-    Ref<GameObject> endTurnButton, cancelMoveButton;
-    Ref<Text> phaseText;
+    Ref<GameObject> endTurnButton, cancelMoveButton, enemyTurnLabel;
+    Ref<Text> phaseText, outcomeText; // the latter is seen when one side has won
+    Ref<CommandRoomCamera> mapViewpoint;
     std::string phaseCycleName = "DAY";
     std::vector<ConquestTurnPhase> turnPhases;
 

@@ -188,9 +188,10 @@ void ConquestCampaign::OnLevelEndHover(LevelClickable& level)
     ghostArrowHoveringOverSelected = ghostArrowHoveringOverLevel = false;
 }
 
+/// The card of a source would lie over the levels to which its battalions can go.
 void ConquestCampaign::OnLevelHoverStay(LevelClickable& level)
 {
-    if (destinationLevel && &*destinationLevel == &level)
+    if (LevelIsSelected(level) || (destinationLevel && &*destinationLevel == &level))
         return;
     level.highlightPanel->HideButton();
     level.ShowFocusInfo();

@@ -2,6 +2,7 @@
 #include "campaign/LevelClickable.h"
 #include "campaign/SoldierMiniature.h"
 #include "campaign/ai/ConquestAi.h"
+#include "engine/scene/Transform.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
 #include "localisation/multiLangConst.h"
@@ -92,6 +93,14 @@ void ConquestCampaign::UpdateTurnText()
                           multiLangConst::GetValue(phase->name);
     else
         phaseText->text = "TURN " + std::to_string(turn);
+}
+
+/// Nobody has to stop then: what was lost can be taken back.
+void ConquestCampaign::UpdateOutcome()
+{
+    const int master = FindMaster();
+    outcomeText->GetTransform().GetParent()->GetGameObject().SetActive(master >= 0);
+    outcomeText->text = master == playerTeam ? "胜利！群岛是我们的了。" : "指挥部失守了！把它夺回来！";
 }
 
 void ConquestCampaign::Leave()

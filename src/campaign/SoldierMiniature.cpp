@@ -1,6 +1,7 @@
 #include "campaign/SoldierMiniature.h"
 
 #include "campaign/LevelClickable.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/content/Content.h"
 #include "engine/math/Random.h"
 #include "engine/render/MeshRenderer.h"
@@ -18,6 +19,7 @@ void SoldierMiniature::Describe(Class<SoldierMiniature>& type)
 void SoldierMiniature::Awake()
 {
     renderer = GetGameObject().FindInChildren<MeshRenderer>();
+    knock = FindComponent<AudioSource>();
 }
 
 void SoldierMiniature::SetTeam(int newTeam)
@@ -57,6 +59,8 @@ void SoldierMiniature::TransitionToRootTransform(bool inAnArc)
 {
     TransitionToLocalOffset({}, {});
     useArcTransition = inAnArc;
+    if (inAnArc)
+        knock->PlayDelayed(transitionAction.lifetime);
 }
 
 void SoldierMiniature::TransitionToLocalOffset(const Vector3& position, const Quaternion& rotation)
@@ -82,6 +86,13 @@ void SoldierMiniature::SetTapped(bool hasActed)
 {
     isTapped = hasActed;
     renderer->SetMaterial(isTapped ? tapMaterial : originalMaterial);
+}
+
+/// It touches the ground after half of the time.
+void SoldierMiniature::PlayDropAnimation(float seconds)
+{
+    dropAction.StartLifetime(seconds);
+    knock->PlayDelayed(seconds / 2);
 }
 
 void SoldierMiniature::PlayWakeUpAnimation()

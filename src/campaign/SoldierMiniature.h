@@ -4,6 +4,7 @@
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Transform.h"
 
+class AudioSource;
 class LevelClickable;
 class Material;
 class MeshRenderer;
@@ -32,7 +33,7 @@ public:
     void PickUp() { Lift(true); }
     void SetDown() { Lift(false); }
     void SetTapped(bool hasActed);
-    void PlayDropAnimation(float seconds) { dropAction.StartLifetime(seconds); }
+    void PlayDropAnimation(float seconds);
     void PlayWakeUpAnimation();
     float PlayDeathAnimation(); // how long it takes, in seconds
     void Die();
@@ -61,6 +62,7 @@ private:
     Ref<Transform> rootTransform; // where it stands on its level
     Ref<Material> tapMaterial, originalMaterial;
     Ref<MeshRenderer> renderer;
+    Ref<AudioSource> knock; // when it lands
     Pose transitionOrigin;
     Vector3 positionOffset; // in the root's frame
     Quaternion rotationOffset;

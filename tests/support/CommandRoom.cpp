@@ -3,11 +3,13 @@
 #include "campaign/ConquestCampaign.h"
 #include "campaign/LevelClickable.h"
 #include "campaign/room/CommandRoomMainCamera.h"
+#include "campaign/screens/LevelHighlightPanel.h"
 #include "engine/Engine.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "game/Game.h"
@@ -64,12 +66,18 @@ std::string CommandRoom::Print(const std::string& level)
 
 Vector2 CommandRoom::FindOnScreen(const std::string& levelOrWidget)
 {
-    if (const GameObject* const widget = Scene::FindObject(levelOrWidget))
-    {
-        Canvas::ArrangeAll();
-        const Rect place = RectTransform::Cast(&widget->GetTransform())->GetBounds();
+    Canvas::ArrangeAll();
+    const auto getMiddle = [](Transform& widget) {
+        const Rect place = RectTransform::Cast(&widget)->GetBounds();
         return (place.GetMin() + place.GetMax()) / 2;
-    }
+    };
+    if (levelOrWidget.ends_with('/'))
+        return getMiddle(Find(levelOrWidget.substr(0, levelOrWidget.size() - 1))
+                             .highlightPanel->GetGameObject()
+                             .FindInChildren<Button>()
+                             ->GetTransform());
+    if (const GameObject* const widget = Scene::FindObject(levelOrWidget))
+        return getMiddle(widget->GetTransform());
     const Vector3 place = CommandRoomMainCamera::instance->camera->WorldToScreenPoint(
         Find(levelOrWidget).GetTransform().GetPosition());
     return {place.x, place.y};

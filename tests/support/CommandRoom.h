@@ -23,7 +23,7 @@ public:
     static LevelClickable& Find(const std::string& level);
     static std::string Print(const std::string& level); // as MakeState takes it
 
-    /// With the mouse, or with a finger.
+    /// With the mouse, or with a finger. Widgets go by their paths, a button on a level's card is "Village/".
     void Tap(const std::string& levelOrWidget) const;
 
     LogRecorder log;

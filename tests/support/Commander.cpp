@@ -34,15 +34,6 @@ void Commander::OpenRoom()
         World::RunFrame(longFrame);
 }
 
-int Commander::FindMaster()
-{
-    int master = -2; // no headquarters seen yet
-    for (const Level& level : Rules().levels)
-        if (level->isHq)
-            master = master == -2 || master == level->owner ? level->owner : -1;
-    return master;
-}
-
 void Commander::PlayTurn()
 {
     Recruit();

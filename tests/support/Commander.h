@@ -34,8 +34,6 @@ public:
     static void OpenRoom(); // for a new campaign, or the one that was played last
     void PlayTurn();        // and waits for the other team to play its own
 
-    static int FindMaster(); // the team that holds both headquarters; -1: nobody
-
     std::vector<Battle> battles;
 
 private:

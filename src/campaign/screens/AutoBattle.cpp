@@ -2,6 +2,8 @@
 #include "campaign/LevelClickable.h"
 #include "campaign/SoldierMiniature.h"
 #include "campaign/screens/StartBattleUi.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Particles.h"
@@ -89,6 +91,8 @@ Routine StartBattleUi::FireShots()
         autoBattleParticles->GetTransform().SetPositionAndRotation(
             soldier.GetPosition() + soldier.GetRotation() * muzzle, soldier.GetRotation());
         autoBattleParticles->Emit(1);
+        AudioSource& shot = autoBattleParticles->GetComponent<AudioSource>();
+        shot.PlayOneShot(shot.clip);
     }
 }
 

@@ -53,7 +53,8 @@ void TechTreeEntryPanel::SetEntry(TechTree& shownTree, int shownEntry)
     for (const ResourceAmount& cost : shown.additionalCosts)
         price += fmt::format("  {}{}", cost.amount, ConquestCampaign::GetResourceSpriteTag(cost.type));
     unlockText->text = price;
-    unlockText->color.a = 0.3f;
+    const Color paler{1, 1, 1, 0.45f};
+    payableColor = std::exchange(unlockText->color, paler);
 }
 
 void TechTreeEntryPanel::OnUnlockClicked()
@@ -65,7 +66,8 @@ void TechTreeEntryPanel::OnAvailable()
 {
     background->color = availableColor;
     unlockButton->interactable = true;
-    icon->color.a = unlockText->color.a = 1;
+    icon->color.a = 1;
+    unlockText->color = payableColor;
 }
 
 void TechTreeEntryPanel::OnUnlocked()

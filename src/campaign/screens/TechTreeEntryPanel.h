@@ -40,6 +40,7 @@ private:
     void OnUnlockClicked();
 
     Ref<Text> unlockText;
+    Color payableColor; // of this text
     Ref<Graphic> background;
     Ref<TechTree> tree;
     int entry = 0;

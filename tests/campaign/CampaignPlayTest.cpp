@@ -1,0 +1,101 @@
+#include "battle/ActorManager.h"
+#include "campaign/ConquestCampaign.h"
+#include "campaign/LevelClickable.h"
+#include "campaign/screens/StartBattleUi.h"
+#include "engine/Engine.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/World.h"
+#include "game/GameManager.h"
+#include "modes/GameModeBase.h"
+#include "player/FpsActorController.h"
+#include "support/CommandRoom.h"
+#include "weapons/WeaponManager.h"
+
+namespace
+{
+void OpenCampaignPage(const CommandRoom& player)
+{
+    Scene::Load("MainMenu");
+    Engine::Run(3);
+    player.Tap("Main Menu/Home page/Safe/Battle");
+    player.Tap("Main Menu/Play page/Map panel/Safe/Other battles/Campaign");
+}
+
+template <class Condition>
+void WaitFor(const Condition& condition, const char* what)
+{
+    constexpr int longest = 120; // seconds
+    for (int seconds = 0; !condition(); ++seconds)
+    {
+        if (seconds == longest)
+            throw std::runtime_error(std::string("in vain one waits for ") + what);
+        Engine::Run(1);
+    }
+}
+} // namespace
+
+TEST(Campaign, IsPlayedFromTheMenuToABattleAndBack)
+{
+    for (const bool usesFingers : {false, true})
+    {
+        CommandRoom player;
+        player.usesFingers = usesFingers;
+        OpenCampaignPage(player);
+        player.Tap("Main Menu/Campaign page/Safe/New");
+
+        player.Tap("Room HUD/Safe/Infantry");
+        player.Tap("Infantry Technology/Safe/Tree/Card(Clone)/Unlock"); // the first one
+        EXPECT_TRUE(CampaignBase::cachedState->teamTechStatus[0].HasTechId("assault"));
+        player.Tap("Infantry Technology/Safe/Close");
+
+        player.Tap("Room HUD/Safe/Map");
+        player.Tap("BlueHq/"); // recruits
+        EXPECT_EQ(CommandRoom::Print("BlueHq"), "BlueHq 0 3");
+        player.Tap("Village");
+        player.Tap("Lighthouse");
+        player.Tap("Lighthouse/");
+        EXPECT_EQ(CommandRoom::Print("Lighthouse"), "Lighthouse 0 1 1");
+        player.Tap("Map HUD/Safe/End Turn");
+        WaitFor(StartBattleUi::IsOpen, "the enemy's attack");
+
+        const Ref<LevelClickable> attacked = ConquestCampaign::Get().GetAttackDestination();
+        const std::string level = attacked->GetGameObject().name, before = CommandRoom::Print(level);
+        const std::array<int, 2> battalions = ConquestCampaign::Get().CountBattalions();
+        attacked->sceneName = "content:tests/scenes/front"; // which loads sooner
+        player.Tap("Start Battle/Safe/Buttons/Row/Start");
+        WaitFor([] { return GameManager::instance->ingame; }, "the battle");
+        const GameModeParameters& battle = GameManager::GameParameters();
+        EXPECT_TRUE(battle.useConquestRules);
+        EXPECT_EQ(battle.conquestBattalions, battalions);
+        EXPECT_EQ(ActorManager::instance->actors.size(), 60u);
+        for (const auto& [weapon, isThere] : {std::pair{"Mp5冲锋枪", true}, {"AWP狙击步枪", false}})
+            EXPECT_EQ(GameManager::instance->teamInfo.team[0].IsWeaponEntryAvailable(
+                          WeaponManager::GetWeaponEntryByName(weapon)),
+                      isThere)
+                << weapon;
+        FpsActorController::instance->CloseLoadout();
+        Engine::Run(1);
+        GameModeBase::instance->Win(0);
+        WaitFor([] { return !!World::Find<ConquestCampaign>(); }, "the way home");
+        EXPECT_EQ(CommandRoom::Print(level), before) << "it was held";
+
+        WaitFor([] { return ConquestCampaign::IsPlayerTurn() || StartBattleUi::IsOpen(); },
+                "the end of the turn");
+        while (StartBattleUi::IsOpen())
+        {
+            player.Tap("Start Battle/Safe/Buttons/Row/Auto");
+            WaitFor([] { return !StartBattleUi::IsOpen(); }, "the end of the battle");
+            WaitFor([] { return ConquestCampaign::IsPlayerTurn() || StartBattleUi::IsOpen(); }, "his turn");
+        }
+        const int gold = CampaignBase::GetResources(0).GetAvailable(ResourceType::Gold);
+        player.Tap("Map HUD/Safe/Back");
+        player.Tap("Room HUD/Safe/Menu");
+
+        CampaignBase::cachedState.reset(); // as if the game had been started anew
+        OpenCampaignPage(player);
+        player.Tap("Main Menu/Campaign page/Safe/Continue");
+        EXPECT_EQ(CampaignBase::GetResources(0).GetAvailable(ResourceType::Gold), gold);
+        EXPECT_EQ(CampaignBase::cachedState->turnNumber, 1);
+        EXPECT_EQ(CommandRoom::Print("BlueHq"), "BlueHq 0 3");
+    }
+}
