@@ -19,7 +19,7 @@
 
 namespace
 {
-const std::string& GetResourceName(ResourceType type)
+std::string GetResourceName(ResourceType type)
 {
     return multiLangConst::GetValue(type == ResourceType::Gold ? "黄金" : "研究");
 }

@@ -1,11 +1,18 @@
 #include "campaign/CampaignBase.h"
 #include "campaign/screens/CampaignMenu.h"
+#include "engine/Engine.h"
 #include "engine/files/ContentError.h"
 #include "engine/files/File.h"
+#include "engine/math/Random.h"
 #include "engine/ui/Button.h"
 #include "support/CommandRoom.h"
 
+#include <chrono>
+#include <csignal>
 #include <filesystem>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
 
 namespace
 {
@@ -46,6 +53,30 @@ TEST(CampaignSave, GoesToAFileAndBack)
         EXPECT_EQ(state.ai.techTarget->entryIndex, 3);
         state.Serialize(path);
     }
+}
+
+TEST(CampaignSave, OutlivesTheGameWheneverThatIsKilled)
+{
+    Engine::Start(PROJECT_FOLDER "/content");
+    const std::string path = testing::TempDir() + "killed.xml";
+    CampaignState state = CommandRoom::MakeState({"Village 0 3", "Lighthouse 1 2"});
+    state.Serialize(path);
+    for (int kills = 0; kills < 200; ++kills)
+    {
+        const pid_t game = fork();
+        if (game == 0)
+            for (;; ++state.turnNumber)
+                state.Serialize(path);
+        std::this_thread::sleep_for(std::chrono::microseconds(Random::RangeInt(0, 4000)));
+        kill(game, SIGKILL);
+        waitpid(game, nullptr, 0);
+        const CampaignState saved = CampaignState::Deserialize(path);
+        ASSERT_EQ(saved.levels.size(), 2u);
+        ASSERT_GE(saved.turnNumber, state.turnNumber);
+        state.turnNumber = saved.turnNumber;
+    }
+    EXPECT_GT(state.turnNumber, 0) << "nothing was saved meanwhile";
+    std::filesystem::remove(path);
 }
 
 TEST(CampaignSave, OnlyAWholeOneCanBeContinued)

@@ -1,8 +1,10 @@
 #include "campaign/ConquestCampaign.h"
 #include "campaign/LevelClickable.h"
 #include "campaign/SoldierMiniature.h"
+#include "campaign/screens/LevelHighlightPanel.h"
 #include "campaign/screens/StartBattleUi.h"
 #include "engine/Engine.h"
+#include "engine/ui/Text.h"
 #include "game/GameManager.h"
 #include "support/CommandRoom.h"
 
@@ -138,6 +140,10 @@ TEST(Conquest, TurnsBringIncomeRecruitsAndNight)
     EXPECT_EQ(blue.GetAvailable(ResourceType::Gold), 100 + blue.GetGain(ResourceType::Gold));
 
     LevelClickable& home = CommandRoom::Find("BlueHq");
+    EXPECT_TRUE(home.highlightPanel->descriptionText->text.ends_with(
+        "每回合征召：\n2<sprite index=0> 每营 40 <sprite index=1>\n\n"
+        "每回合产出：\n30 黄金  <sprite index=1>\n1 研究  <sprite index=2>"))
+        << home.highlightPanel->descriptionText->text;
     home.OnPlayerWantsToRecruit();
     home.OnPlayerWantsToRecruit(); // there is no more room
     EXPECT_EQ(CommandRoom::Print("BlueHq"), "BlueHq 0 3");
