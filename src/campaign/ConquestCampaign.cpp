@@ -3,6 +3,7 @@
 #include "campaign/LevelClickable.h"
 #include "campaign/ai/ConquestAi.h"
 #include "campaign/room/CommandRoomCamera.h"
+#include "campaign/room/CommandRoomMainCamera.h"
 #include "campaign/screens/StartBattleUi.h"
 #include "core/TeamPaint.h"
 #include "engine/input/Input.h"
@@ -74,7 +75,7 @@ void ConquestCampaign::Update()
     cancelMoveButton->SetActive(isFree && HasSelectedAnyLevel());
     if (ghostArrow->IsActive() && !ghostArrowHoveringOverLevel)
         PointGhostArrow();
-    if (!IsPlayerTurn())
+    if (!isFree || CommandRoomMainCamera::instance->isLocked)
         return;
     if (Input::GetKeyDown(KeyCode::Space))
         CommitPlayerMove();

@@ -57,19 +57,28 @@ TEST(CampaignSave, GoesToAFileAndBack)
 
 TEST(CampaignSave, OutlivesTheGameWheneverThatIsKilled)
 {
+    using Clock = std::chrono::steady_clock;
     Engine::Start(PROJECT_FOLDER "/content");
     const std::string path = testing::TempDir() + "killed.xml";
     CampaignState state = CommandRoom::MakeState({"Village 0 3", "Lighthouse 1 2"});
+    const Clock::time_point start = Clock::now();
     state.Serialize(path);
+    const Clock::duration once = Clock::now() - start; // so long takes a save
     for (int kills = 0; kills < 200; ++kills)
     {
+        int begun[2];
+        ASSERT_EQ(pipe(begun), 0);
         const pid_t game = fork();
         if (game == 0)
-            for (;; ++state.turnNumber)
+            for (write(begun[1], "!", 1);; ++state.turnNumber)
                 state.Serialize(path);
-        std::this_thread::sleep_for(std::chrono::microseconds(Random::RangeInt(0, 4000)));
+        char sign;
+        EXPECT_EQ(read(begun[0], &sign, 1), 1);
+        std::this_thread::sleep_for(once * Random::Range(0, 3));
         kill(game, SIGKILL);
         waitpid(game, nullptr, 0);
+        close(begun[0]);
+        close(begun[1]);
         const CampaignState saved = CampaignState::Deserialize(path);
         ASSERT_EQ(saved.levels.size(), 2u);
         ASSERT_GE(saved.turnNumber, state.turnNumber);

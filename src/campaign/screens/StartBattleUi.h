@@ -24,6 +24,7 @@ public:
 
     void Awake() override;
     void Start() override;
+    void Update() override;
     void LateUpdate() override;
 
     static void ShowBattleUi(LevelClickable& attackedLevel, int attackers, bool canCancel,

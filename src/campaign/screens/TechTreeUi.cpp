@@ -5,6 +5,7 @@
 #include "campaign/screens/TechTreeEntryPanel.h"
 #include "campaign/tech/TechManager.h"
 #include "campaign/tech/TechTree.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
@@ -37,6 +38,12 @@ void TechTreeUi::Start()
     StartRoutine(ConnectCards());
     UpdateState();
     canvas->SetEnabled(false);
+}
+
+void TechTreeUi::Update()
+{
+    if (canvas->IsEnabled() && Input::GetKeyDown(KeyCode::Escape))
+        Hide();
 }
 
 void TechTreeUi::Show()

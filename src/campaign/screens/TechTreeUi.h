@@ -14,6 +14,7 @@ public:
     static void Describe(Class<TechTreeUi>& type);
 
     void Start() override;
+    void Update() override;
     void Show();
     void Hide();
     void UpdateState();
