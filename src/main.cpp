@@ -34,7 +34,7 @@ void Play(const BattleChoice& choice)
     if (choice.IsWanted())
         GameManager::StartLevel(level, parameters);
     else if (!GameManager::instance->hasNonDefaultGameModeParameters)
-        GameManager::ReturnToMenu();
+        Scene::Load("Splash");
     Engine::Play();
 }
 } // namespace

@@ -33,6 +33,7 @@ struct BattleNews
     Event<int> onWin;                          // the team; a script may still keep them fighting
     Event<bool> onEnd;                         // nobody does; true: bots fight on all the same
     Event<Ref<Vehicle>> onNewVehicle;
+    Event<int> onTeamDressed;              // it has its uniforms for this battle
     Event<Ref<SpawnPoint>> onPlaceChanged; // somebody else owns it, or nobody fights over it any more
     Event<Ref<Actor>> onRecordChanged;     // he has a new score, or another name
 

@@ -8,6 +8,7 @@
 #include "engine/scene/Time.h"
 #include "weapons/LoadoutSet.h"
 
+class AudioSource;
 class Camera;
 
 /// What is being fought right now, or will be next, and what was chosen for it. Soldiers, weapons and modes
@@ -44,6 +45,7 @@ public:
     GameModeParameters gameModeParameters;
     GameInfoContainer teamInfo;
     Ref<GameObject> configureFlagPrefab; // where the player hands out the places
+    Ref<AudioSource> secretTapeSound;    // heard by whoever finds the tape
     LoadoutSet loadout;                  // what the player has chosen
     bool isZombieMode = false, isDifficultZombieMode = false, isChongziMode = false,
          isDifficultChongziMode = false;

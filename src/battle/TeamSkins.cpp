@@ -1,4 +1,5 @@
 #include "battle/ActorManager.h"
+#include "battle/BattleNews.h"
 #include "battle/CurrentBattle.h"
 #include "core/ColorScheme.h"
 #include "engine/render/Material.h"
@@ -35,6 +36,7 @@ void ActorManager::SetupTeamSkin(int team)
 void ActorManager::SetGlobalTeamSkin(int team, const Ref<ActorSkin>& skin)
 {
     instance->actorSkin.at(team) = skin;
+    battleNews.onTeamDressed.Raise(team);
 }
 
 void ActorManager::ApplyGlobalTeamSkin(MeshRenderer& renderer, int team)

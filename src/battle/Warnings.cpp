@@ -113,6 +113,8 @@ void ActorManager::SpawnAmmoReserveOnActor(Actor& actor)
 {
     actor.hasSpawnedAmmoReserve = true;
     instance->StartRoutine(instance->SpawnAmmoReserve(actor.CenterPosition(), KICK_ACTOR_AMMO_RESERVE_DELAY));
+    if (actor.hasWalkman)
+        instance->StartRoutine(instance->SpawnTape(actor.CenterPosition(), KICK_ACTOR_AMMO_RESERVE_DELAY));
 }
 
 Routine ActorManager::SpawnAmmoReserve(Vector3 position, float delay)

@@ -39,6 +39,7 @@ void GameManager::Describe(Class<GameManager>& type)
     type.Field("halloweenAtmosphere", &GameManager::halloweenAtmosphere);
     type.Field("ufoPrefab", &GameManager::ufoPrefab);
     type.Field("hqCallPrefab", &GameManager::hqCallPrefab);
+    type.Field("secretTapeSound", &GameManager::secretTapeSound);
     type.Field("defaultNightVisionGoggles", &GameManager::defaultNightVisionGoggles);
     type.Field("defaultSpriteActorDatabases", &GameManager::defaultSpriteActorDatabases);
     type.Field("sfxMixer", &GameManager::sfxMixer);

@@ -11,6 +11,7 @@
 #include "engine/ui/Toggle.h"
 #include "engine/ui/drawing/Texture.h"
 #include "game/GameManager.h"
+#include "menus/GamePreview.h"
 #include "modes/GameModeBase.h"
 
 #include <algorithm>
@@ -37,6 +38,8 @@ void InstantActionMaps::Describe(Class<InstantActionMaps>& type)
     FIELD(balanceSlider);
     FIELD(balanceSliderImage);
     FIELD(battalionTexts);
+    FIELD(skinDropdowns);
+    FIELD(configurationFailure);
 #undef FIELD
     type.Method("StartGame", &InstantActionMaps::StartGame);
     type.Method("StartOwnBattle", &InstantActionMaps::StartOwnBattle);
@@ -52,8 +55,13 @@ void InstantActionMaps::Start()
     mapDropdown->onValueChanged.AddListener(*this, [this](int index) { MapChanged(index); });
     botNumberField->onValueChanged.AddListener(*this, [this](const std::string&) { BotNumberChanged(); });
     balanceSlider->onValueChanged.AddListener(*this, [this](float balance) { UpdateBalanceKnob(balance); });
+    gameConfigDropdown->onValueChanged.AddListener(*this,
+                                                   [this](int index) { LoadGameConfiguration(index); });
     SetupModes();
     SetupMaps();
+    SetupGameConfigurationPaths();
+    SetupSkins();
+    GamePreview::UpdatePreview();
     if (GameManager::instance->hasNonDefaultGameModeParameters)
         MimicGameModeParameters(GameManager::GameParameters());
 }
@@ -122,6 +130,7 @@ void InstantActionMaps::UpdateBalanceKnob(float balance)
     const auto [blue, red] = BalanceToBattalionCount(balance);
     battalionTexts.at(0)->text = std::to_string(blue);
     battalionTexts.at(1)->text = std::to_string(red);
+    GamePreview::instance->UpdateTeamVisibility(blue, red);
 }
 
 InstantActionMaps::Battalions InstantActionMaps::BalanceToBattalionCount(float balance)

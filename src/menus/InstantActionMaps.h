@@ -35,6 +35,12 @@ public:
     };
     static Battalions BalanceToBattalionCount(float balance);
 
+    // InstantActionSetups.cpp: what both teams may use, as it was saved
+    void SetupGameConfigurationPaths();
+    void SelectGameConfiguration(const std::string& name);
+    std::string GetGameConfiguration() const; // the chosen one; empty: none that was saved
+    void LoadGameConfiguration(int dropdownIndex);
+
     // InstantActionStart.cpp: from the page to the battle
     void StartGame();      // on the map of the play page, as it suits that map
     void StartOwnBattle(); // with everything that this page says
@@ -52,13 +58,18 @@ public:
         bloodExplosionsToggle;
     Ref<Slider> balanceSlider;
     Ref<Graphic> balanceSliderImage;
-    std::vector<Ref<Text>> battalionTexts; // blue and red
+    std::vector<Ref<Text>> battalionTexts;    // blue and red
+    std::vector<Ref<Dropdown>> skinDropdowns; // also
+    Ref<Text> configurationFailure;
 
 private:
     void SetupMaps();
     void SetupModes();
+    void SetupSkins();
+    void UpdateSkinDropdowns() const;
     GameModeParameters GetRules() const;
     void Begin(const MapEntry& entry, GameModeParameters parameters) const;
 
+    std::vector<std::string> gameConfigurationPaths;
     bool botNumberAutoUpdate = false, botNumberManuallyChanged = false;
 };

@@ -6,7 +6,9 @@
 #include "engine/ui/Toggle.h"
 #include "game/GameManager.h"
 #include "menus/InstantActionMaps.h"
+#include "menus/LoadoutUIMenu.h"
 #include "menus/MapToggle.h"
+#include "menus/MenuMusic.h"
 #include "menus/PlayPanel.h"
 #include "modes/GameModeBase.h"
 
@@ -61,7 +63,8 @@ void InstantActionMaps::StartOwnBattle()
     GameModeParameters parameters = GetRules();
     parameters.actorCount = ReadField(*botNumberField, leastSoldiers, mostSoldiers, entry.suggestedBots);
     parameters.respawnTime = ReadField(*respawnTimeField, 0, longestWait, entry.respawnTime);
-    parameters.balance = balanceSlider->GetValue();
+    const float least = std::max(0.1f, 1 / static_cast<float>(parameters.actorCount)); // of either team
+    parameters.balance = std::clamp(balanceSlider->GetValue(), least, 1 - least);
     parameters.playerTeam =
         teamDropdown->GetValue() == spectator ? GameManager::SPECTATOR_TEAM : teamDropdown->GetValue();
     Begin(entry, parameters);
@@ -78,11 +81,14 @@ void InstantActionMaps::Begin(const MapEntry& entry, GameModeParameters paramete
         game.currentGameMode = GameModeType::Haunted;
         parameters.nightMode = true;
     }
+    BackGroundMusic::ChangeBgm(mapDropdown->GetValue() + 1);
     game.isZombieMode = entry.isZombieMode;
     game.isDifficultZombieMode = entry.isDifficultZombieMode;
     game.isChongziMode = entry.isChongziMode;
     game.isDifficultChongziMode = entry.isDifficultChongziMode;
     game.loadingBg = entry.image;
+    if (LoadoutUIMenu::instance)
+        game.loadout = LoadoutUIMenu::instance->loadout;
     GameManager::StartLevel(entry, parameters);
 }
 

@@ -3,14 +3,20 @@
 #include "core/PlayerMoments.h"
 #include "engine/Engine.h"
 #include "engine/input/Input.h"
+#include "engine/math/Random.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/RectTransform.h"
-#include "game/GameManager.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+#include "menus/InstantActionMaps.h"
+#include "menus/MapToggle.h"
+#include "menus/MenuMusic.h"
 #include "mods/ModManager.h"
 #include "ui/options/Options.h"
+
+#include <utility>
 
 void MainMenu::Describe(Class<MainMenu>& type)
 {
@@ -34,16 +40,18 @@ void MainMenu::Describe(Class<MainMenu>& type)
     FIELD(loadoutPanel);
     FIELD(background);
     FIELD(titleImage);
-    FIELD(titleCn);
-    FIELD(titleEn);
     FIELD(backButton);
     FIELD(loading);
     FIELD(cantEnterTip);
     FIELD(sceneCamera);
+    FIELD(matching);
+    FIELD(matchingTimeText);
 #undef FIELD
     type.Method("OpenPageIndex", &MainMenu::OpenPageIndex);
     type.Method("GoBack", &MainMenu::GoBack);
     type.Method("OpenPanel", &MainMenu::OpenPanel);
+    type.Method("StartMatching", &MainMenu::StartMatching);
+    type.Method("StartAndCancel", &MainMenu::StartAndCancel);
     type.Method("StartMapEditor", &MainMenu::StartMapEditor);
     type.Method("PlayMovie", &MainMenu::PlayMovie);
     type.Method("Shutdown", &MainMenu::Shutdown);
@@ -57,13 +65,11 @@ void MainMenu::Awake()
              {},      mods,           customMaps,   weaponSwitch,  vehicleSwitch,
              roadmap, saveGameConfig, featuredMods, mutators,      mutatorConfig};
     newPages = {playPanel, passPanel, loadoutPanel};
-    ShowTitle(GameManager::gameLanguage);
-    GameManager::onLanguageChanged.AddListener(*this,
-                                               [this](const std::string& language) { ShowTitle(language); });
 }
 
 void MainMenu::Start()
 {
+    BackGroundMusic::ChangeBgm(0);
     OpenPageIndex(PAGE_MENU);
 }
 
@@ -137,10 +143,38 @@ void MainMenu::OpenPanel(int index)
     backButton->SetActive(index == 0); // the others have their own
 }
 
-void MainMenu::ShowTitle(const std::string& language)
+void MainMenu::StartMatching()
 {
-    titleCn->SetActive(language == "cn" || language == "ft");
-    titleEn->SetActive(!titleCn->IsActiveSelf());
+    if (isMatching)
+        return;
+    const auto cards = playPanel->FindAllInChildren<MapToggle>();
+    cards.at(Random::RangeInt(0, static_cast<int>(cards.size())))->GetComponent<Toggle>().SetOn(true);
+    isMatching = true;
+    StartRoutine(CountDownTime());
+}
+
+Routine MainMenu::CountDownTime()
+{
+    constexpr int wait = 3; // seconds
+    matching->SetActive(true);
+    for (int passed = 0; passed <= wait; ++passed)
+    {
+        matchingTimeText->text = multiLangConst::GetValue("匹配中...0") + std::to_string(passed);
+        co_await RealSeconds(1);
+        if (!isMatching || page != PAGE_PLAY)
+            break; // he has gone elsewhere
+    }
+    matching->SetActive(false);
+    if (std::exchange(isMatching, false) && page == PAGE_PLAY)
+        InstantActionMaps::instance->StartGame();
+}
+
+/// Whoever doesn't want to wait.
+void MainMenu::StartAndCancel()
+{
+    isMatching = false;
+    matching->SetActive(false);
+    InstantActionMaps::instance->StartGame();
 }
 
 void MainMenu::StartMapEditor()

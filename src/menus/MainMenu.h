@@ -3,7 +3,6 @@
 #include "engine/scene/Behaviour.h"
 
 class Camera;
-class Image;
 class Text;
 
 /// Everything that one can do with the game begins here. It shows one of its pages at a time.
@@ -41,6 +40,8 @@ public:
     void OpenPanel(int index); // of the play page: maps, league, weapons
 
     // What its buttons do
+    void StartMatching(); // a battle somewhere, after a few seconds
+    void StartAndCancel();
     void StartMapEditor();
     void PlayMovie();
     void Shutdown();
@@ -51,13 +52,16 @@ public:
     Ref<GameObject> splash, mainMenu, play, instantAction, campaign, mods, customMaps, weaponSwitch,
         vehicleSwitch, roadmap, saveGameConfig, featuredMods, mutators, mutatorConfig;
     Ref<GameObject> playPanel, passPanel, loadoutPanel;
-    Ref<GameObject> background, titleImage, titleCn, titleEn, backButton, loading, cantEnterTip;
+    Ref<GameObject> background, titleImage, backButton, loading, cantEnterTip;
+    Ref<GameObject> matching;
+    Ref<Text> matchingTimeText;
+    bool isMatching = false;
     Ref<Camera> sceneCamera; // rests while the play page covers what it sees
 
 private:
     void OpenOptions();
-    void ShowTitle(const std::string& language);
     void OpenScene(const std::string& name);
+    Routine CountDownTime();
     Routine ShowForAMoment(Ref<GameObject> tip);
 
     std::vector<Ref<GameObject>> pages, newPages;

@@ -1,5 +1,6 @@
 #include "menus/PlayPanel.h"
 
+#include "engine/files/Preferences.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/Text.h"
@@ -14,6 +15,8 @@ void PlayPanel::Describe(Class<PlayPanel>& type)
     type.Field("bgImage", &PlayPanel::bgImage);
     type.Field("mapNameText", &PlayPanel::mapNameText);
     type.Field("descripeText", &PlayPanel::descripeText);
+    type.Field("Star", &PlayPanel::Star);
+    type.Field("StarText", &PlayPanel::StarText);
     type.Method("ClickStartGame", &PlayPanel::ClickStartGame);
 }
 
@@ -25,6 +28,13 @@ void PlayPanel::Awake()
 void PlayPanel::Start()
 {
     ChangeMapToggle(*curMapToggle);
+}
+
+void PlayPanel::Update()
+{
+    const int rewards = Preferences::GetInt("TaskNum");
+    Star->SetActive(rewards > 0);
+    StarText->text = std::to_string(rewards);
 }
 
 void PlayPanel::ChangeMapToggle(MapToggle& toggle)

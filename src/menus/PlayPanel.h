@@ -14,6 +14,7 @@ public:
 
     void Awake() override;
     void Start() override;
+    void Update() override;
 
     void ChangeMapToggle(MapToggle& toggle);
     void UpdateCurrentMap(const std::string& nameKey, const std::string& storyKey);
@@ -24,4 +25,6 @@ public:
     Ref<MapToggle> curMapToggle;
     Ref<RawImage> bgImage;
     Ref<Text> mapNameText, descripeText;
+    Ref<GameObject> Star; // how many rewards of the league wait for him
+    Ref<Text> StarText;
 };

@@ -10,6 +10,8 @@
 #include "soldiers/body/ActorSkin.h"
 #include "weapons/WeaponManager.h"
 
+#include <filesystem>
+
 void SerializedItem::Describe(Class<SerializedItem>& type)
 {
     type.Field("sourceDirectory", &SerializedItem::sourceDirectory);
@@ -169,6 +171,9 @@ void SerializedGameInfo::WriteToFile(const std::string& path) const
 
 SerializedGameInfo SerializedGameInfo::DeserializeFile(const std::string& path, GameInfoContainer& target)
 {
+    constexpr std::uintmax_t largest = 4 << 20; // bytes, many times as many as the largest ones have
+    if (std::error_code error; std::filesystem::file_size(path, error) > largest && !error)
+        throw ContentError("this is too large for a game configuration").InFile(path);
     const std::string text = ReadText(path);
     const Json json = ParseJson(text);
     if (!json.is_object())

@@ -14,6 +14,7 @@
 #include "ui/hud/ScoreboardUi.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/map/StrategyUi.h"
+#include "ui/menus/ConfigFlagsUi.h"
 #include "ui/menus/IngameMenuUi.h"
 #include "weapons/Weapon.h"
 
@@ -27,8 +28,8 @@ bool Holds(KeyBinds action)
 
 bool FpsActorController::IsCursorFree()
 {
-    return IngameMenuUi::IsOpen() || LoadoutUi::IsOpen() || StrategyUi::IsOpen() || ScoreboardUi::IsOpen() ||
-           (instance && instance->unlockCursorCalderscriptOverride);
+    return IngameMenuUi::IsOpen() || LoadoutUi::IsOpen() || ConfigFlagsUi::IsOpen() || StrategyUi::IsOpen() ||
+           ScoreboardUi::IsOpen() || (instance && instance->unlockCursorCalderscriptOverride);
 }
 
 bool FpsActorController::IsMouseLookEnabled() const

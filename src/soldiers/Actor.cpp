@@ -112,7 +112,8 @@ void Actor::Start()
             renderer->mesh = ActorManager::instance->boxManMesh;
             renderer->Refresh();
         }
-    if (lowerName == "zavo")
+    hasWalkman = lowerName == "zavo";
+    if (hasWalkman)
         AddAccessory(ActorManager::instance->walkmanAccessory);
     if (!aiControlled)
         health = maxHealth = 180;

@@ -250,7 +250,7 @@ public:
     int activeWeaponSlot = 0;
     bool hasAmmoBox = false, hasMedipack = false, hasRepairTool = false, hasSmokeScreen = false;
     int ammoBoxSlot = 0, medipackSlot = 0, repairToolSlot = 0, smokeScreenSlot = 0;
-    bool needsResupply = false, dropsAmmoOnKick = true, hasSpawnedAmmoReserve = false;
+    bool needsResupply = false, dropsAmmoOnKick = true, hasSpawnedAmmoReserve = false, hasWalkman = false;
 
     Ref<Seat> seat;
     Ref<Ladder> ladder;

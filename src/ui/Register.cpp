@@ -2,11 +2,14 @@
 
 #include "engine/scene/Register.h"
 #include "localisation/ChangeLangButtons.h"
+#include "localisation/LanguageHandlers.h"
+#include "ui/KeyPointer.h"
 #include "ui/TouchPlace.h"
 #include "ui/dialog/AnimatorDialogActor.h"
 #include "ui/dialog/BaseDialogActor.h"
 #include "ui/dialog/Eyes.h"
 #include "ui/dialog/Mouth.h"
+#include "ui/dialog/RuntimePortraitGenerator.h"
 #include "ui/dialog/SpriteActorDatabase.h"
 #include "ui/guides/AIName.h"
 #include "ui/guides/CockpitHuds.h"
@@ -35,6 +38,8 @@
 #include "ui/loadout/InGameWeaponBagUI.h"
 #include "ui/loadout/InGameWeaponUIItem.h"
 #include "ui/loadout/LoadoutUi.h"
+#include "ui/loadout/WeaponInfo.h"
+#include "ui/loadout/WeaponSelectedAD.h"
 #include "ui/loadout/WeaponSelectionUi.h"
 #include "ui/map/ActorBlip.h"
 #include "ui/map/BattlePlanUi.h"
@@ -46,6 +51,7 @@
 #include "ui/map/TacticsOrderIndicator.h"
 #include "ui/map/TacticsPoint.h"
 #include "ui/map/VehicleBlip.h"
+#include "ui/menus/ConfigFlagsUi.h"
 #include "ui/menus/IngameMenuUi.h"
 #include "ui/menus/LoadingScreen.h"
 #include "ui/modes/BattleInfantryPanel.h"
@@ -54,8 +60,13 @@
 #include "ui/modes/DominationUi.h"
 #include "ui/modes/PointMatchUi.h"
 #include "ui/modes/SkirmishUi.h"
+#include "ui/motion/HoverMotions.h"
+#include "ui/motion/PeriodicMotions.h"
+#include "ui/motion/UiElementTracker.h"
+#include "ui/options/AudioVolume.h"
 #include "ui/options/MouseSensitivityLabel.h"
 #include "ui/options/OptionDropdown.h"
+#include "ui/options/OptionHints.h"
 #include "ui/options/OptionResolution.h"
 #include "ui/options/OptionSlider.h"
 #include "ui/options/OptionToggle.h"
@@ -69,25 +80,33 @@ void RegisterUi()
     Register<AmmoCountUiText>();
     Register<BaseDialogActor>();
     Register<AnimatorDialogActor>();
+    Register<AudioVolume>();
     Register<BattleFlagPanel>();
     Register<BattleInfantryPanel>();
     Register<BattlePlanUi>();
     Register<BattleUi>();
     Register<ChangeLangButtons>();
+    Register<multiLangHandler>();
+    Register<multiLangImageHandler>();
+    Register<ButtonHoverTransition>();
+    Register<ConfigFlagsUi>();
     Register<DetectionBlip>();
     Register<DetectionIndicator>();
     Register<DetectionUi>();
     Register<DominationFlagEntry>();
+    Register<DropdownExplanation>();
     Register<DominationUi>();
     Register<EffectUi>();
     Register<Eyes>();
     Register<FlagArrow>();
+    Register<FramerateLimiter>();
     Register<IngameDebugGizmos>();
     Register<IngameMenuUi>();
     Register<IngameUi>();
     Register<InGameWeaponBagUI>();
     Register<InGameWeaponUIItem>();
     Register<Jiantou>();
+    Register<KeyPointer>();
     Register<KillIndicator>();
     Register<KillIndicatorUi>();
     Register<KillInfoItem>();
@@ -99,6 +118,8 @@ void RegisterUi()
     Register<MinimapUi>();
     Register<MouseSensitivityLabel>();
     Register<Mouth>();
+    Register<MoveOnHover>();
+    Register<ObjectOptionsToggler>();
     Register<ObjectiveEntry>();
     Register<ObjectiveUi>();
     Register<OptionDropdown>();
@@ -108,17 +129,27 @@ void RegisterUi()
     Register<OptionToggle>();
     Register<OverlayUi>();
     Register<PointMatchUi>();
+    Register<PulsingGraphic>();
     Register<QualitySwitcher>();
+    Register<RefreshRateText>();
+    Register<RuntimePortraitGenerator>();
     Register<ScoreboardActorEntry>();
     Register<ScoreboardUi>();
     Register<SkirmishUi>();
     Register<SpawnCountdownUi>();
+    Register<SliderLabel>();
     Register<StrategyPanel>();
     Register<StrategyUi>();
     Register<TacticsOrderIndicator>();
     Register<TacticsPoint>();
     Register<TouchPlace>();
+    Register<UiAnimator>();
+    Register<UiAnimatorExtended>();
+    Register<UiElementTracker>();
     Register<VictoryUi>();
+    Register<VisibleOnDropdownValue>();
+    Register<WeaponInfo>();
+    Register<WeaponSelectedAD>();
     Register<WeaponSelectionUi>();
     Register<HeadingGuide>();
     Register<RollGuide>();

@@ -81,6 +81,7 @@ void RegisterWeapons()
     Register<ResupplyCrate>();
     Register<ItemPickup>();
     Register<AmmoBoxReserve>();
+    Register<TapePickup>();
     Register<WeaponPickup>();
     Register<SecretWeaponTrigger>();
     Register<sswt>();

@@ -21,6 +21,7 @@
 #include "ui/hud/SpawnCountdownUi.h"
 #include "ui/hud/VictoryUi.h"
 #include "ui/loadout/LoadoutUi.h"
+#include "ui/loadout/WeaponSelectedAD.h"
 #include "ui/loadout/WeaponSelectionUi.h"
 #include "ui/map/ActorBlip.h"
 #include "weapons/Weapon.h"
@@ -302,7 +303,7 @@ TEST(LoadoutUi, KeepsTheWeaponWhenNoneIsChosen)
               (std::array{before.gear1, before.gear2, before.gear3}));
 
     screen.OpenWeaponSelector(LoadoutUi::SLOT_SECONDARY);
-    screen.secondaryWeaponSelection->buttons.front()->Click();
+    screen.secondaryWeaponSelection->cards.front()->GetComponent<Button>().Click();
     screen.FinalizeSelection();
     EXPECT_FALSE(CurrentBattle::instance->loadout.secondary) << "nothing can be chosen too";
 }
@@ -314,7 +315,7 @@ TEST(LoadoutUi, BringsThePlayerBackWithHisChoice)
     ASSERT_TRUE(LoadoutUi::IsOpen());
     LoadoutUi& screen = *LoadoutUi::instance;
     screen.primaryButton->Click();
-    Button& second = *screen.primaryWeaponSelection->buttons.at(2);
+    Button& second = screen.primaryWeaponSelection->cards.at(2)->GetComponent<Button>();
     const std::string name = second.GetGameObject().FindInChildren<Text>()->text;
     second.Click();
     EXPECT_EQ(screen.inspectorText->text, name);

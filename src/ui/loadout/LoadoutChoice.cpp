@@ -8,7 +8,9 @@
 #include "localisation/multiLangConst.h"
 #include "player/FpsActorController.h"
 #include "ui/loadout/LoadoutUi.h"
+#include "ui/loadout/WeaponInfo.h"
 #include "ui/loadout/WeaponPicture.h"
+#include "ui/loadout/WeaponSelectedAD.h"
 #include "ui/loadout/WeaponSelectionUi.h"
 
 void LoadoutUi::UpdateLoadout()
@@ -58,24 +60,16 @@ void LoadoutUi::Inspect(const Ref<WeaponEntry>& entry)
 {
     inspectorImage->sprite = entry ? Ref<Sprite>(WeaponPicture::Find(*entry)) : nothingSprite;
     inspectorText->text = entry ? multiLangConst::GetValue(entry->name) : "";
-    const int values[]{entry ? entry->attackValue : 0, entry ? entry->shootSpeedValue : 0,
-                       entry ? entry->reloadTimeValue : 0, entry ? entry->spareAmmoValue : 0};
-    for (std::size_t i = 0; i < inspectorValues.size(); ++i)
-    {
-        constexpr float full = 100;
-        const Transform& row = *inspectorValues[i];
-        row.FindChild("Bar/Amount")->GetComponent<Image>().fillAmount = static_cast<float>(values[i]) / full;
-        row.FindChild("Value")->GetComponent<Text>().text = std::to_string(values[i]);
-    }
+    inspectorWeaponInfo->UpdateWeaponInfo(entry);
 }
 
-void LoadoutUi::WeaponSelected(const Ref<WeaponEntry>& entry, GameObject& ui)
+void LoadoutUi::WeaponSelected(const Ref<WeaponEntry>& entry, WeaponSelectedAD& card)
 {
     Inspect(entry);
     if (selectUI)
-        selectUI->SetActive(false);
-    selectUI = ui.GetTransform().FindChild("Frame")->GetGameObject();
-    selectUI->SetActive(true);
+        selectUI->SetChosen(false);
+    selectUI = card;
+    card.SetChosen(true);
     playerMoments.onWeaponChosen.Raise();
     selectedWeaponEntry = entry;
 }

@@ -13,6 +13,7 @@
 #include "localisation/multiLangConst.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
+#include "ui/loadout/WeaponInfo.h"
 #include "ui/loadout/WeaponSelectionUi.h"
 #include "ui/map/BattlePlanUi.h"
 #include "ui/map/MinimapUi.h"
@@ -42,7 +43,7 @@ void LoadoutUi::Describe(Class<LoadoutUi>& type)
     WIDGET(playerLevelText);
     WIDGET(inspectorImage);
     WIDGET(playerRankImage);
-    WIDGET(inspectorValues);
+    WIDGET(inspectorWeaponInfo);
     WIDGET(primaryWeaponSelection);
     WIDGET(secondaryWeaponSelection);
     WIDGET(gearWeaponSelection);

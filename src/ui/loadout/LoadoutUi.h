@@ -10,6 +10,8 @@ class Image;
 class RectTransform;
 class Sprite;
 class Text;
+class WeaponInfo;
+class WeaponSelectedAD;
 class WeaponSelectionUi;
 enum class WeaponSlot;
 
@@ -47,7 +49,7 @@ public:
 
     // LoadoutChoice.cpp: the weapons
     void OpenWeaponSelector(int slot);
-    void WeaponSelected(const Ref<WeaponEntry>& entry, GameObject& ui);
+    void WeaponSelected(const Ref<WeaponEntry>& entry, WeaponSelectedAD& card);
     void FinalizeSelection();
     void CancelWeaponSelection();
     void UpdateLoadout();
@@ -59,6 +61,7 @@ public:
     static Ref<WeaponEntry> LoadSlotEntry(WeaponSlot entrySlot, const std::string& keyName);
     static void SaveDefaultSlotEntry(int slot, const Ref<WeaponEntry>& entry);
     static std::string GetSlotName(int slot);
+    static bool IsOffered(const Ref<WeaponEntry>& entry); // to the player
 
     static inline Ref<LoadoutUi> instance;
 
@@ -68,8 +71,7 @@ public:
     Ref<Button> tacticsButton, deployButton; // the tabs
     Ref<Text> deployText, inspectorText, playerRank, playerLevelText;
     Ref<Image> inspectorImage, playerRankImage;
-    std::vector<Ref<RectTransform>>
-        inspectorValues; // rows: damage, rate of fire, reloading, spare ammunition
+    Ref<WeaponInfo> inspectorWeaponInfo;
     Ref<WeaponSelectionUi> primaryWeaponSelection, secondaryWeaponSelection, gearWeaponSelection;
     Ref<Sprite> nothingSprite;
 
@@ -86,6 +88,6 @@ private:
     bool hasBeenOpen = false;
     int targetSlot = -1;
     Ref<WeaponEntry> selectedWeaponEntry;
-    Ref<GameObject> selectUI; // the frame around the last weapon that was picked
+    Ref<WeaponSelectedAD> selectUI; // the card of the last weapon that was picked
     Ref<GameObject> overrideLoadout, overrideMinimap;
 };

@@ -7,14 +7,6 @@ namespace
 {
 constexpr int nothing = -1;
 
-bool IsOffered(const Ref<WeaponEntry>& entry)
-{
-    const CurrentBattle& game = *CurrentBattle::instance;
-    const int team = CurrentBattle::PlayerTeam();
-    return team == CurrentBattle::SPECTATOR_TEAM || game.gameModeParameters.playerHasAllWeapons ||
-           game.teamInfo.team.at(team).IsWeaponEntryAvailable(entry);
-}
-
 /// The catalogue suggests what to begin with.
 void StoreSuggestions()
 {
@@ -23,6 +15,14 @@ void StoreSuggestions()
             LoadoutUi::SaveDefaultSlotEntry(entry->deafaultWpSlot, entry);
 }
 } // namespace
+
+bool LoadoutUi::IsOffered(const Ref<WeaponEntry>& entry)
+{
+    const CurrentBattle& game = *CurrentBattle::instance;
+    const int team = CurrentBattle::PlayerTeam();
+    return team == CurrentBattle::SPECTATOR_TEAM || game.gameModeParameters.playerHasAllWeapons ||
+           game.teamInfo.team.at(team).IsWeaponEntryAvailable(entry);
+}
 
 LoadoutSet LoadoutUi::LoadInitialLoadout()
 {

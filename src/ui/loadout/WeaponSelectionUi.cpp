@@ -1,37 +1,41 @@
 #include "ui/loadout/WeaponSelectionUi.h"
 
-#include "battle/CurrentBattle.h"
+#include "engine/content/Content.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
 #include "ui/loadout/LoadoutUi.h"
-#include "ui/loadout/WeaponPicture.h"
+#include "ui/loadout/WeaponSelectedAD.h"
+#include "ui/loadout/WeaponTagTitle.h"
 #include "weapons/WeaponManager.h"
 
 void WeaponSelectionUi::Describe(Class<WeaponSelectionUi>& type)
 {
     type.Field("slot", &WeaponSelectionUi::slot);
+    type.Field("defaultTags", &WeaponSelectionUi::defaultTags);
+    type.Field("tagGroupButtonPrefab", &WeaponSelectionUi::tagGroupButtonPrefab);
+    type.Field("tagGroupContainerPrefab", &WeaponSelectionUi::tagGroupContainerPrefab);
     type.Field("weaponEntryPrefab", &WeaponSelectionUi::weaponEntryPrefab);
 }
 
-Ref<GameObject> WeaponSelectionUi::Show(const Ref<WeaponEntry>& current)
+Ref<WeaponSelectedAD> WeaponSelectionUi::Show(const Ref<WeaponEntry>& displayEntry)
 {
     GetGameObject().SetActive(true);
-    if (buttons.empty())
-        Build();
-    Ref<GameObject> chosen;
-    for (const Ref<Button>& button : buttons)
-    {
-        GameObject& frame = button->GetTransform().FindChild("Frame")->GetGameObject();
-        frame.SetActive(current && button->GetGameObject().name == current->name);
-        if (frame.IsActiveSelf())
-            chosen = frame;
-    }
-    return chosen;
+    if (cards.empty())
+        SetupTagGroups();
+    for (const Ref<WeaponSelectedAD>& card : cards)
+        card->SetChosen(false);
+    const auto found = placeOfEntry.find(displayEntry);
+    const Place place = found == placeOfEntry.end() ? Place() : found->second;
+    OpenTag(place.tag);
+    if (place.card)
+        place.card->SetChosen(true);
+    return place.card;
 }
 
 void WeaponSelectionUi::Hide()
@@ -39,36 +43,69 @@ void WeaponSelectionUi::Hide()
     GetGameObject().SetActive(false);
 }
 
-void WeaponSelectionUi::Build()
+/// Groups without a weapon that the player may take aren't shown.
+void WeaponSelectionUi::SetupTagGroups()
 {
-    Add({});
-    for (const Ref<WeaponEntry>& entry : WeaponManager::instance->allWeapons)
-        if (Offers(entry))
-            Add(entry);
+    std::vector<std::string> tags;
+    auto weaponsTagged = WeaponManager::GetWeaponTagDictionary(slot, defaultTags, tags, false);
+    for (const std::string& tag : tags)
+    {
+        std::vector<Ref<WeaponEntry>>& entries = weaponsTagged.at(tag);
+        std::erase_if(entries, [](const Ref<WeaponEntry>& entry) {
+            return entry->hidden || !LoadoutUi::IsOffered(entry);
+        });
+        if (!entries.empty())
+            AddTag(tag, entries);
+    }
+    if (cards.empty())
+        AddTag(tags.empty() ? "" : tags.front(), {});
 }
 
-bool WeaponSelectionUi::Offers(const Ref<WeaponEntry>& entry) const
+void WeaponSelectionUi::AddTag(const std::string& tag, const std::vector<Ref<WeaponEntry>>& entries)
 {
-    const CurrentBattle& game = *CurrentBattle::instance;
-    const bool fits =
-        entry->slot == slot || (slot == WeaponSlot::Gear && entry->slot == WeaponSlot::LargeGear);
-    return fits && !entry->hidden &&
-           (game.gameModeParameters.playerHasAllWeapons ||
-            game.teamInfo.team.at(CurrentBattle::PlayerTeam()).IsWeaponEntryAvailable(entry));
+    constexpr float distance = 51; // units
+    const int index = static_cast<int>(tagGroupContainer.size());
+    Button& tab =
+        Instantiate(*tagGroupButtonPrefab, {.parent = tagGroupButtonPrefab->GetTransform().GetParent()});
+    tab.GetGameObject().SetActive(true);
+    tab.GetGameObject().FindInChildren<Text>()->text = GetWeaponTagTitle(tag);
+    RectOf(tab).SetAnchoredPosition({0, -distance * static_cast<float>(index)});
+    tab.onClick.AddListener(*this, [this, index] { OpenTag(index); });
+    selectionHighlighter.push_back(tab.FindComponent<Image>());
+
+    GameObject& group = Instantiate(*tagGroupContainerPrefab,
+                                    {.parent = tagGroupContainerPrefab->GetTransform().GetParent()});
+    tagGroupContainer.emplace_back(group);
+    Transform& content = *group.GetTransform().FindChild("View/Content");
+    if (OffersNothing())
+        AddCard({}, content);
+    for (const Ref<WeaponEntry>& entry : entries)
+        AddCard(entry, content);
 }
 
-void WeaponSelectionUi::Add(const Ref<WeaponEntry>& entry)
+void WeaponSelectionUi::AddCard(const Ref<WeaponEntry>& entry, Transform& content)
 {
-    Button& button =
-        Instantiate(*weaponEntryPrefab, {.parent = weaponEntryPrefab->GetTransform().GetParent()});
-    GameObject& object = button.GetGameObject();
-    object.SetActive(true);
-    object.name = entry ? entry->name : "";
-    object.GetTransform().FindChild("Image")->GetComponent<Image>().sprite =
-        entry ? Ref<Sprite>(WeaponPicture::Find(*entry)) : LoadoutUi::instance->nothingSprite;
-    object.GetTransform().FindChild("Label")->GetComponent<Text>().text =
-        multiLangConst::GetValue(entry ? entry->name : "未装备");
-    button.onClick.AddListener(*this,
-                               [entry, &object] { LoadoutUi::instance->WeaponSelected(entry, object); });
-    buttons.emplace_back(button);
+    WeaponSelectedAD& card = Instantiate(*weaponEntryPrefab, {.parent = &content});
+    card.GetGameObject().SetActive(true);
+    card.GetGameObject().name = entry ? entry->name : "";
+    card.Show(entry);
+    card.GetComponent<Button>().onClick.AddListener(*this, [this, entry, &card] { Report(entry, card); });
+    cards.emplace_back(card);
+    placeOfEntry.try_emplace(entry, Place{static_cast<int>(tagGroupContainer.size()) - 1, card});
+}
+
+void WeaponSelectionUi::OpenTag(int tagIndex)
+{
+    selectedTag = tagIndex;
+    for (int i = 0; i < static_cast<int>(tagGroupContainer.size()); ++i)
+    {
+        selectionHighlighter[i]->sprite =
+            Content::Get<Sprite>(i == tagIndex ? "shapes/openTab" : "shapes/tab");
+        tagGroupContainer[i]->SetActive(i == tagIndex);
+    }
+}
+
+void WeaponSelectionUi::Report(const Ref<WeaponEntry>& entry, WeaponSelectedAD& card) const
+{
+    LoadoutUi::instance->WeaponSelected(entry, card);
 }

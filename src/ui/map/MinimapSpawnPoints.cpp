@@ -86,7 +86,7 @@ void MinimapUi::SizeButton(Button& button, bool isSelected) const
     constexpr float usual = 22, chosen = 29, letter = 12; // units on the small map
     const float growth = IsSmall() ? 1 : 2, size = (isSelected ? chosen : usual) * growth;
     RectOf(button).SetSizeDelta({size, size});
-    button.GetGameObject().FindInChildren<Text>()->fontSize = letter * growth;
+    button.GetGameObject().FindInChildren<Text>(true)->fontSize = letter * growth;
 }
 
 void MinimapUi::SelectSpawnPoint(const Ref<SpawnPoint>& spawnPoint)

@@ -50,3 +50,10 @@ void OptionResolution::Apply() const
     const auto [width, height] = resolutions.at(uiElement->GetValue());
     Screen::SetResolution(width, height, Options::GetToggle(OptionToggle::FullScreen));
 }
+
+void OptionResolution::ApplyStored()
+{
+    if (Preferences::Has("d_ResolutionX"))
+        Screen::SetResolution(Preferences::GetInt("d_ResolutionX"), Preferences::GetInt("d_ResolutionY"),
+                              Options::GetToggle(OptionToggle::FullScreen));
+}

@@ -12,6 +12,7 @@ public:
     void Load();
     void Save();
     void Apply() const;
+    static void ApplyStored(); // a window that nobody has chosen stays as it is
 
     std::vector<std::string> options; // "1920 x 1080"
     std::vector<std::pair<int, int>> resolutions;

@@ -61,6 +61,7 @@ void Options::Awake()
     toggleOptions = Collect<OptionToggle>(GetGameObject());
     dropdownOptions = Collect<OptionDropdown>(GetGameObject());
     sliderOptions = Collect<OptionSlider>(GetGameObject());
+    qualityIndex = dropdownOptions.at(OptionDropdown::Quality)->value;
     ApplyToSoldiers();
     inputPresetDropdown->onValueChanged.AddListener(*this, [this](int index) { LoadInputPreset(index); });
     ReadKeys();
@@ -79,6 +80,13 @@ void Options::ReadKeys() const
         return;
     TamberInput::Setup(Content::Get<GameObject>("player/keys").GetComponent<TamberInputPreset>());
     TamberInput::SetupStick(Content::Get<GameObject>("player/stick").GetComponent<TamberInputPreset>());
+}
+
+/// As it was saved the last time.
+void Options::Start()
+{
+    OptionResolution::ApplyStored();
+    ApplyQuality();
 }
 
 void Options::Update()

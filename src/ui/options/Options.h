@@ -33,6 +33,7 @@ public:
 
     // Options.cpp: the settings
     void Awake() override;
+    void Start() override;
     void Update() override;
 
     static bool IsInitialized() { return static_cast<bool>(instance); }

@@ -1,10 +1,15 @@
 #include "weapons/pickups/ItemPickup.h"
 
 #include "battle/ActorManager.h"
+#include "battle/BattleNews.h"
+#include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/files/Preferences.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/World.h"
+#include "localisation/multiLangConst.h"
 #include "soldiers/Actor.h"
 
 namespace
@@ -62,4 +67,14 @@ void ItemPickup::UpdateMovement()
 bool AmmoBoxReserve::Pickup()
 {
     return ActorManager::instance->player->ResupplyAmmo();
+}
+
+bool TapePickup::Pickup()
+{
+    Preferences::SetInt("unlockedmusic", 1);
+    Preferences::Save();
+    battleNews.Announce(multiLangConst::GetValue("找到一盘磁带！"));
+    if (const Ref<AudioSource>& sound = CurrentBattle::instance->secretTapeSound)
+        sound->Play();
+    return true;
 }

@@ -26,6 +26,16 @@ private:
     TimedAction allowPickupAction{1};
 };
 
+/// From now on the main menu plays its music.
+class TapePickup : public ItemPickup
+{
+public:
+    static void Describe(Class<TapePickup>&) {}
+
+protected:
+    bool Pickup() override;
+};
+
 /// What a dead soldier had left.
 class AmmoBoxReserve : public ItemPickup
 {

@@ -1,0 +1,180 @@
+#include "menus/LoadoutUIMenu.h"
+
+#include "core/PlayerMoments.h"
+#include "engine/files/Preferences.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Transform.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/drawing/Sprite.h"
+#include "game/GameManager.h"
+#include "menus/InstantActionMaps.h"
+#include "menus/LivePicture.h"
+#include "menus/StillModel.h"
+#include "ui/loadout/LoadoutUi.h"
+#include "ui/loadout/WeaponInfo.h"
+#include "ui/loadout/WeaponPicture.h"
+#include "ui/loadout/WeaponSelectedAD.h"
+#include "ui/loadout/WeaponSelectionUi.h"
+#include "weapons/WeaponManager.h"
+
+#include <algorithm>
+
+void LoadoutUIMenu::Describe(Class<LoadoutUIMenu>& type)
+{
+#define FIELD(name) type.Field(#name, &LoadoutUIMenu::name)
+    FIELD(loadoutContainer);
+    FIELD(arsenalInspectorContainer);
+    FIELD(primaryButton);
+    FIELD(secondaryButton);
+    FIELD(gear1Button);
+    FIELD(largeGear2Button);
+    FIELD(primaryWeaponSelection);
+    FIELD(secondaryWeaponSelection);
+    FIELD(gearWeaponSelection);
+    FIELD(largeGearWeaponSelection);
+    FIELD(inspectorImage);
+    FIELD(inspectorText);
+    FIELD(inspectorWeaponInfo);
+    FIELD(nothingSprite);
+    FIELD(soldier);
+    FIELD(soldierPicture);
+    FIELD(stand);
+    FIELD(picture);
+#undef FIELD
+    type.Method("FinalizeSelection", &LoadoutUIMenu::FinalizeSelection);
+    type.Method("CancelWeaponSelection", &LoadoutUIMenu::CancelWeaponSelection);
+    type.Method("StartGame", &LoadoutUIMenu::StartGame);
+}
+
+void LoadoutUIMenu::Awake()
+{
+    instance = *this;
+    loadout.primary = LoadSlotEntry(WeaponSlot::Primary, "primary");
+    loadout.secondary = LoadSlotEntry(WeaponSlot::Secondary, "secondary");
+    loadout.gear1 = LoadSlotEntry(WeaponSlot::Gear, "gear1");
+    loadout.gear2 = LoadSlotEntry(WeaponSlot::LargeGear, "gear2");
+    const std::pair<Ref<Button>, int> slots[]{{primaryButton, LoadoutUi::SLOT_PRIMARY},
+                                              {secondaryButton, LoadoutUi::SLOT_SECONDARY},
+                                              {gear1Button, LoadoutUi::SLOT_GEAR_1},
+                                              {largeGear2Button, LoadoutUi::SLOT_GEAR_2}};
+    for (const auto& [button, slot] : slots)
+        button->onClick.AddListener(*this, [this, slot = slot] { OpenWeaponSelector(slot); });
+}
+
+Ref<WeaponEntry> LoadoutUIMenu::LoadSlotEntry(WeaponSlot entrySlot, const std::string& keyName)
+{
+    const auto& all = WeaponManager::instance->allWeapons;
+    const int hash = Preferences::GetInt(keyName, -1);
+    if (hash != -1 && entrySlot != WeaponSlot::LargeGear)
+        if (const auto stored = std::ranges::find_if(
+                all, [&](const auto& entry) { return entry->slot == entrySlot && entry->nameHash == hash; });
+            stored != all.end() && LoadoutUi::IsOffered(*stored))
+            return *stored;
+    const auto first = std::ranges::find_if(all, [&](const auto& entry) { return entry->slot == entrySlot; });
+    return first == all.end() ? Ref<WeaponEntry>() : *first;
+}
+
+void LoadoutUIMenu::UpdateLoadout() const
+{
+    UpdateLoadoutButton(*primaryButton, loadout.primary);
+    UpdateLoadoutButton(*secondaryButton, loadout.secondary);
+    UpdateLoadoutButton(*gear1Button, loadout.gear1);
+    UpdateLoadoutButton(*largeGear2Button, loadout.gear2);
+    ShowSoldier();
+}
+
+void LoadoutUIMenu::ShowSoldier() const
+{
+    Transform& hand = *soldier->GetTransform().FindChild("hips/spine/chest/weapon");
+    StillModel::Clear(*stand);
+    StillModel::Clear(hand);
+    soldier->SetActive(true);
+    StillModel::AddWeapon(loadout.primary, hand, soldier->GetLayer());
+    soldierPicture->Refresh();
+}
+
+void LoadoutUIMenu::UpdateLoadoutButton(const Button& button, const Ref<WeaponEntry>& entry) const
+{
+    const bool isThere = entry && entry->prefab;
+    const Transform& place = button.GetTransform();
+    place.FindChild("Image")->GetComponent<Image>().sprite =
+        isThere ? Ref<Sprite>(WeaponPicture::Find(*entry)) : nothingSprite;
+    place.FindChild("Label")->GetComponent<Text>().text = isThere ? entry->name : "未装备";
+}
+
+void LoadoutUIMenu::OpenWeaponSelector(int slot)
+{
+    targetSlot = slot;
+    selectedWeaponEntry = slot == LoadoutUi::SLOT_PRIMARY     ? loadout.primary
+                          : slot == LoadoutUi::SLOT_SECONDARY ? loadout.secondary
+                          : slot == LoadoutUi::SLOT_GEAR_1    ? loadout.gear1
+                                                              : loadout.gear2;
+    selectUI = (slot == LoadoutUi::SLOT_PRIMARY     ? primaryWeaponSelection
+                : slot == LoadoutUi::SLOT_SECONDARY ? secondaryWeaponSelection
+                : slot == LoadoutUi::SLOT_GEAR_1    ? gearWeaponSelection
+                                                    : largeGearWeaponSelection)
+                   ->Show(selectedWeaponEntry);
+    loadoutContainer->SetActive(false);
+    soldierPicture->GetGameObject().SetActive(false);
+    arsenalInspectorContainer->SetActive(true);
+    Inspect(selectedWeaponEntry);
+}
+
+void LoadoutUIMenu::WeaponSelected(const Ref<WeaponEntry>& entry, WeaponSelectedAD& card)
+{
+    if (selectUI)
+        selectUI->SetChosen(false);
+    selectUI = card;
+    card.SetChosen(true);
+    selectedWeaponEntry = entry;
+    Inspect(entry);
+    playerMoments.onWeaponChosen.Raise();
+}
+
+void LoadoutUIMenu::Inspect(const Ref<WeaponEntry>& entry) const
+{
+    constexpr float longest = 1.4f; // metres on the stand
+    inspectorImage->sprite = entry ? Ref<Sprite>(WeaponPicture::Find(*entry)) : nothingSprite;
+    inspectorText->text = entry ? entry->name : "";
+    inspectorWeaponInfo->UpdateWeaponInfo(entry);
+    soldier->SetActive(false);
+    StillModel::Clear(*stand);
+    if (GameObject* const model = StillModel::AddWeapon(entry, *stand, stand->GetGameObject().GetLayer()))
+        StillModel::Fit(*model, longest);
+    picture->Refresh();
+}
+
+/// Each of the menu's places holds one kind of thing, so nothing has to make room.
+void LoadoutUIMenu::FinalizeSelection()
+{
+    if (targetSlot == -1)
+        return;
+    loadout = LoadoutUi::PutIn(loadout, targetSlot, selectedWeaponEntry);
+    LoadoutUi::SaveDefaultSlotEntry(targetSlot, selectedWeaponEntry);
+    CancelWeaponSelection();
+}
+
+void LoadoutUIMenu::CancelWeaponSelection()
+{
+    targetSlot = -1;
+    CloseLists();
+    UpdateLoadout();
+}
+
+void LoadoutUIMenu::CloseLists() const
+{
+    for (const Ref<WeaponSelectionUi>& list :
+         {primaryWeaponSelection, secondaryWeaponSelection, gearWeaponSelection, largeGearWeaponSelection})
+        list->Hide();
+    arsenalInspectorContainer->SetActive(false);
+    loadoutContainer->SetActive(true);
+    soldierPicture->GetGameObject().SetActive(true);
+}
+
+void LoadoutUIMenu::StartGame()
+{
+    playerMoments.onBattleChosen.Raise();
+    InstantActionMaps::instance->StartGame();
+}

@@ -1,0 +1,50 @@
+#include "menus/PlayerProfile.h"
+
+#include "battle/ActorManager.h"
+#include "engine/files/Preferences.h"
+#include "engine/math/Random.h"
+#include "engine/scene/Class.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/drawing/Sprite.h"
+#include "localisation/multiLangConst.h"
+
+#include <algorithm>
+
+void PlayerProfile::Describe(Class<PlayerProfile>& type)
+{
+    type.Field("playerNameText", &PlayerProfile::playerNameText);
+    type.Field("playerRank", &PlayerProfile::playerRank);
+    type.Field("lLevelText", &PlayerProfile::lLevelText);
+    type.Field("playerRankImage", &PlayerProfile::playerRankImage);
+    type.Field("levelSlider", &PlayerProfile::levelSlider);
+}
+
+std::string PlayerProfile::GetNickname()
+{
+    constexpr int mostNames = 999999;
+    if (!Preferences::Has("nickName"))
+        Preferences::SetText("nickName", multiLangConst::GetValue("玩家") +
+                                             std::to_string(Random::RangeInt(0, mostNames)));
+    return Preferences::GetText("nickName");
+}
+
+void PlayerProfile::OnEnable()
+{
+    const ActorManager& actors = *ActorManager::instance;
+    const int level = actors.playerLevel, ranks = static_cast<int>(actors.militaryRank.size());
+    lLevelText->text = "Lv." + std::to_string(level);
+    if (playerNameText)
+        playerNameText->text = GetNickname();
+    if (levelSlider)
+        levelSlider->fillAmount =
+            static_cast<float>(level % actors.levelExp) / static_cast<float>(actors.levelExp);
+    const bool hasRank = level > 0 && ranks > 0;
+    playerRank->SetEnabled(hasRank);
+    playerRankImage->SetEnabled(hasRank);
+    if (!hasRank)
+        return;
+    const int rank = std::min(level, ranks) - 1;
+    playerRank->text = actors.militaryRank[rank];
+    playerRankImage->sprite = actors.militaryRankSprites.at(rank);
+}

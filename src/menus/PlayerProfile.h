@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/scene/Behaviour.h"
+
+class Image;
+class Text;
+
+/// Shows who plays: his name, his level and his rank.
+class PlayerProfile : public Behaviour
+{
+public:
+    static void Describe(Class<PlayerProfile>& type);
+
+    void OnEnable() override;
+
+    /// The first one is made up.
+    static std::string GetNickname();
+
+    Ref<Text> playerNameText, playerRank, lLevelText;
+    Ref<Image> playerRankImage, levelSlider; // the latter may be missing, as the name
+};

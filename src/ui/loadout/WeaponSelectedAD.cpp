@@ -1,0 +1,52 @@
+#include "ui/loadout/WeaponSelectedAD.h"
+
+#include "battle/ActorManager.h"
+#include "engine/content/Content.h"
+#include "engine/scene/Class.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/drawing/Sprite.h"
+#include "ui/loadout/WeaponPicture.h"
+#include "weapons/WeaponEntry.h"
+
+#include <algorithm>
+
+void WeaponSelectedAD::Describe(Class<WeaponSelectedAD>& type)
+{
+    type.Field("weaponImage", &WeaponSelectedAD::weaponImage);
+    type.Field("weaponRank", &WeaponSelectedAD::weaponRank);
+    type.Field("levelImage", &WeaponSelectedAD::levelImage);
+    type.Field("levelText", &WeaponSelectedAD::levelText);
+    type.Field("weaponNameText", &WeaponSelectedAD::weaponNameText);
+    type.Field("frame", &WeaponSelectedAD::frame);
+}
+
+void WeaponSelectedAD::Show(const Ref<WeaponEntry>& entry)
+{
+    for (const Ref<Graphic>& detail :
+         {Ref<Graphic>(weaponRank), Ref<Graphic>(levelImage), Ref<Graphic>(levelText)})
+        detail->GetGameObject().SetActive(static_cast<bool>(entry));
+    weaponImage->sprite = entry ? WeaponPicture::Find(*entry) : Content::Get<Sprite>("icons/close");
+    weaponNameText->text = entry ? entry->name : "未装备";
+    SetChosen(false);
+    if (!entry)
+        return;
+    constexpr int grades = 4; // from D, the first, to A
+    const int grade = std::clamp(grades - static_cast<int>(entry->weaponLevel), 1, grades);
+    weaponRank->sprite = Content::Get<Sprite>("shapes/grade" + std::to_string(grade));
+    SetUnlockLevel(entry->unlockLevel);
+}
+
+void WeaponSelectedAD::SetUnlockLevel(int level)
+{
+    const auto& ranks = ActorManager::instance->militaryRankSprites;
+    unlockLevel = level;
+    levelText->text = std::to_string(level);
+    levelImage->sprite = ranks.at(std::clamp<int>(level - 1, 0, static_cast<int>(ranks.size()) - 1));
+}
+
+void WeaponSelectedAD::SetChosen(bool isChosen) const
+{
+    frame->SetActive(isChosen);
+    FindColor(isChosen ? "ink" : "paper", weaponNameText->color);
+}

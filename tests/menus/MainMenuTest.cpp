@@ -1,0 +1,375 @@
+#include "engine/scene/Transform.h"
+#include "player/FpsActorController.h"
+#include "support/Hands.h"
+#include "support/TestLevel.h"
+
+#include "battle/ActorManager.h"
+#include "engine/Engine.h"
+#include "engine/files/File.h"
+#include "engine/files/Preferences.h"
+#include "engine/input/Input.h"
+#include "engine/render/RenderQuality.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+#include "game/Game.h"
+#include "game/GameManager.h"
+#include "menus/InstantActionMaps.h"
+#include "menus/LoadoutUIMenu.h"
+#include "menus/MainMenu.h"
+#include "menus/SaveConfigurationPage.h"
+#include "menus/VehicleSwitch.h"
+#include "modes/GameModeBase.h"
+#include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
+#include "ui/loadout/LoadoutUi.h"
+#include "ui/menus/ConfigFlagsUi.h"
+#include "ui/options/Options.h"
+#include "weapons/WeaponManager.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <filesystem>
+
+namespace
+{
+/// The program from its start on, without a window. What fails in it fails the test.
+struct Program
+{
+    explicit Program(const std::string& scene = "MainMenu")
+    {
+        Preferences::DeleteAll();
+        TestLevel::GetParameters(); // starts the game
+        Open(scene);
+    }
+    ~Program()
+    {
+        World::Clear();
+        Preferences::DeleteAll();
+        for (const std::string& exception : log.exceptions)
+            ADD_FAILURE() << exception;
+    }
+
+    static void Open(const std::string& scene)
+    {
+        Scene::Load(scene);
+        Engine::Run(0.1f);
+    }
+    static void Restart()
+    {
+        World::Clear();
+        Game::CreateManagers();
+        Engine::Run(0.1f);
+        Open("MainMenu");
+    }
+    static void WaitForBattle()
+    {
+        for (int frames = 0; !GameManager::instance->ingame && frames < 5000; ++frames)
+            World::RunFrame(1 / 60.0f);
+        ASSERT_TRUE(GameManager::instance->ingame);
+        Engine::Run(2);
+    }
+
+    LogRecorder log;
+};
+
+/// Somebody without a mouse.
+struct ArrowHands : KeyHands
+{
+    void Click(const Vector2& pixel) override
+    {
+        for (int tries = 0; tries < 40 && Length(pixel - Input::mousePosition) > 1; ++tries)
+        {
+            const Vector2 way = pixel - Input::mousePosition;
+            const bool isAside = std::abs(way.x) > std::abs(way.y);
+            Tap(isAside ? (way.x > 0 ? KeyCode::RightArrow : KeyCode::LeftArrow)
+                        : (way.y > 0 ? KeyCode::UpArrow : KeyCode::DownArrow));
+        }
+        Tap(KeyCode::Return);
+    }
+    static void Tap(KeyCode key)
+    {
+        Input::Press(key);
+        Engine::Run(0.04f);
+        Input::Release(key);
+        Engine::Run(0.04f);
+    }
+};
+
+void Press(Hands& hands, const std::string& widget)
+{
+    hands.Click(FindOnScreen(widget));
+    Engine::Run(0.1f);
+}
+} // namespace
+
+TEST(MainMenu, LeadsToABattleAndBackWithMouseFingersOrKeysAlone)
+{
+    KeyHands mouse;
+    TouchHands fingers;
+    ArrowHands keys;
+    for (Hands* const hands : std::initializer_list<Hands*>{&mouse, &fingers, &keys})
+    {
+        const Program program("Splash");
+        ArrowHands::Tap(KeyCode::Space); // the title has been seen
+        Engine::Run(0.2f);
+        ASSERT_TRUE(GameManager::IsInMainMenu());
+        for (int battles = 0; battles < 2; ++battles)
+        {
+            Press(*hands, "Home page/Safe/Battle");
+            Press(*hands, "Maps/Outpost");
+            Press(*hands, "Map panel/Safe/Start");
+            Press(*hands, "Armoury/Safe/Column/Start");
+            Program::WaitForBattle();
+            EXPECT_TRUE(LoadoutUi::IsOpen());
+            EXPECT_EQ(ActorManager::instance->actors.size(), 40u);
+            ArrowHands::Tap(KeyCode::Escape);
+            Press(*hands, "Ingame Menu/Column/Menu");
+            Engine::Run(0.2f);
+            ASSERT_TRUE(GameManager::IsInMainMenu());
+        }
+    }
+}
+
+TEST(MainMenu, EveryChoiceOfAnOwnBattleLeadsToOne)
+{
+    const Program program;
+    struct Choice
+    {
+        const char* what;
+        void (*choose)(InstantActionMaps& page);
+        int team = 0;
+    };
+    std::vector<Choice> choices{
+        {"at night, with swapped sides and blood",
+         [](InstantActionMaps& page) {
+             page.nightToggle->SetOn(true);
+             page.reverseToggle->SetOn(true);
+             page.bloodExplosionsToggle->SetOn(true);
+         }},
+        {"as red, against many",
+         [](InstantActionMaps& page) {
+             page.teamDropdown->SetValue(1);
+             page.balanceSlider->SetValue(0.2f);
+         },
+         1},
+        {"as a spectator", [](InstantActionMaps& page) { page.teamDropdown->SetValue(2); }, -1},
+        {"with numbers that can't be",
+         [](InstantActionMaps& page) {
+             page.botNumberField->SetText("-99999999999999999999");
+             page.respawnTimeField->SetText("soon");
+         }},
+        {"against nobody", [](InstantActionMaps& page) { page.balanceSlider->SetValue(0); }}};
+    const std::size_t modes = InstantActionMaps::instance->gameModes.size();
+    for (std::size_t mode = 0; mode < modes + choices.size(); ++mode)
+    {
+        Program::Open("MainMenu");
+        InstantActionMaps& page = *InstantActionMaps::instance;
+        page.MimicGameModeParameters({.gameModePrefab = GameManager::GetGameModePrefab(page.gameModes.at(0)),
+                                      .balance = 0.5f,
+                                      .respawnTime = 5,
+                                      .actorCount = 12});
+        const Choice* const choice = mode < modes ? nullptr : &choices.at(mode - modes);
+        if (choice)
+            choice->choose(page);
+        else
+            page.gameModeDropdown->SetValue(static_cast<int>(mode));
+        SCOPED_TRACE(choice ? choice->what : page.gameModeDropdown->options.at(mode));
+        page.StartOwnBattle();
+        Program::WaitForBattle();
+        EXPECT_EQ(GameManager::PlayerTeam(), choice ? choice->team : 0);
+        if (!GameManager::IsSpectating() && LoadoutUi::IsOpen())
+            FpsActorController::instance->CloseLoadout();
+        Engine::Run(15);
+        EXPECT_GT(ActorManager::AliveActors().size(), 1u) << "they come";
+        EXPECT_FALSE(GameManager::gameOver);
+    }
+}
+
+TEST(MainMenu, ThePlayerHandsOutThePlacesBeforeTheBattle)
+{
+    const Program program;
+    InstantActionMaps& page = *InstantActionMaps::instance;
+    page.configFlagsToggle->SetOn(true);
+    page.botNumberField->SetText("10");
+    page.StartOwnBattle();
+    Program::WaitForBattle();
+    ASSERT_TRUE(ConfigFlagsUi::IsOpen());
+    const std::vector<Ref<SpawnPoint>> places = ActorManager::instance->spawnPoints;
+    const auto find = [&](int owner) {
+        return *std::ranges::find(places, owner, [](const auto& place) { return place->defaultOwner; });
+    };
+    const Ref<SpawnPoint> blue = find(0), nobodys = find(-1);
+    KeyHands mouse;
+    const auto click = [&](const Ref<SpawnPoint>& place, int times) {
+        while (times-- > 0)
+            Press(mouse, "Panel/" + place->shortName);
+    };
+    click(blue, 4); // all the way round
+    click(nobodys, 3);
+    Press(mouse, "Points(Clone)/Safe/Play");
+    EXPECT_FALSE(ConfigFlagsUi::IsOpen());
+    EXPECT_TRUE(LoadoutUi::IsOpen());
+    EXPECT_EQ(blue->owner, 0);
+    EXPECT_FALSE(nobodys->GetGameObject().IsActive()) << "it isn't part of this battle";
+    FpsActorController::instance->CloseLoadout();
+    Engine::Run(12);
+    EXPECT_GT(ActorManager::AliveActors().size(), 5u);
+}
+
+TEST(SavedSetup, IsFoundAgainAfterARestartAndPlayed)
+{
+    const Program program;
+    KeyHands mouse;
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_VEHICLE_SWITCH);
+    Engine::Run(0.1f);
+    VehicleSwitch::instance->ToggleAll();
+    const Ref<WeaponEntry> rifle = WeaponManager::instance->allWeapons.at(0);
+    GameManager::instance->teamInfo.team[1].RemoveWeaponEntry(rifle);
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_SAVE_GAME_CONFIG);
+    Engine::Run(0.1f);
+    SaveConfigurationPage& page = *World::Find<SaveConfigurationPage>();
+    page.nameField->SetText("小分队 1");
+    Press(mouse, "Save page/Safe/Save");
+    EXPECT_TRUE(page.okFeedbackObject->IsActive());
+
+    Program::Restart();
+    EXPECT_TRUE(GameManager::instance->teamInfo.team[0].GetVehicle(VehicleSpawnType::Jeep));
+    InstantActionMaps& setup = *InstantActionMaps::instance;
+    const auto& options = setup.gameConfigDropdown->options;
+    const auto found = std::ranges::find(options, "小分队 1");
+    ASSERT_NE(found, options.end());
+    setup.gameConfigDropdown->SetValue(static_cast<int>(found - options.begin()));
+    const auto& teams = GameManager::instance->teamInfo.team;
+    EXPECT_FALSE(teams[0].GetVehicle(VehicleSpawnType::Jeep));
+    EXPECT_TRUE(teams[0].IsWeaponEntryAvailable(WeaponManager::instance->allWeapons.at(0)));
+    EXPECT_FALSE(teams[1].IsWeaponEntryAvailable(WeaponManager::instance->allWeapons.at(0)));
+    setup.StartOwnBattle();
+    Program::WaitForBattle();
+    std::filesystem::remove_all(SaveConfigurationPage::GetFolderPath());
+}
+
+TEST(SavedSetup, BadNamesAndDamagedFilesAreExplainedAndChangeNothing)
+{
+    Program program;
+    const std::string folder = SaveConfigurationPage::GetFolderPath();
+    const auto countFiles = [&] {
+        const std::filesystem::recursive_directory_iterator all(folder + "..");
+        return std::ranges::count_if(all, [](const auto& entry) { return entry.is_regular_file(); });
+    };
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_SAVE_GAME_CONFIG);
+    Engine::Run(0.1f);
+    SaveConfigurationPage& page = *World::Find<SaveConfigurationPage>();
+    const auto before = countFiles();
+    for (const std::string& name : {std::string("../x"), std::string("a/b"), std::string("a\\b"),
+                                    std::string(".."), std::string("a\nb"), std::string(500, 'x')})
+    {
+        page.nameField->SetTextWithoutNotify(name);
+        page.Save();
+        EXPECT_FALSE(page.failureText->text.empty()) << name;
+        EXPECT_FALSE(page.okFeedbackObject->IsActiveSelf()) << name;
+    }
+    EXPECT_EQ(countFiles(), before);
+    page.nameField->SetText("");
+    page.Save();
+    EXPECT_TRUE(std::filesystem::exists(folder + "MyNewConfig.cwg"));
+    EXPECT_EQ(InstantActionMaps::instance->GetGameConfiguration(), "MyNewConfig");
+
+    WriteFile(folder + "Damaged.cwg", R"({"teamInfo": [)");
+    WriteFile(folder + "Huge.cwg", "");
+    std::filesystem::resize_file(folder + "Huge.cwg", 1ull << 33);
+    WriteFile(folder + "Notes.txt", "no setup");
+    InstantActionMaps& setup = *InstantActionMaps::instance;
+    setup.SetupGameConfigurationPaths();
+    EXPECT_EQ(setup.gameConfigDropdown->options.size(), 5u);
+    const auto weapons = GameManager::instance->teamInfo.team[0].availableWeapons;
+    for (const int damaged : {2, 3})
+    {
+        setup.gameConfigDropdown->SetValue(damaged);
+        EXPECT_FALSE(setup.configurationFailure->text.empty());
+        EXPECT_EQ(setup.gameConfigDropdown->GetValue(), 0);
+        EXPECT_EQ(GameManager::instance->teamInfo.team[0].availableWeapons, weapons);
+    }
+    std::filesystem::remove_all(folder);
+    program.log.exceptions.clear();
+}
+
+TEST(Options, HoldAfterARestart)
+{
+    const Program program;
+    const auto row = [](const std::string& path) -> Transform& {
+        return *Options::instance->GetTransform().FindChild("Sheet/Video/" + path);
+    };
+    Screen::resolutions = {{1024, 576, 60}, {1920, 1080, 60}};
+    Program::Restart();
+    row("Resolution/List").GetComponent<Dropdown>().SetValue(1);
+    row("FullScreen/Box").GetComponent<Toggle>().SetOn(true);
+    row("Quality/List").GetComponent<Dropdown>().SetValue(0);
+    Options::instance->Save();
+    const Vector2 chosen{1920, 1080};
+    for (int restarts = 0; restarts < 2; ++restarts)
+    {
+        EXPECT_EQ(Screen::size, chosen);
+        EXPECT_TRUE(Screen::isFullScreen);
+        EXPECT_EQ(RenderQuality::detail, 0.5f);
+        Screen::SetResolution(1280, 720, false);
+        RenderQuality::detail = 1;
+        Program::Restart();
+    }
+    Screen::SetResolution(1280, 720, false);
+    Screen::resolutions.clear();
+    RenderQuality::detail = 1;
+}
+
+TEST(Armoury, KeepsWhatThePlayerTakes)
+{
+    const Program program;
+    Preferences::SetInt("primary", -1);
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_PLAY);
+    MainMenu::instance->OpenPanel(2);
+    Engine::Run(0.1f);
+    LoadoutUIMenu& armoury = *LoadoutUIMenu::instance;
+    EXPECT_EQ(armoury.loadout.primary, WeaponManager::GetWeaponEntriesOfSlot(WeaponSlot::Primary).at(0))
+        << "nobody goes without a rifle";
+    KeyHands mouse;
+    Press(mouse, "Armoury/Safe/Column/Primary");
+    Press(mouse, "AUG自动步枪");
+    Press(mouse, "Armoury/Safe/Inspector/Accept");
+    EXPECT_EQ(armoury.loadout.primary->name, "AUG自动步枪");
+    Press(mouse, "Armoury/Safe/Column/Large");
+    Press(mouse, "Armoury/Safe/Inspector/Accept");
+    EXPECT_EQ(Preferences::GetInt("gear3"), -1) << "large gear takes two places";
+    Program::Open("MainMenu");
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_PLAY);
+    MainMenu::instance->OpenPanel(2);
+    EXPECT_EQ(LoadoutUIMenu::instance->loadout.primary->name, "AUG自动步枪");
+}
+
+TEST(Language, IsChosenOnceAndShownEverywhere)
+{
+    const Program program;
+    KeyHands mouse;
+    const struct
+    {
+        const char *button, *title, *start;
+    } languages[]{{"English", "BRACK", "Start Battle"},
+                  {"Traditional", "藍", "開始戰鬥"},
+                  {"Simplified", "蓝", "开始战斗"}};
+    for (const auto& [button, title, start] : languages)
+    {
+        Press(mouse, std::string("Languages/") + button);
+        for (int restarts = 0; restarts < 2; ++restarts)
+        {
+            const Transform& menu = MainMenu::instance->GetTransform();
+            EXPECT_EQ(menu.FindChild("Head/Title/Left")->GetComponent<Text>().text, title);
+            EXPECT_EQ(menu.FindChild("Home page/Safe/Battle/Label")->GetComponent<Text>().GetWords(), start);
+            Program::Restart();
+        }
+    }
+}
