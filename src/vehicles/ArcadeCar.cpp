@@ -6,6 +6,7 @@
 #include "engine/scene/Class.h"
 #include "soldiers/Actor.h"
 #include "vehicles/CarWheel.h"
+#include "vehicles/boats/FloatingRigidbody.h"
 
 #include <algorithm>
 #include <cmath>
@@ -48,6 +49,7 @@ void ArcadeCar::Awake()
 {
     Vehicle::Awake();
     StartSettleAction();
+    floatPhysics = FindComponent<FloatingRigidbody>();
     centerOfMassAir = rigidbody->GetCenterOfMass();
     centerOfMassGrounded = centerOfMassAir - Vector3{0, extraStability, 0};
     driftAction.lifetime = driftDuration;
@@ -71,17 +73,19 @@ void ArcadeCar::FixedUpdate()
         std::ranges::count_if(wheels, [](const Ref<CarWheel>& wheel) { return wheel->isTouchingGround; });
     if (touching > 2)
         isStableGroundedAction.Start();
-    const bool isStable = !isStableGroundedAction.TrueDone();
+    const bool isStable = !isStableGroundedAction.TrueDone(), floats = Floats();
     if (HasDriver())
     {
-        if (isStable)
+        if (isStable || (floats && isAmphibious))
             Drive();
         UpdateEngine();
     }
     else
         applyBrakes = ramExitAction.TrueDone();
 
-    rigidbody->SetCenterOfMass(isStable || touching > 0 ? centerOfMassGrounded : centerOfMassAir);
+    rigidbody->SetCenterOfMass(isStable || floats || touching > 0 ? centerOfMassGrounded : centerOfMassAir);
+    if (floats)
+        return;
     if (isStable)
         ApplyFriction();
     else
@@ -89,6 +93,16 @@ void ArcadeCar::FixedUpdate()
     const Vector3& speed = cachedLocalVelocity;
     rigidbody->AddRelativeForce({0, -std::abs(speed.z) * Normalize(speed).z * downforcePerSpeed, 0},
                                 ForceMode::Acceleration);
+}
+
+bool ArcadeCar::Floats() const
+{
+    return floatPhysics && floatPhysics->IsWaterDragApplied();
+}
+
+bool ArcadeCar::IsInWater() const
+{
+    return floatPhysics ? floatPhysics->IsWaterDragApplied() : Vehicle::IsInWater();
 }
 
 /// Wheels take turns when the player isn't there to feel it.

@@ -2,6 +2,7 @@
 
 #include "vehicles/Vehicle.h"
 
+class FloatingRigidbody;
 class SoundBank;
 
 enum class ReverseTurnType
@@ -24,6 +25,7 @@ public:
     void Die(Ref<Actor> killer) override;
     bool CanTurnTowards(const Vector3& way) const override;
     bool IsAmphibious() const override { return isAmphibious; }
+    bool IsInWater() const override;
 
     bool IsChangingGears() const { return !changeGearAction.TrueDone(); }
     bool IsInReverseGear() const { return inReverseGear; }
@@ -50,6 +52,7 @@ protected:
     void OnPlayerExited() override;
 
 private:
+    bool Floats() const;
     void UpdateWheels();
     void PlayHighLoad(float load);
     void Drive();
@@ -64,6 +67,7 @@ private:
 
     bool applyBrakes = true, justSpawnedSettling = false, inReverseGear = false;
     Vector3 centerOfMassGrounded, centerOfMassAir;
+    Ref<FloatingRigidbody> floatPhysics;
     int wheelUpdateBaseIndex = 0;
     float loudestLoad = 0;
     TimedAction isStableGroundedAction{0.1f}, driftAction{1.5f}, justSpawnedSettleAction{2};

@@ -40,6 +40,7 @@ TEST(Fleet, EveryKindObeysItsDriver)
         Vector2 drive;
         Vector4 flight;
         Vector3 least; // metres per second after eight seconds
+        bool swims = false;
     };
     for (const Case& row : {Case{"assault-car", {0, 1}, {}, {0, -1, 14}},
                             {"flak-tank", {0, 1}, {}, {0, -1, 9}},
@@ -50,16 +51,16 @@ TEST(Fleet, EveryKindObeysItsDriver)
                             {"transport-helicopter", {}, {0, 1, 0, 0}, {0, 9, 0}},
                             {"attack-plane", {}, {0, 1, 0, 0}, {0, -1, 40}},
                             {"bomber", {}, {0, 1, 0, 0}, {0, -1, 35}},
-                            {"rubber-boat", {0, 1}, {}, {0, -1, 15}},
-                            {"attack-boat", {0, 1}, {}, {0, -1, 12}}})
+                            {"carrier", {0, 1}, {}, {0, -1, 5}, true},
+                            {"rubber-boat", {0, 1}, {}, {0, -1, 15}, true},
+                            {"attack-boat", {0, 1}, {}, {0, -1, 12}, true}})
     {
         SCOPED_TRACE(row.name);
         const TestLevel level;
-        const bool swims = std::string(row.name).find("boat") != std::string::npos;
-        if (swims)
+        if (row.swims)
             Flood();
         Recruit* driver = nullptr;
-        Vehicle& vehicle = Man(row.name, driver, {0, swims ? seaLevel : 0.1f, -85});
+        Vehicle& vehicle = Man(row.name, driver, {0, row.swims ? seaLevel - 0.8f : 0.1f, -85});
         driver->drive = row.drive;
         driver->flight = row.flight;
         TestLevel::Run(8);
