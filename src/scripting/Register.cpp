@@ -2,6 +2,7 @@
 
 #include "engine/content/Content.h"
 #include "engine/scene/Register.h"
+#include "scripting/ASLMLock.h"
 #include "scripting/CalderscriptManager.h"
 #include "scripting/EventListeners.h"
 #include "scripting/ScriptSource.h"
@@ -16,6 +17,7 @@ void RegisterScripting()
     Register<CalderscriptManager>();
     Register<EventListeners>();
     Register<ScriptedBehaviour>();
+    Register<ASLMLock>();
     Register<ScriptEventCache>();
     Register<ScriptSource>();
     Register<CalderscriptRepl>();

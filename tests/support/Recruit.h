@@ -30,6 +30,7 @@ public:
     Vector2 BoatInput() override { return drive; }
     Vector4 HelicopterInput() override { return flight; }
     Vector4 AirplaneInput() override { return flight; }
+    bool Countermeasures() override { return throwsDecoys; }
     Transform& WeaponParent() override;
 
     std::vector<Vector3> way; // where he walks, one place after the other
@@ -39,5 +40,5 @@ public:
     float climb = 0; // on ladders
     Vector2 glide, drive;
     Vector4 flight; // yaw, throttle, roll, pitch
-    bool fires = false;
+    bool fires = false, throwsDecoys = false;
 };

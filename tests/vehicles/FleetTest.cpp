@@ -70,3 +70,68 @@ TEST(Fleet, EveryKindObeysItsDriver)
         EXPECT_EQ(vehicle.health, vehicle.maxHealth);
     }
 }
+
+TEST(Fleet, AHelicopterThatIsShotDownFallsBurning)
+{
+    const TestLevel level;
+    Recruit* pilot = nullptr;
+    Vehicle& helicopter = Man("attack-helicopter", pilot);
+    pilot->flight = {0, 1, 0, 0};
+    TestLevel::Run(6);
+    const float height = helicopter.GetTransform().GetPosition().y;
+    helicopter.Damage({}, helicopter.maxHealth);
+    TestLevel::Run(3);
+    EXPECT_TRUE(helicopter.burning);
+    EXPECT_FALSE(helicopter.dead) << "there is time to jump";
+    EXPECT_GT(Length(helicopter.AngularVelocity()), 0.3f) << "it tumbles";
+    TestLevel::Run(8);
+    EXPECT_TRUE(helicopter.dead);
+    EXPECT_LT(helicopter.GetTransform().GetPosition().y, height / 2);
+}
+
+TEST(Fleet, APlaneFliesOnWhenItsFireIsOut)
+{
+    const TestLevel level;
+    Recruit* pilot = nullptr;
+    Vehicle& plane = Man("attack-plane", pilot);
+    const auto fire = [&] { plane.Damage({}, plane.maxHealth); };
+    const float drag = plane.rigidbody->drag;
+    fire();
+    EXPECT_EQ(plane.rigidbody->drag, 0);
+    for (int repairs = 0; repairs < 3; ++repairs)
+        plane.Repair(plane.maxHealth);
+    EXPECT_FALSE(plane.burning);
+    EXPECT_EQ(plane.rigidbody->drag, drag);
+    pilot->flight = {0, 1, 0, 0};
+    TestLevel::Run(8);
+    EXPECT_GT(plane.Velocity().z, 40);
+}
+
+TEST(Fleet, ABoatSinks)
+{
+    const TestLevel level;
+    Flood();
+    Recruit* driver = nullptr;
+    Vehicle& boat = Man("attack-boat", driver, {0, seaLevel, -85});
+    EXPECT_NEAR(boat.GetTransform().GetPosition().y, seaLevel, 0.5f);
+    boat.Die({});
+    TestLevel::Run(15);
+    EXPECT_LT(boat.GetTransform().GetPosition().y, seaLevel - 1);
+    EXPECT_FALSE(driver->actor->IsSeated());
+}
+
+TEST(Fleet, DecoysNeedTimeUntilThereAreNewOnes)
+{
+    const TestLevel level;
+    Recruit* pilot = nullptr;
+    Vehicle& helicopter = Man("attack-helicopter", pilot);
+    helicopter.MarkAsBeingLocked();
+    pilot->throwsDecoys = true;
+    TestLevel::Run(0.1f);
+    EXPECT_TRUE(helicopter.CountermeasuresAreActive());
+    EXPECT_FALSE(helicopter.IsBeingLocked());
+    TestLevel::Run(helicopter.countermeasuresActiveTime + 1);
+    EXPECT_FALSE(helicopter.CountermeasuresAreActive()) << "he has to wait";
+    TestLevel::Run(helicopter.countermeasuresCooldown - helicopter.countermeasuresActiveTime - 0.5f);
+    EXPECT_TRUE(helicopter.CountermeasuresAreActive());
+}

@@ -1,3 +1,4 @@
+#include "support/Recruit.h"
 #include "support/TestLevel.h"
 
 #include "battle/ActorManager.h"
@@ -7,6 +8,7 @@
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/guns/Mortar.h"
 #include "vehicles/guns/MountedStabilizedTurret.h"
 
 #include <gtest/gtest.h>
@@ -94,5 +96,56 @@ TEST(MountedGun, ItsGunnerWatchesWhatItReaches)
     {
         TestLevel::Run(0.5f);
         ASSERT_GT(gunner.controller->FacingDirection().z, 0);
+    }
+}
+
+TEST(MountedGun, KeepsItsAimWhileTheVehicleTurnsBelowIt)
+{
+    const TestLevel level;
+    Vehicle& jeep =
+        Instantiate(Content::Get<Vehicle>("vehicles/gun-jeep"), {.position = Vector3{0, 0.1f, 0}});
+    TestLevel::Run(2.5f);
+    Recruit& gunner = Recruit::Add(0, {3, 0, 0});
+    ASSERT_TRUE(gunner.actor->EnterSeat(jeep.seats.at(1)));
+    TestLevel::Run(0.5f);
+    auto& gun = static_cast<MountedStabilizedTurret&>(*jeep.seats.at(1)->weapons.at(0));
+    gunner.view = {1, 0, 0};
+    TestLevel::Run(2);
+    EXPECT_GT(gun.CurrentMuzzle().GetForward().x, 0.98f);
+    jeep.GetTransform().SetRotation(Quaternion::Euler({0, 70, 0}));
+    TestLevel::Run(1 / 60.0f);
+    EXPECT_GT(gun.CurrentMuzzle().GetForward().x, 0.98f);
+}
+
+TEST(MountedGun, TiltsLessWhereItsOwnVehicleIsInTheWay)
+{
+    GameObject& object = GameObject::Create("Gun");
+    object.SetActive(false);
+    MountedStabilizedTurret& gun = object.AddComponent<MountedStabilizedTurret>();
+    gun.clampY = {true, -80, 30};
+    using Notch = MountedStabilizedTurret::NotchType;
+    gun.clampNotch = {{Notch::AffectMax, 180, 10, 5, 20}, {Notch::AffectMin, 0, 0, 20, 40}};
+    struct Case
+    {
+        float bearing, lowest, highest;
+    };
+    for (const Case& row :
+         {Case{175, -80, 10}, {-167.5f, -80, 20}, {-165, -80, 30}, {10, -60, 30}, {0, -40, 30}})
+    {
+        EXPECT_FLOAT_EQ(gun.GetNotchedClampYValues(row.bearing).x, row.lowest) << row.bearing;
+        EXPECT_FLOAT_EQ(gun.GetNotchedClampYValues(row.bearing).y, row.highest) << row.bearing;
+    }
+}
+
+TEST(MountedGun, AMortarsShellComesDownOnItsTarget)
+{
+    constexpr float height = 90, climb = 4.283f, speed = 42.02f; // to its top, in seconds
+    for (const Vector3& target :
+         {Vector3{100, 0, 0}, Vector3{0, -30, 250}, Vector3{60, 60, 60}, Vector3{50, 120, 0}})
+    {
+        const Vector3 velocity =
+            Mortar::CalculateProjectileVelocity({}, target, height, climb, speed, {0, -9.81f, 0});
+        const float time = target.x != 0 ? target.x / velocity.x : target.z / velocity.z;
+        EXPECT_NEAR(velocity.y * time - 9.81f / 2 * time * time, std::min(target.y, height), 0.5f);
     }
 }

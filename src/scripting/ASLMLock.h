@@ -1,0 +1,32 @@
+#pragma once
+
+#include "scripting/ScriptedBehaviour.h"
+
+class Actor;
+
+/// Marks the enemy whom a guided weapon would follow while the player aims it. Scripts see it as one of
+/// theirs, though none runs in it.
+class ASLMLock : public ScriptedBehaviour
+{
+public:
+    using ScriptedBehaviour::Describe;
+    static void Describe(Class<ASLMLock>&) {}
+
+    void Awake() override {}
+    void OnEnable() override {}
+    void Start() override;
+    void FixedUpdate() override {}
+    void Update() override;
+    void LateUpdate() override {}
+    void OnDisable() override {}
+    void OnDestroy() override {}
+
+    Ref<Actor> User; // none: a bot
+    bool isInView = false;
+    Ref<Actor> TraceTarg; // stays until there is a better one
+    Ref<GameObject> Showpoint;
+
+private:
+    void Scan();
+    void ShowMarker() const;
+};
