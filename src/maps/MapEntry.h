@@ -22,7 +22,7 @@ struct MapEntry
     static void Describe(Class<MapEntry>& type);
 
     std::string name = "Map", sceneName = "map"; // of a built-in scene, or the file of any other map
-    bool isCustomMap = false, nightVersion = false;
+    bool isCustomMap = false, nightVersion = false, hasLoadedMetaData = true;
     Ref<Texture> image = {};
     int suggestedBots = 50;
     float balance = 0.5f;

@@ -42,8 +42,9 @@ public:
     void LoadGameConfiguration(int dropdownIndex);
 
     // InstantActionStart.cpp: from the page to the battle
-    void StartGame();      // on the map of the play page, as it suits that map
-    void StartOwnBattle(); // with everything that this page says
+    void StartGame();          // on the map of the play page, as it suits that map
+    void StartOwnBattle();     // with everything that this page says
+    static int GetChosenMap(); // on the play page
     void MimicGameModeParameters(const GameModeParameters& parameters);
 
     static inline Ref<InstantActionMaps> instance;

@@ -45,9 +45,14 @@ GameModeParameters InstantActionMaps::GetRules() const
     return rules;
 }
 
+int InstantActionMaps::GetChosenMap()
+{
+    return PlayPanel::ins ? PlayPanel::ins->curMapToggle->mapIndex : 0;
+}
+
 void InstantActionMaps::StartGame()
 {
-    const MapEntry& entry = officialEntries.at(PlayPanel::ins->curMapToggle->mapIndex);
+    const MapEntry& entry = officialEntries.at(GetChosenMap());
     GameModeParameters parameters = GetRules();
     parameters.actorCount = entry.suggestedBots;
     parameters.respawnTime = entry.respawnTime;

@@ -2,14 +2,17 @@
 
 #include "core/PlayerMoments.h"
 #include "engine/Engine.h"
+#include "engine/files/ContentError.h"
 #include "engine/input/Input.h"
 #include "engine/math/Random.h"
+#include "engine/platform/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "maps/construction/SceneConstructor.h"
 #include "menus/InstantActionMaps.h"
 #include "menus/MapToggle.h"
 #include "menus/MenuMusic.h"
@@ -177,22 +180,23 @@ void MainMenu::StartAndCancel()
     InstantActionMaps::instance->StartGame();
 }
 
+/// With the level that was looked at last, to begin with.
 void MainMenu::StartMapEditor()
 {
-    OpenScene("MapEditor/Scenes/MapEditor-generator");
+    const InstantActionMaps& maps = *InstantActionMaps::instance;
+    SceneConstructor::GotoLoadingScreen(maps.officialEntries.at(maps.GetChosenMap()).sceneName,
+                                        MapEditorMode::Edit, false);
 }
 
 void MainMenu::PlayMovie()
+try
 {
-    OpenScene("Coastline UFO Cinematic");
+    Scene::Load("Coastline UFO Cinematic");
 }
-
-void MainMenu::OpenScene(const std::string& name)
+catch (const ContentError& error)
 {
-    if (Scene::Exists(name))
-        Scene::Load(name);
-    else
-        ClickCanNotEnter();
+    Log(LogKind::Exception, error.what());
+    ClickCanNotEnter();
 }
 
 void MainMenu::Shutdown()

@@ -60,7 +60,6 @@ public:
 
 private:
     void OpenOptions();
-    void OpenScene(const std::string& name);
     Routine CountDownTime();
     Routine ShowForAMoment(Ref<GameObject> tip);
 

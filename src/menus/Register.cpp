@@ -1,6 +1,7 @@
 #include "menus/Register.h"
 
 #include "engine/scene/Register.h"
+#include "menus/CustomMapsBrowser.h"
 #include "menus/GamePreview.h"
 #include "menus/GotoMenu.h"
 #include "menus/InstantActionMaps.h"
@@ -23,6 +24,8 @@
 
 void RegisterMenus()
 {
+    Register<CustomMapEntry>();
+    Register<CustomMapsBrowser>();
     Register<GamePreview>();
     Register<GotoMenu>();
     Register<InstantActionMaps>();

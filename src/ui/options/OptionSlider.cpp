@@ -2,6 +2,7 @@
 
 #include "engine/files/Preferences.h"
 #include "engine/scene/Class.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "ui/options/OptionKey.h"
 #include "ui/options/Options.h"
@@ -17,6 +18,8 @@ void OptionSlider::Describe(Class<OptionSlider>& type)
 {
     type.Field("id", &OptionSlider::id);
     type.Field("defaultValue", &OptionSlider::defaultValue);
+    type.Field("MusicOn", &OptionSlider::MusicOn);
+    type.Field("MusicOff", &OptionSlider::MusicOff);
 }
 
 void OptionSlider::Start()
@@ -24,12 +27,26 @@ void OptionSlider::Start()
     uiElement = GetGameObject().FindInChildren<Slider>(true);
     Load();
     uiElement->onValueChanged.AddListener(*this, [this](float newValue) { OnValueChange(newValue); });
+    ShowIcons();
+    if (MusicOn)
+        MusicOn->onClick.AddListener(*this, [this] { uiElement->SetValue(0); });
+    if (MusicOff)
+        MusicOff->onClick.AddListener(*this, [this] { uiElement->SetValue(1); });
+}
+
+void OptionSlider::ShowIcons() const
+{
+    if (!MusicOn || !MusicOff)
+        return;
+    MusicOn->GetGameObject().SetActive(value != 0);
+    MusicOff->GetGameObject().SetActive(value == 0);
 }
 
 void OptionSlider::OnValueChange(float newValue)
 {
     value = newValue;
     valueChanged = true;
+    ShowIcons();
     if (id == SfxVolume || id == MusicVolume)
         Options::instance->RealtimeApply();
 }

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Behaviour.h"
 
+class Button;
 class Slider;
 template <class E>
 class Enum;
@@ -36,5 +37,9 @@ public:
     float defaultValue = 0, value = 0;
     bool valueChanged = false; // since it was last saved
     Ref<Slider> uiElement;
+    Ref<Button> MusicOn, MusicOff; // or none: one is seen while there is something to hear, and ends that
+
+private:
+    void ShowIcons() const;
 };
 void Describe(Enum<OptionSlider::Id>& type);
