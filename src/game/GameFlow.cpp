@@ -44,7 +44,7 @@ Ref<Camera> GameManager::FindMainCamera() const
 {
     const Ref<Camera> spectator =
         SpectatorCamera::instance ? SpectatorCamera::instance->camera : Ref<Camera>();
-    if (IsSpectating())
+    if (IsSpectating() && spectator)
         return spectator;
     const Ref<Camera> active =
         FpsActorController::instance ? FpsActorController::instance->GetActiveCamera() : Ref<Camera>();

@@ -81,7 +81,7 @@ void MainMenu::Update()
     loading->SetActive(!ModManager::contentHasFinishedLoading);
     if (page == PAGE_SPLASH && Input::IsAnyKeyDown())
         OpenPageIndex(PAGE_MENU);
-    else if (Input::GetKeyDown(KeyCode::Escape))
+    else if (Input::GetKeyDown(KeyCode::Escape) && !Input::isTyping)
         Options::IsOpen() ? Options::Hide() : GoBack();
 }
 

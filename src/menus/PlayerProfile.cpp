@@ -33,12 +33,15 @@ void PlayerProfile::OnEnable()
 {
     const ActorManager& actors = *ActorManager::instance;
     const int level = actors.playerLevel, ranks = static_cast<int>(actors.militaryRank.size());
-    lLevelText->text = "Lv." + std::to_string(level);
+    if (lLevelText)
+        lLevelText->text = "Lv." + std::to_string(level);
     if (playerNameText)
         playerNameText->text = GetNickname();
     if (levelSlider)
         levelSlider->fillAmount =
             static_cast<float>(level % actors.levelExp) / static_cast<float>(actors.levelExp);
+    if (!playerRank)
+        return;
     const bool hasRank = level > 0 && ranks > 0;
     playerRank->SetEnabled(hasRank);
     playerRankImage->SetEnabled(hasRank);

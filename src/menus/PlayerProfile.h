@@ -16,6 +16,7 @@ public:
     /// The first one is made up.
     static std::string GetNickname();
 
+    // Whatever isn't there isn't shown
     Ref<Text> playerNameText, playerRank, lLevelText;
-    Ref<Image> playerRankImage, levelSlider; // the latter may be missing, as the name
+    Ref<Image> playerRankImage, levelSlider;
 };

@@ -13,6 +13,7 @@
 #include "menus/ModeSelect.h"
 #include "menus/PlayPanel.h"
 #include "menus/PlayerProfile.h"
+#include "menus/RoadmapMapText.h"
 #include "menus/SaveConfigurationPage.h"
 #include "menus/Splash.h"
 #include "menus/VehicleStand.h"
@@ -39,6 +40,7 @@ void RegisterMenus()
     Register<ModeSelect>();
     Register<PlayerProfile>();
     Register<PlayPanel>();
+    Register<RoadmapMapText>();
     Register<SaveConfigurationPage>();
     Register<Splash>();
     Register<SplashMove>();

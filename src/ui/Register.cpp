@@ -39,8 +39,10 @@
 #include "ui/loadout/InGameWeaponUIItem.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/loadout/WeaponInfo.h"
+#include "ui/loadout/WeaponPhotoShoot.h"
 #include "ui/loadout/WeaponSelectedAD.h"
 #include "ui/loadout/WeaponSelectionUi.h"
+#include "ui/loadout/WeaponStatusIndicator.h"
 #include "ui/map/ActorBlip.h"
 #include "ui/map/BattlePlanUi.h"
 #include "ui/map/MinimapBlip.h"
@@ -149,8 +151,10 @@ void RegisterUi()
     Register<VictoryUi>();
     Register<VisibleOnDropdownValue>();
     Register<WeaponInfo>();
+    Register<WeaponPhotoShoot>();
     Register<WeaponSelectedAD>();
     Register<WeaponSelectionUi>();
+    Register<WeaponStatusIndicator>();
     Register<HeadingGuide>();
     Register<RollGuide>();
     Register<PitchRollGuide>();

@@ -188,7 +188,8 @@ TEST(MainMenu, EveryChoiceOfAnOwnBattleLeadsToOne)
             FpsActorController::instance->CloseLoadout();
         Engine::Run(15);
         EXPECT_GT(ActorManager::AliveActors().size(), 1u) << "they come";
-        EXPECT_FALSE(GameManager::gameOver);
+        EXPECT_FALSE(ActorManager::ActorsOnTeam(0).empty());
+        EXPECT_FALSE(ActorManager::ActorsOnTeam(1).empty());
     }
 }
 
