@@ -40,10 +40,9 @@ void ASLMLock::Scan()
         if (enemy->team == User->team || enemy->dead || !ActorManager::ActorsCanSeeEachOther(*User, *enemy))
             continue;
         const Vector3 seen = eye.WorldToScreenPoint(enemy->CenterPosition() + head);
-        isInView = eye.WorldToScreenPoint(enemy->CenterPosition()).z > 0;
         const float away =
             std::hypot(seen.x - std::floor(Screen::size.x / 2), seen.y - std::floor(Screen::size.y / 2));
-        if (!weapon.aiming || !isInView || away >= best ||
+        if (!weapon.aiming || seen.z <= 0 || away >= best ||
             ActorManager::ActorsDistance(*User, *enemy) >= reach)
             continue;
         TraceTarg = enemy;
@@ -51,12 +50,14 @@ void ASLMLock::Scan()
     }
 }
 
-void ASLMLock::ShowMarker() const
+void ASLMLock::ShowMarker()
 {
-    const bool isShown =
-        isInView && TraceTarg && !TraceTarg->dead && ActorManager::ActorsCanSeeEachOther(*User, *TraceTarg);
-    Showpoint->SetActive(isShown);
-    if (isShown)
-        Showpoint->GetTransform().SetPosition(
-            Camera::FindMain()->WorldToScreenPoint(TraceTarg->CenterPosition()));
+    const bool isKnown =
+        TraceTarg && !TraceTarg->dead && ActorManager::ActorsCanSeeEachOther(*User, *TraceTarg);
+    const Vector3 seen =
+        isKnown ? Camera::FindMain()->WorldToScreenPoint(TraceTarg->CenterPosition()) : Vector3();
+    isInView = seen.z > 0;
+    Showpoint->SetActive(isInView);
+    if (isInView)
+        Showpoint->GetTransform().SetPosition(seen);
 }

@@ -21,12 +21,12 @@ public:
     void OnDisable() override {}
     void OnDestroy() override {}
 
-    Ref<Actor> User; // none: a bot
-    bool isInView = false;
-    Ref<Actor> TraceTarg; // stays until there is a better one
+    Ref<Actor> User;       // none: a bot
+    Ref<Actor> TraceTarg;  // stays until there is a better one
+    bool isInView = false; // so that it can be marked
     Ref<GameObject> Showpoint;
 
 private:
     void Scan();
-    void ShowMarker() const;
+    void ShowMarker();
 };

@@ -152,3 +152,23 @@ TEST(Missile, BotsSpendOneAtATime)
     }
     EXPECT_GT(fired, 3);
 }
+
+TEST(Missile, ItsUserSeesWhichSoldierHeAimsAt)
+{
+    const PlayedLevel level{"flat", {0, 0, -60}};
+    Actor& enemy = *Recruit::Add(1, {1, 0, 0}).actor;
+    Recruit::Add(1, {40, 0, 0});
+    Recruit::Add(1, {0, 0, -90}); // behind him
+    const Ref<Weapon> launcher =
+        level.soldier->EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/aslm"), 0, true);
+    const Transform& marker = *launcher->GetTransform().FindChild("Soldier Lock/Marker");
+    TestLevel::Run(launcher->configuration.unholsterTime + 0.5f);
+    EXPECT_FALSE(marker.GetGameObject().IsActive());
+    Input::Press(KeyCode::Mouse1);
+    TestLevel::Run(1);
+    EXPECT_TRUE(marker.GetGameObject().IsActive());
+    EXPECT_NEAR(marker.GetPosition().x, 660, 10) << "on the closer one";
+    enemy.KillSilently();
+    TestLevel::Run(0.1f);
+    EXPECT_FALSE(marker.GetGameObject().IsActive());
+}
