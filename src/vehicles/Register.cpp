@@ -6,6 +6,7 @@
 #include "vehicles/Car.h"
 #include "vehicles/CarWheel.h"
 #include "vehicles/Joystick.h"
+#include "vehicles/RigidbodyFailsafe.h"
 #include "vehicles/Shifter.h"
 #include "vehicles/Tank.h"
 #include "vehicles/TurretSpawner.h"
@@ -67,4 +68,5 @@ void RegisterVehicles()
     Register<SpeedSound>();
     Register<SpinWhenBurning>();
     Register<VehicleFov>();
+    Register<RigidbodyFailsafe>();
 }

@@ -100,7 +100,7 @@ void Tank::MoveTrack(const Ref<Transform>& track, const Wheels& side, const Ref<
 {
     if (!track || !texture || side.size() < 2)
         return;
-    constexpr float wheelHeight = 0.743f, trackHeight = 0.7f, wheelDistance = 4.13f; // metres
+    constexpr float wheelHeight = 0.4f, trackHeight = 0.5f, wheelDistance = 5.2f; // metres
     const WheelCollider &front = *side[0], &back = *side[1];
     const auto lift = [&](const WheelCollider& wheel) {
         return GetTransform().InverseTransformPoint(wheel.GetWorldPosition()).y - wheelHeight;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/scene/Layer.h"
+
 class GameObject;
 class Transform;
 class Weapon;

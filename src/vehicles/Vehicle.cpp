@@ -16,6 +16,7 @@
 #include "level/WaterLevel.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
+#include "vehicles/RigidbodyFailsafe.h"
 
 #include <algorithm>
 
@@ -123,6 +124,8 @@ void Vehicle::Awake()
     cannotRamAction.Start();
     if (!targetLockPoint)
         targetLockPoint = GetTransform();
+    if (rigidbody)
+        GetGameObject().AddComponent<RigidbodyFailsafe>();
     health = maxHealth;
     isHuge = avoidanceSize.x * avoidanceSize.y > hugeArea;
     if (!OrderManager::instance || !OrderManager::instance->orderPointPrefab || !CurrentBattle::IsIngame())

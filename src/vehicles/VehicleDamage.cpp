@@ -9,6 +9,7 @@
 #include "engine/scene/World.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
+#include "vehicles/RigidbodyFailsafe.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/VehicleSpawner.h"
 
@@ -126,6 +127,7 @@ void Vehicle::Release(GameObject& piece)
     const Ref<Rigidbody> body = piece.FindComponent<Rigidbody>();
     if (!body || body->isKinematic)
         return;
+    piece.AddComponent<RigidbodyFailsafe>();
     piece.GetTransform().SetParent(nullptr);
     body->SetVelocity(cachedVelocity);
     body->AddTorque(Random::InsideUnitSphere() * 3, ForceMode::VelocityChange);

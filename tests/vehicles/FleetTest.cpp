@@ -10,6 +10,8 @@
 
 #include <gtest/gtest.h>
 
+#include <limits>
+
 namespace
 {
 constexpr float seaLevel = 4; // metres above the field
@@ -134,4 +136,17 @@ TEST(Fleet, DecoysNeedTimeUntilThereAreNewOnes)
     EXPECT_FALSE(helicopter.CountermeasuresAreActive()) << "he has to wait";
     TestLevel::Run(helicopter.countermeasuresCooldown - helicopter.countermeasuresActiveTime - 0.5f);
     EXPECT_TRUE(helicopter.CountermeasuresAreActive());
+}
+
+TEST(Fleet, LoosePiecesComeBackFromWhereNumbersFail)
+{
+    const TestLevel level;
+    Recruit* driver = nullptr;
+    Vehicle& car = Man("assault-car", driver);
+    car.Die({});
+    const Ref<GameObject> wheel = car.activateOnDeath.back();
+    TestLevel::Run(0.1f);
+    wheel->GetTransform().SetPosition({0, std::numeric_limits<float>::quiet_NaN(), 0});
+    TestLevel::Run(0.1f);
+    EXPECT_LT(Distance(wheel->GetTransform().GetPosition(), {0, 10, 0}), 1);
 }
