@@ -197,7 +197,7 @@ void CampaignBase::StartLevelClickable(LevelClickable& level)
     cachedState->SaveStartLevelClickable(level);
     AutoSave(true);
     BattleResult::PopResult(); // an earlier battle's would count for this one
-    GameManager::instance->teamInfo.team = {GetTeamInfo(0), GetTeamInfo(1)};
+    GameManager::instance->LendTeams({{GetTeamInfo(0), GetTeamInfo(1)}});
     GameManager::StartLevel({.name = level.displayName, .sceneName = level.sceneName}, parameters);
 }
 

@@ -8,6 +8,8 @@
 #include "localisation/multiLangConst.h"
 #include "maps/MapEntry.h"
 
+#include <optional>
+
 class AudioClip;
 class AudioMixer;
 class AudioMixerGroup;
@@ -70,6 +72,7 @@ public:
 
     // LevelStart.cpp: from the choice of a map to a running battle
     static void StartLevel(const MapEntry& entry, const GameModeParameters& parameters);
+    void LendTeams(const GameInfoContainer& teams); // for the next battle alone
     void OnAllContentLoaded();
     void StartSpectatorMode();
 
@@ -131,4 +134,5 @@ private:
     Routine StartSpectatorModeCoroutine();
 
     TimedAction minFramerateStayAction{2};
+    std::optional<GameInfoContainer> ownTeams; // that come back after the battle
 };

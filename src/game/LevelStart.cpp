@@ -51,6 +51,13 @@ void GameManager::StartLevel(const MapEntry& entry, const GameModeParameters& pa
     Scene::Load(loadingScreen);
 }
 
+void GameManager::LendTeams(const GameInfoContainer& teams)
+{
+    if (!ownTeams)
+        ownTeams = teamInfo;
+    teamInfo = teams;
+}
+
 void GameManager::OnAllContentLoaded()
 {
     WeaponManager::instance->PrepareWeapons();
@@ -105,6 +112,8 @@ void GameManager::LeaveLevel()
     ingame = false;
     if (IsInLoadingScreen())
         return;
+    if (ownTeams)
+        teamInfo = *std::exchange(ownTeams, {});
     generateNavCache = false;
     if (std::exchange(restartArmed, false))
         StartLevel(lastMapEntry, gameModeParameters);

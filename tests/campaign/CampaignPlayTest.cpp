@@ -21,6 +21,12 @@ void OpenCampaignPage(const CommandRoom& player)
     player.Tap("Main Menu/Play page/Map panel/Safe/Other battles/Campaign");
 }
 
+bool HasWeapon(const std::string& name)
+{
+    return GameManager::instance->teamInfo.team[0].IsWeaponEntryAvailable(
+        WeaponManager::GetWeaponEntryByName(name));
+}
+
 template <class Condition>
 void WaitFor(const Condition& condition, const char* what)
 {
@@ -68,16 +74,14 @@ TEST(Campaign, IsPlayedFromTheMenuToABattleAndBack)
         EXPECT_TRUE(battle.useConquestRules);
         EXPECT_EQ(battle.conquestBattalions, battalions);
         EXPECT_EQ(ActorManager::instance->actors.size(), 60u);
-        for (const auto& [weapon, isThere] : {std::pair{"Mp5冲锋枪", true}, {"AWP狙击步枪", false}})
-            EXPECT_EQ(GameManager::instance->teamInfo.team[0].IsWeaponEntryAvailable(
-                          WeaponManager::GetWeaponEntryByName(weapon)),
-                      isThere)
-                << weapon;
+        EXPECT_TRUE(HasWeapon("Mp5冲锋枪")) << "it was researched";
+        EXPECT_FALSE(HasWeapon("AWP狙击步枪"));
         FpsActorController::instance->CloseLoadout();
         Engine::Run(1);
         GameModeBase::instance->Win(0);
         WaitFor([] { return !!World::Find<ConquestCampaign>(); }, "the way home");
         EXPECT_EQ(CommandRoom::Print(level), before) << "it was held";
+        EXPECT_TRUE(HasWeapon("AWP狙击步枪")) << "ordinary battles have everything";
 
         WaitFor([] { return ConquestCampaign::IsPlayerTurn() || StartBattleUi::IsOpen(); },
                 "the end of the turn");

@@ -20,7 +20,6 @@ void CommandRoomMainCamera::Describe(Class<CommandRoomMainCamera>& type)
 {
     type.Field("defaultTarget", &CommandRoomMainCamera::defaultTarget);
     type.Method("GoBack", &CommandRoomMainCamera::GoBack);
-    type.Method("CancelOrGoBack", &CommandRoomMainCamera::CancelOrGoBack);
 }
 
 void CommandRoomMainCamera::Awake()

@@ -20,7 +20,6 @@ public:
     void Update() override;
     void LateUpdate() override;
 
-    void JumpToTarget(CommandRoomCamera& viewpoint) { SetTarget(viewpoint); }
     void TransitionToTarget(CommandRoomCamera& viewpoint);
     void GoBack();
     void CancelOrGoBack(); // what a click on nothing with the right button means
