@@ -14,6 +14,11 @@
 
 #include <limits>
 
+namespace
+{
+constexpr Color tooDearColor{1, 1, 1, 0.45f};
+}
+
 void TechTreeEntryPanel::Describe(Class<TechTreeEntryPanel>& type)
 {
     type.Field("title", &TechTreeEntryPanel::title);
@@ -53,8 +58,7 @@ void TechTreeEntryPanel::SetEntry(TechTree& shownTree, int shownEntry)
     for (const ResourceAmount& cost : shown.additionalCosts)
         price += fmt::format("  {}{}", cost.amount, ConquestCampaign::GetResourceSpriteTag(cost.type));
     unlockText->text = price;
-    const Color paler{1, 1, 1, 0.45f};
-    payableColor = std::exchange(unlockText->color, paler);
+    payableColor = std::exchange(unlockText->color, tooDearColor);
 }
 
 void TechTreeEntryPanel::OnUnlockClicked()
@@ -62,12 +66,12 @@ void TechTreeEntryPanel::OnUnlockClicked()
     CampaignBase::instance->TryUnlockTechTreeEntry(CampaignBase::instance->playerTeam, *tree, entry);
 }
 
-void TechTreeEntryPanel::OnAvailable()
+void TechTreeEntryPanel::OnAvailable(bool canPay)
 {
     background->color = availableColor;
-    unlockButton->interactable = true;
+    unlockButton->interactable = canPay;
     icon->color.a = 1;
-    unlockText->color = payableColor;
+    unlockText->color = canPay ? payableColor : tooDearColor;
 }
 
 void TechTreeEntryPanel::OnUnlocked()
