@@ -164,8 +164,11 @@ void Deeds::Board(int seat)
     const auto nearest = std::ranges::min_element(vehicles, {}, [&](const Ref<Vehicle>& vehicle) {
         return Distance(vehicle->GetTransform().GetPosition(), player.Position());
     });
-    if (nearest != vehicles.end())
-        player.EnterSeat((*nearest)->seats.at(seat), true);
+    if (nearest == vehicles.end())
+        return;
+    if (player.IsSeated())
+        player.LeaveSeat(false);
+    player.EnterSeat((*nearest)->seats.at(seat), true);
 }
 
 void Deeds::Mount(const std::string& vehicle)
