@@ -122,6 +122,20 @@ TEST(Fleet, ABoatSinks)
     EXPECT_FALSE(driver->actor->IsSeated());
 }
 
+TEST(Fleet, ATankLosesItsTurretAMomentAfterItsDeath)
+{
+    const TestLevel level;
+    Recruit* driver = nullptr;
+    Vehicle& tank = Man("flak-tank", driver);
+    tank.Die({});
+    const Transform& turret = tank.activateOnDeath.at(1)->GetTransform();
+    TestLevel::Run(0.25f);
+    EXPECT_NEAR(turret.GetPosition().y, 1.3f, 0.4f) << "it still holds";
+    TestLevel::Run(1);
+    EXPECT_GT(turret.GetPosition().y, 8);
+    EXPECT_LT(tank.GetTransform().GetPosition().y, 4);
+}
+
 TEST(Fleet, DecoysNeedTimeUntilThereAreNewOnes)
 {
     const TestLevel level;
