@@ -5,7 +5,6 @@
 #include "core/TimedAction.h"
 #include "engine/scene/Scene.h"
 #include "services/ConfigDyncmicClient.h"
-#include "services/RunForever.h"
 
 namespace
 {
@@ -25,7 +24,7 @@ constexpr AdPoint points[]{{&PlayerMoments::onMapTouched, 2},
                            {&PlayerMoments::onDied, 12},
                            {&PlayerMoments::onRunning, 14, &seldom},
                            {&PlayerMoments::onBattleSeen, 16, &rarely},
-                           {&PlayerMoments::onKnockedOver, 18, &RunForever::BlanceTime},
+                           {&PlayerMoments::onKnockedOver, 18, &ConfigDyncmicClient::ins.BlanceTime},
                            {&PlayerMoments::onLoadoutOpened, 20},
                            {&PlayerMoments::onReloading, 22},
                            {&PlayerMoments::onFlagNear, 24, &seldom},
@@ -33,7 +32,9 @@ constexpr AdPoint points[]{{&PlayerMoments::onMapTouched, 2},
                            {&PlayerMoments::onMenuButton, 28},
                            {&PlayerMoments::onAutoFireSwitched, 30},
                            {&PlayerMoments::onWeaponChosen, 32, &seldom},
-                           {&PlayerMoments::onAmmoBoxTaken, 34}};
+                           {&PlayerMoments::onAmmoBoxTaken, 34},
+                           {&PlayerMoments::onLeagueReward, 36},
+                           {&PlayerMoments::onTaskRewarded, 38}};
 
 /// What the publisher has chosen for one moment.
 struct AdSwitch
@@ -46,12 +47,12 @@ constexpr AdSwitch switches[]{
     {&PlayerMoments::onAimButton, &ConfigDyncmicClient::EnableADBattleUIAim},
     {&PlayerMoments::onActionButton, &ConfigDyncmicClient::EnableADBattleUIJump},
     {&PlayerMoments::onSettingsOpened, &ConfigDyncmicClient::EnableADBattleUISetting},
-    {&PlayerMoments::onDied, &ConfigDyncmicClient::EnableADBattleDie}};
+    {&PlayerMoments::onDied, &ConfigDyncmicClient::EnableADBattleDie},
+    {&PlayerMoments::onSinglePlayer, &ConfigDyncmicClient::EnableADMainSingle}};
 
 void ShowChosen(int ConfigDyncmicClient::*type)
 {
-    if (const ConfigDyncmicClient* const settings = ConfigDyncmicClient::instance)
-        AdMgrHelper::ShowADGeneral(settings->*type);
+    AdMgrHelper::ShowADGeneral(ConfigDyncmicClient::ins.*type);
 }
 } // namespace
 

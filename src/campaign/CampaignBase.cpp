@@ -129,8 +129,6 @@ void CampaignBase::UpdateResourceLabels() const
         label->UpdateLabel();
     for (const Ref<BattalionLabel>& label : World::FindAll<BattalionLabel>())
         label->UpdateLabel();
-    for (const Ref<TechTreeUi>& screen : World::FindAll<TechTreeUi>())
-        screen->UpdateState();
 }
 
 bool CampaignBase::TryUnlockTechTreeEntry(int team, const TechTree& tree, int entry)
@@ -142,7 +140,8 @@ bool CampaignBase::TryUnlockTechTreeEntry(int team, const TechTree& tree, int en
         return false;
     TechManager::UnlockTechId(team, wanted.techId);
     if (team == playerTeam)
-        UpdateResourceLabels();
+        for (const Ref<TechTreeUi>& screen : World::FindAll<TechTreeUi>())
+            screen->UpdateState();
     return true;
 }
 

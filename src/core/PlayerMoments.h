@@ -22,6 +22,13 @@ struct PlayerMoments
     // Of the main menu
     Event<> onMapsSeen, onMapTouched, onMenuSettingsOpened, onBattleChosen;
 
+    // Of what he has earned
+    Event<> onLeagueReward, onTaskRewarded;
+
+    // Of the first screen
+    Event<> onLoginSeen; // now and then
+    Event<> onSinglePlayer;
+
     // Of what fingers touch
     Event<> onRunButton, onAimButton, onActionButton;
 };

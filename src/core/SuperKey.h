@@ -1,8 +1,10 @@
 #pragma once
 
-/// Switches for trying things out.
+/// Switches for trying things out. They are the player's alone.
 class SuperKey
 {
 public:
-    static inline bool IsFastMovement = false, IsTakeDamage = false; // the latter: nothing hurts the player
+    static inline bool isOffered = false;    // whoever started the game wants them on the screen
+    static inline bool IsTakeDamage = false, // nothing hurts him
+        IsInfiniteAmmo = false, IsFastMovement = false;
 };

@@ -1,3 +1,4 @@
+#include "core/SuperKey.h"
 #include "engine/files/Text.h"
 #include "engine/platform/CommandLine.h"
 #include "engine/platform/Log.h"
@@ -54,6 +55,8 @@ const Argument known[]{
      [](GameManager&, const std::string&) { GameManager::onTestSession.Raise(); }},
     {"-testsessionid", "any name", "the same",
      [](GameManager&, const std::string&) { GameManager::onTestSession.Raise(); }},
+    {"-cheats", "", "offers a panel with cheats in battle",
+     [](GameManager&, const std::string&) { SuperKey::isOffered = true; }},
     {"-modstagingpath", "a folder", "finds mods that are being made",
      [](GameManager&, const std::string& folder) { ModManager::instance->modStagingPathOverride = folder; }},
 };

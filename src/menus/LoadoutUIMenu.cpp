@@ -70,7 +70,7 @@ Ref<WeaponEntry> LoadoutUIMenu::LoadSlotEntry(WeaponSlot entrySlot, const std::s
     if (hash != -1 && entrySlot != WeaponSlot::LargeGear)
         if (const auto stored = std::ranges::find_if(
                 all, [&](const auto& entry) { return entry->slot == entrySlot && entry->nameHash == hash; });
-            stored != all.end() && LoadoutUi::IsOffered(*stored))
+            stored != all.end() && LoadoutUi::IsOffered(*stored) && (*stored)->IsWon())
             return *stored;
     const auto first = std::ranges::find_if(all, [&](const auto& entry) { return entry->slot == entrySlot; });
     return first == all.end() ? Ref<WeaponEntry>() : *first;

@@ -2,6 +2,7 @@
 
 #include "core/Layers.h"
 #include "core/PlayerMoments.h"
+#include "core/SuperKey.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Physics.h"
@@ -112,8 +113,9 @@ void PlayerMovement::SetSpeeds()
     const Actor& soldier = *player.actor;
     FirstPersonMover& mover = *player.mover;
     mover.canJump = soldier.stance != Stance::Prone;
-    mover.m_WalkSpeed = soldier.speedMultiplier * GetWalkSpeed(soldier.stance);
-    mover.m_RunSpeed = soldier.speedMultiplier * BASE_SPRINT_SPEED;
+    const float speed = soldier.speedMultiplier * (SuperKey::IsFastMovement ? 5.0f : 1.0f);
+    mover.m_WalkSpeed = speed * GetWalkSpeed(soldier.stance);
+    mover.m_RunSpeed = speed * BASE_SPRINT_SPEED;
     mover.input = {PlayerOperation::StickX() - TamberInput::GetAxis(KeyBinds::Horizontal),
                    PlayerOperation::StickY() + TamberInput::GetAxis(KeyBinds::Vertical)};
     mover.wantsJump = player.Jump();

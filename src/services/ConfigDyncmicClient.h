@@ -1,11 +1,40 @@
 #pragma once
 
-/// What the publisher has set for all players. There is none until it has been fetched.
+#include "engine/scene/Class.h"
+
+#include <array>
+#include <string>
+#include <vector>
+
+/// What the publisher sets for all players. Files from elsewhere may hold more than this, or less.
 struct ConfigDyncmicClient
 {
-    static inline const ConfigDyncmicClient* instance = nullptr;
+    static void Describe(Class<ConfigDyncmicClient>& type);
 
-    int EnableADBattleUIRun = 0, EnableADBattleUIJump = 0, EnableADBattleUIAim = 0,
-        EnableADBattleUISetting = 0, EnableADSceneLoading = 0,
-        EnableADBattleDie = 0; // moments at which something may be advertised
+    /// Throws ContentError if it can't be one.
+    static ConfigDyncmicClient Read(const std::string& json);
+
+    static ConfigDyncmicClient ins; // what counts now
+
+    std::string version; // there is none without one
+
+    // The first start
+    bool OpenDL = false; // asks for the player's consent
+    int NetworkModeUnlockMatchCount = 3;
+    std::string newGameImageURL, newGameClickURL;
+
+    // Adverts: which kinds there are, and which network is asked first
+    bool EnableADBanner = true, EnableADReward = true, EnableNewChaPing = true;
+    bool WeaponsAD = false; // silences the numbered points
+    std::vector<std::string> OrderADBanner, OrderADFullScreen, OrderADReward;
+    int BlanceTime = 10; // seconds between two adverts for falling over
+
+    // At numbered points of the game: how often what comes, and where it stands
+    std::array<std::string, 42> AdPoint; // from 1 on
+    std::array<std::string, 19> AdPos;
+
+    // Codes of what is shown at certain buttons and moments; 0: nothing
+    int EnableADMain = 0, EnableADMainSingle = 0, EnableADMainReturn = 0, EnableADBattleUIRun = 0,
+        EnableADBattleUIJump = 0, EnableADBattleUIAim = 0, EnableADBattleUISetting = 0,
+        EnableADSceneLoading = 0, EnableADBattleDie = 0;
 };

@@ -1,18 +1,39 @@
 #include "services/KillCount.h"
 
-#include "battle/BattleNews.h"
+#include "battle/CurrentBattle.h"
+#include "core/PlayerMoments.h"
+#include "engine/files/Preferences.h"
 #include "services/RunForever.h"
 #include "services/TaskSystem.h"
 #include "soldiers/Actor.h"
 
 void KillCount::Awake()
 {
-    battleNews.onKill.AddListener(*this, [](const BattleNews::Kill& kill) {
-        const Actor& killer = *kill.killer;
-        if (killer.aiControlled || killer.team == kill.dead->team)
-            return;
-        TaskSystem::AddTaskProgress(TaskType::KillEnmy, 1);
-        if (killer.activeWeapon && killer.activeWeapon == killer.weapons[0])
-            RunForever::SetPrimaryKillCount(1);
-    });
+    battleNews.onKill.AddListener(*this, OnKill);
+    battleNews.onWin.AddListener(*this, OnWin);
+    playerMoments.onBattleChosen.AddListener(
+        *this, [] { TaskSystem::ins->AddTaskProgress(TaskType::ComingFight, 1); });
+}
+
+void KillCount::OnKill(const BattleNews::Kill& kill)
+{
+    const Actor& killer = *kill.killer;
+    if (killer.aiControlled || killer.team == kill.dead->team)
+        return;
+    TaskSystem::ins->AddTaskProgress(TaskType::KillEnmy, 1);
+    if (kill.byBomb)
+        RunForever::SetBombKillCount(1);
+    else if (killer.activeWeapon && killer.activeWeapon == killer.weapons[0])
+        RunForever::SetPrimaryKillCount(1);
+}
+
+void KillCount::OnWin(int team)
+{
+    constexpr int forTakingPart = 25, forWinning = 75;
+    if (CurrentBattle::IsSpectating())
+        return;
+    const bool hasWon = team == CurrentBattle::PlayerTeam();
+    if (hasWon)
+        Preferences::SetInt("MatchCount", Preferences::GetInt("MatchCount") + 1);
+    RunForever::SetExperience(hasWon ? forWinning : forTakingPart);
 }

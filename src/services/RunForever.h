@@ -1,10 +1,54 @@
 #pragma once
 
-/// The player's progress, across all battles.
-class RunForever
+#include "engine/scene/Behaviour.h"
+#include "engine/scene/Event.h"
+
+/// Fetches what the publisher sets, and keeps the player's progress across all battles. It is there from the
+/// first scene to the last.
+class RunForever : public Behaviour
 {
 public:
-    static void SetPrimaryKillCount(int count);
+    static constexpr int HIGHEST_LEVEL = 30, MOST_PRIMARY_KILLS = 20, MOST_BOMB_KILLS = 10;
 
-    static inline int BlanceTime = 30; // seconds between two adverts for falling over
+    static void Describe(Class<RunForever>& type);
+
+    void Awake() override;
+    void Start() override;
+
+    static void CheckWeaponConfig(); // asks for the publisher's settings again
+    static void CheckNetCondition();
+    bool HasServer() const { return !resourceHost.empty(); }
+    std::string GetServerCopy() const; // the address of the settings
+
+    // Experience, and the rank that comes with it
+    static int GetExperience();
+    static void SetExperience(int more);
+    static int GetLevel();
+    static std::string GetLevelTitle();
+
+    // What daily tasks count, and what matches bring
+    static void SetPrimaryKillCount(int more);
+    static int GetPrimaryKillCount();
+    static void SetBombKillCount(int more);
+    static int GetBombKillCount();
+    static void SetMacthExp(int more);
+    static int GetMacthExp();
+    static void SetMacthWeapon(const std::string& name);
+    static bool GetMacthWeapon(const std::string& name);
+    static void DeleteUpdateTaskData(); // the daily tasks begin anew
+
+    static inline Ref<RunForever> ins;
+    static inline bool VersionOut = false, // this version is too old
+        NetError = false, IsFirstGameLogin = true;
+    static inline Event<std::string> onConfigured; // hears the settings, as they were written
+
+    std::string resourceHost, probeHost; // nobody is asked while they are empty
+    std::string TipWord, Url;            // what to say to those who need a new version, and where it is
+    bool logged = false;                 // he has already played today
+
+private:
+    Routine CheckWeapon();
+    Routine CheckNetError();
+    static bool Apply(const std::string& settings);
+    static std::string GetScheme(const std::string& host);
 };

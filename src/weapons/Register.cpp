@@ -14,6 +14,7 @@
 #include "weapons/RemoteDetonatorWeapon.h"
 #include "weapons/RocketPodShaderController.h"
 #include "weapons/ShellLoadedWeapon.h"
+#include "weapons/SuperWrench.h"
 #include "weapons/TargetTracker.h"
 #include "weapons/ThrowableWeapon.h"
 #include "weapons/ToggleableItem.h"
@@ -48,6 +49,7 @@ void RegisterWeapons()
     Register<ShellLoadedWeapon>();
     Register<MeleeWeapon>();
     Register<Wrench>();
+    Register<SuperWrench>();
     Register<Airhorn>();
     Register<CalderSword>();
     Register<ThrowableWeapon>();

@@ -1,5 +1,6 @@
 #include "weapons/WeaponEntry.h"
 
+#include "engine/files/Preferences.h"
 #include "engine/scene/Class.h"
 
 void Describe(Enum<WeaponSlot>& type)
@@ -38,6 +39,19 @@ void Describe(Enum<WeaponLevel>& type)
         .Value("D", WeaponLevel::D);
 }
 
+void Describe(Enum<WeaponPrize>& type)
+{
+    type.Value("None", WeaponPrize::None)
+        .Value("League", WeaponPrize::League)
+        .Value("Match", WeaponPrize::Match);
+}
+
+bool WeaponEntry::IsWon() const
+{
+    return prize == WeaponPrize::None ||
+           Preferences::Has((prize == WeaponPrize::League ? "SuperLeague" : "wp_ma_") + name);
+}
+
 void WeaponEntry::Describe(Class<WeaponEntry>& type)
 {
     type.Field("name", &WeaponEntry::name);
@@ -60,4 +74,5 @@ void WeaponEntry::Describe(Class<WeaponEntry>& type)
     type.Field("weaponLevel", &WeaponEntry::weaponLevel);
     type.Field("isDeafaultWp", &WeaponEntry::isDeafaultWp);
     type.Field("deafaultWpSlot", &WeaponEntry::deafaultWpSlot);
+    type.Field("prize", &WeaponEntry::prize);
 }

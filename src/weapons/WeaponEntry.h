@@ -52,6 +52,15 @@ enum class WeaponLevel
 };
 void Describe(Enum<WeaponLevel>& type);
 
+/// What the player has to climb before a weapon is his.
+enum class WeaponPrize
+{
+    None,
+    League,
+    Match
+};
+void Describe(Enum<WeaponPrize>& type);
+
 /// How a bot puts his weapons together.
 struct LoadoutPickStrategy
 {
@@ -64,6 +73,8 @@ class WeaponEntry : public Object
 {
 public:
     static void Describe(Class<WeaponEntry>& type);
+
+    bool IsWon() const; // or never had to be
 
     std::string name = "Weapon";
     int unlockLevel = 1;
@@ -80,4 +91,5 @@ public:
     WeaponLevel weaponLevel = WeaponLevel::D;
     bool isDeafaultWp = false;
     int deafaultWpSlot = 0;
+    WeaponPrize prize = WeaponPrize::None;
 };

@@ -1,6 +1,7 @@
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
 #include "core/ModFailures.h"
+#include "core/SuperKey.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
@@ -106,7 +107,7 @@ bool Weapon::Shoot(const Vector3& direction, bool useMuzzleDirection)
             FireFromMuzzle(i, direction, useMuzzleDirection);
     else if (muzzles > 0)
         FireFromMuzzle(index, direction, useMuzzleDirection);
-    if (ammo != -1)
+    if (ammo != -1 && !(SuperKey::IsInfiniteAmmo && UserIsPlayer()))
         --ammo;
     ApplyRecoil();
     OnAmmoChanged();

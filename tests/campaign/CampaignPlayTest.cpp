@@ -3,6 +3,7 @@
 #include "campaign/LevelClickable.h"
 #include "campaign/screens/StartBattleUi.h"
 #include "engine/Engine.h"
+#include "engine/files/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
 #include "game/GameManager.h"
@@ -15,6 +16,7 @@ namespace
 {
 void OpenCampaignPage(const CommandRoom& player)
 {
+    Preferences::SetText("Greeted", "yes"); // or the news would cover the menu
     Scene::Load("MainMenu");
     Engine::Run(3);
     player.Tap("Main Menu/Home page/Safe/Battle");

@@ -45,6 +45,8 @@ struct Program
     explicit Program(const std::string& scene = "MainMenu")
     {
         Preferences::DeleteAll();
+        Preferences::SetText("Privacy", "Agreement"); // he has been here before
+        Preferences::SetText("Greeted", "yes");
         TestLevel::GetParameters(); // starts the game
         Open(scene);
     }
@@ -117,6 +119,7 @@ TEST(MainMenu, LeadsToABattleAndBackWithMouseFingersOrKeysAlone)
     for (Hands* const hands : std::initializer_list<Hands*>{&mouse, &fingers, &keys})
     {
         const Program program("Splash");
+        Engine::Run(0.4f);
         ArrowHands::Tap(KeyCode::Space); // the title has been seen
         Engine::Run(0.2f);
         ASSERT_TRUE(GameManager::IsInMainMenu());

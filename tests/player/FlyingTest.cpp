@@ -201,27 +201,3 @@ TEST(Flying, ABeginnerTakesAPlaneUpRoundAndDown)
         EXPECT_EQ(vehicle.health, vehicle.maxHealth);
     }
 }
-
-/// One touch, and a helicopter stays where it is: time to look for the next button.
-TEST(Flying, FingersTakeAHelicopterUpAndLetItHover)
-{
-    PlayedLevel level;
-    Vehicle& vehicle = TakeSeat(level, "attack-helicopter", {0, 0, -20});
-    Thumb::ShowControls();
-    TouchHands hands;
-    hands.Go({0, 1});
-    TestLevel::Run(5);
-    hands.Turn({3, 2}); // as a clumsy thumb does
-    hands.Go({});
-    Thumb(3).Tap("Hover");
-    TestLevel::Run(10);
-    const Vector3 place = vehicle.GetTransform().GetPosition();
-    EXPECT_GT(place.y, 20);
-    EXPECT_GT(vehicle.GetTransform().GetUp().y, 0.99f);
-    EXPECT_LT(std::abs(vehicle.Velocity().y), 1);
-
-    vehicle.MarkAsBeingLocked();
-    Thumb(3).Tap("Flares");
-    EXPECT_FALSE(vehicle.IsBeingLocked());
-    EXPECT_TRUE(vehicle.CountermeasuresAreActive());
-}

@@ -14,11 +14,6 @@
 
 #include <limits>
 
-namespace
-{
-constexpr Color tooDearColor{1, 1, 1, 0.45f};
-}
-
 void TechTreeEntryPanel::Describe(Class<TechTreeEntryPanel>& type)
 {
     type.Field("title", &TechTreeEntryPanel::title);
@@ -58,7 +53,8 @@ void TechTreeEntryPanel::SetEntry(TechTree& shownTree, int shownEntry)
     for (const ResourceAmount& cost : shown.additionalCosts)
         price += fmt::format("  {}{}", cost.amount, ConquestCampaign::GetResourceSpriteTag(cost.type));
     unlockText->text = price;
-    payableColor = std::exchange(unlockText->color, tooDearColor);
+    const Color paler{1, 1, 1, 0.45f};
+    payableColor = std::exchange(unlockText->color, paler);
 }
 
 void TechTreeEntryPanel::OnUnlockClicked()
@@ -66,12 +62,12 @@ void TechTreeEntryPanel::OnUnlockClicked()
     CampaignBase::instance->TryUnlockTechTreeEntry(CampaignBase::instance->playerTeam, *tree, entry);
 }
 
-void TechTreeEntryPanel::OnAvailable(bool canPay)
+void TechTreeEntryPanel::OnAvailable()
 {
     background->color = availableColor;
-    unlockButton->interactable = canPay;
+    unlockButton->interactable = true;
     icon->color.a = 1;
-    unlockText->color = canPay ? payableColor : tooDearColor;
+    unlockText->color = payableColor;
 }
 
 void TechTreeEntryPanel::OnUnlocked()

@@ -23,7 +23,7 @@ public:
     void OnPointerExit(const PointerEvent& event) override;
 
     void SetEntry(TechTree& shownTree, int shownEntry);
-    void OnAvailable(bool canPay);
+    void OnAvailable();
     void OnUnlocked();
     Vector2 GetArrowInputPosition() const;  // the middle of its upper edge
     Vector2 GetArrowOutputPosition() const; // and of its lower one

@@ -20,7 +20,6 @@ void TechTreeUi::Describe(Class<TechTreeUi>& type)
     type.Field("panelContainer", &TechTreeUi::panelContainer);
     type.Field("entryPanelPrefab", &TechTreeUi::entryPanelPrefab);
     type.Field("arrowPrefab", &TechTreeUi::arrowPrefab);
-    type.Field("badge", &TechTreeUi::badge);
     type.Method("Show", &TechTreeUi::Show);
     type.Method("Hide", &TechTreeUi::Hide);
 }
@@ -61,23 +60,12 @@ void TechTreeUi::Hide()
 
 void TechTreeUi::UpdateState()
 {
-    const CampaignBase& campaign = *CampaignBase::instance;
-    const int team = campaign.playerTeam;
-    bool canBuyAny = false;
-    for (int i = 0; i < static_cast<int>(entryPanels.size()); ++i)
-    {
-        const TechTreeEntry& entry = techTree->entries[i];
-        if (TechManager::IsTechIdUnlocked(team, entry.techId))
-            entryPanels[i]->OnUnlocked();
-        else if (techTree->IsAvailableForUnlock(team, i))
-        {
-            const bool canPay = campaign.CanAffordMultiTransaction(
-                team, entry.GetResourceTransactionAmount(techTree->defaultPriceResource));
-            entryPanels[i]->OnAvailable(canPay);
-            canBuyAny |= canPay;
-        }
-    }
-    badge->SetActive(canBuyAny);
+    const int team = CampaignBase::instance->playerTeam;
+    for (int entry = 0; entry < static_cast<int>(entryPanels.size()); ++entry)
+        if (TechManager::IsTechIdUnlocked(team, techTree->entries[entry].techId))
+            entryPanels[entry]->OnUnlocked();
+        else if (techTree->IsAvailableForUnlock(team, entry))
+            entryPanels[entry]->OnAvailable();
 }
 
 /// The layout has given everything its size by then.

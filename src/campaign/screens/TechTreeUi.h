@@ -27,7 +27,6 @@ private:
 
     Ref<RectTransform> panelContainer;
     Ref<GameObject> entryPanelPrefab, arrowPrefab;
-    Ref<GameObject> badge; // seen outside of the screen while something can be bought
     std::vector<Ref<TechTreeEntryPanel>> entryPanels; // in the order of the tree's entries
     Ref<Canvas> canvas;
 };

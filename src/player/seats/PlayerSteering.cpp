@@ -7,7 +7,6 @@
 #include "player/FpsActorController.h"
 #include "player/keys/TamberInput.h"
 #include "player/touch/InputAimerAixs.h"
-#include "player/touch/InputButtons.h"
 #include "player/touch/PlayerOperation.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
@@ -63,7 +62,7 @@ Vector4 Hover(const Vehicle& vehicle)
 
 void PlayerSteering::Update()
 {
-    if (TamberInput::GetButtonDown(KeyBinds::AutoHover) || InputHover::IsPressed())
+    if (TamberInput::GetButtonDown(KeyBinds::AutoHover))
         isHovering = !isHovering;
 }
 
@@ -139,5 +138,5 @@ Vector4 FpsActorController::AirplaneInput()
 
 bool FpsActorController::Countermeasures()
 {
-    return TamberInput::GetButtonDown(KeyBinds::Countermeasures) || InputFlares::IsPressed();
+    return TamberInput::GetButtonDown(KeyBinds::Countermeasures);
 }

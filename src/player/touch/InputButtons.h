@@ -137,12 +137,6 @@ class InputUse : public KnownButton<InputUse, CautiousButton>
 class InputTps : public OneShotButton<InputTps, CautiousButton>
 {
 };
-class InputHover : public OneShotButton<InputHover>
-{
-};
-class InputFlares : public OneShotButton<InputFlares>
-{
-};
 class InputNextWeapon : public OneShotButton<InputNextWeapon>
 {
 };

@@ -3,6 +3,7 @@
 #include "battle/ActorManager.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Class.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
@@ -23,6 +24,7 @@ void WeaponSelectedAD::Describe(Class<WeaponSelectedAD>& type)
 
 void WeaponSelectedAD::Show(const Ref<WeaponEntry>& entry)
 {
+    weapon = entry;
     for (const Ref<Graphic>& detail :
          {Ref<Graphic>(weaponRank), Ref<Graphic>(levelImage), Ref<Graphic>(levelText)})
         detail->GetGameObject().SetActive(static_cast<bool>(entry));
@@ -34,7 +36,20 @@ void WeaponSelectedAD::Show(const Ref<WeaponEntry>& entry)
     constexpr int grades = 4; // from D, the first, to A
     const int grade = std::clamp(grades - static_cast<int>(entry->weaponLevel), 1, grades);
     weaponRank->sprite = Content::Get<Sprite>("shapes/grade" + std::to_string(grade));
-    SetUnlockLevel(entry->unlockLevel);
+    ShowWhetherWon();
+}
+
+/// Who still has to win it sees where.
+void WeaponSelectedAD::ShowWhetherWon()
+{
+    if (!weapon)
+        return;
+    const bool isWon = weapon->IsWon();
+    GetComponent<Button>().interactable = isWon;
+    levelImage->GetGameObject().SetActive(isWon);
+    SetUnlockLevel(weapon->unlockLevel);
+    if (!isWon)
+        levelText->text = weapon->prize == WeaponPrize::League ? "通行证" : "比赛奖励";
 }
 
 void WeaponSelectedAD::SetUnlockLevel(int level)

@@ -15,6 +15,7 @@ public:
 
     void Show(const Ref<WeaponEntry>& entry); // none: the card for no weapon at all
     void SetChosen(bool isChosen) const;
+    void ShowWhetherWon();
     void SetUnlockLevel(int level);
     int GetUnlockLevel() const { return unlockLevel; }
 
@@ -23,5 +24,6 @@ public:
     Ref<GameObject> frame;
 
 private:
+    Ref<WeaponEntry> weapon;
     int unlockLevel = 1;
 };

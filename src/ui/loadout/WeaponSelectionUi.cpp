@@ -29,7 +29,10 @@ Ref<WeaponSelectedAD> WeaponSelectionUi::Show(const Ref<WeaponEntry>& displayEnt
     if (cards.empty())
         SetupTagGroups();
     for (const Ref<WeaponSelectedAD>& card : cards)
+    {
         card->SetChosen(false);
+        card->ShowWhetherWon();
+    }
     const auto found = placeOfEntry.find(displayEntry);
     const Place place = found == placeOfEntry.end() ? Place() : found->second;
     OpenTag(place.tag);

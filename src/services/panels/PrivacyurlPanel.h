@@ -4,20 +4,26 @@
 
 class Button;
 
-/// Asks the player to agree to what happens to his data, before the first game.
-class OtherPP : public Behaviour
+/// Asks whoever plays for the first time to agree to what happens to his data, and leads on to the game.
+class PrivacyurlPanel : public Behaviour
 {
 public:
-    static void Describe(Class<OtherPP>& type);
+    static void Describe(Class<PrivacyurlPanel>& type);
 
     void Awake() override;
-    void YesButon() { PrivacyPanel->SetActive(false); }
+    void Start() override;
+
+    void YesButon();
     void NoButon();
+    void OnAgreement();
     void OnPrivacy() { YSZCWindows->SetActive(true); }
     void OnQD() { QDWindows->SetActive(true); }
-    void OnAgreement();
 
     Ref<GameObject> PrivacyPanel, YSZCWindows, QDWindows; // the policy, and the list of what is collected
     Ref<Button> YSZCBtn, CloseYSZ, QDBtn, CloseQD;
+    Ref<GameObject> agreementButton;
     std::string agreementAddress; // of the web page with the terms of use
+
+private:
+    Routine AskIfNeeded();
 };

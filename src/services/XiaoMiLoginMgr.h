@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/scene/Behaviour.h"
+
+/// Signs the player in where the game was bought. Nobody waits for an answer.
+class XiaoMiLoginMgr : public Behaviour
+{
+public:
+    void Awake() override { ins = *this; }
+    void InitSDK() { Try("Init"); }
+    void Login() { Try("Login"); }
+    void XiaoMiAgreenPrivacy() { Call("AgreenPrivacy"); }
+
+    static inline Ref<XiaoMiLoginMgr> ins;
+
+private:
+    void Try(const std::string& method) const;
+    static void Call(const std::string& method);
+};

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "services/panels/DailyTask.h"
+
+class Image;
+class ShortTip;
+class Sprite;
+class SuperLeagueEntry;
+class TaskItem;
+class Text;
+
+/// A ladder of rewards. Tasks bring the experience that leads up.
+class SuperLeague : public DailyTaskScreen
+{
+public:
+    static constexpr int MAX_EXP = 150;      // for a level
+    static constexpr int DUANWEI_LENGTH = 5; // levels with the same title
+
+    /// What one level brings: a weapon by its name in the catalogue, or coins.
+    struct LeagueEntry
+    {
+        static void Describe(Class<LeagueEntry>& type);
+
+        bool IsCoins() const;
+
+        std::string name;
+        Ref<Sprite> sprite; // none: the weapon's own picture
+    };
+
+    static void Describe(Class<SuperLeague>& type);
+
+    void Awake() override;
+    void Update() override;
+
+    static int GetExp();
+    static int GetLevel() { return GetExp() / MAX_EXP + 1; }
+    static void AddExp(int more); // and saves
+    static void UnlockWeapon(const std::string& goodsName);
+    static bool IsGotReward(int unlockLevel);
+    void OnLeagueClick(const SuperLeagueEntry& entry);
+
+    Ref<ShortTip> expPopup, rewardTip;
+    Ref<Image> rewardImage;
+    Ref<Text> rewardText, rewardNumText, expText;
+    Ref<Image> expFill;
+    std::vector<Ref<GameObject>> stars;
+    std::vector<Ref<Sprite>> duanWeiSprites;
+    std::vector<std::string> duanWeiStrings;
+    Ref<SuperLeagueEntry> entryPrefab, coinPrefab;
+    Ref<TaskItem> taskPrefab;
+    std::vector<LeagueEntry> leagueList;
+
+protected:
+    void Pay() override { AddExp(EXPERIENCE); }
+
+private:
+    void SetUpLeagueGroup();
+    void SetUpTaskGroup();
+
+    std::vector<Ref<SuperLeagueEntry>> superLeagueEntries;
+    int shownExp = 0;
+};

@@ -1,0 +1,89 @@
+#include "services/panels/WelcomePanels.h"
+
+#include "engine/files/Preferences.h"
+#include "engine/scene/Class.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
+#include "localisation/multiLangConst.h"
+#include "menus/PlayerProfile.h"
+#include "services/RunForever.h"
+#include "services/panels/ShortTip.h"
+
+namespace
+{
+constexpr const char* greeted = "Greeted"; // is stored once the player has seen the news
+}
+
+void NoticePanel::Describe(Class<NoticePanel>& type)
+{
+    type.Field("Noticetxt", &NoticePanel::Noticetxt);
+    type.Field("en", &NoticePanel::en);
+    type.Field("cn", &NoticePanel::cn);
+    type.Field("next", &NoticePanel::next);
+    type.Method("Close", &NoticePanel::Close);
+}
+
+void NoticePanel::OnEnable()
+{
+    if (multiLangConst::language == "en")
+        Noticetxt->text = en;
+    else if (multiLangConst::language == "cn")
+        Noticetxt->text = cn;
+}
+
+void NoticePanel::Close()
+{
+    GetGameObject().SetActive(false);
+    if (Preferences::Has(greeted))
+        return;
+    Preferences::SetText(greeted, "yes");
+    Preferences::Save();
+    next->SetActive(true);
+}
+
+void ChangeNemePanel::Describe(Class<ChangeNemePanel>& type)
+{
+    type.Field("NameTxt", &ChangeNemePanel::NameTxt);
+    type.Field("MenuPlayerName", &ChangeNemePanel::MenuPlayerName);
+    type.Field("nameinputField", &ChangeNemePanel::nameinputField);
+    type.Field("tip", &ChangeNemePanel::tip);
+    type.Method("OnClickChangeName", &ChangeNemePanel::OnClickChangeName);
+    type.Method("OnClickClose", &ChangeNemePanel::OnClickClose);
+}
+
+void ChangeNemePanel::SynName() const
+{
+    NameTxt->text = PlayerProfile::GetNickname();
+    MenuPlayerName->playerNameText->text = NameTxt->text;
+}
+
+void ChangeNemePanel::OnClickChangeName()
+{
+    if (!nameinputField->GetText().empty())
+    {
+        Preferences::SetText("nickName", nameinputField->GetText());
+        Preferences::Save();
+        nameinputField->SetText("");
+    }
+    SynName();
+    tip->GetComponent<ShortTip>().Show();
+    OnClickClose();
+}
+
+void PanelOpener::Describe(Class<PanelOpener>& type)
+{
+    type.Field("panel", &PanelOpener::panel);
+    type.Field("greets", &PanelOpener::greets);
+    type.Method("Open", &PanelOpener::Open);
+}
+
+void PanelOpener::Start()
+{
+    if (greets && !Preferences::Has(greeted))
+        Open();
+}
+
+void LevelTitle::OnEnable()
+{
+    GetComponent<Text>().text = RunForever::GetLevelTitle();
+}
