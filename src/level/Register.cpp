@@ -2,6 +2,7 @@
 
 #include "engine/scene/Register.h"
 #include "level/ChangeEmissionAtNight.h"
+#include "level/Conveniences.h"
 #include "level/LevelColorGrading.h"
 #include "level/LevelMarkers.h"
 #include "level/OwnerIndicator.h"
@@ -15,13 +16,17 @@
 
 void RegisterLevel()
 {
+    Register<BaseDummyObj>();
     Register<CanRunGameChecker>();
+    Register<HideMouseAtStart>();
     Register<LevelBounds>();
     Register<LevelGravity>();
     Register<NoGameplayScene>();
     Register<RequireGameVersion>();
     Register<RestartLevel>();
     Register<SceneryCamera>();
+    Register<Spawner>();
+    Register<TakeScreenshot>();
     Register<ChangeEmissionAtNight>();
     Register<LevelColorGrading>();
     Register<ReflectionProber>();

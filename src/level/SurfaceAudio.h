@@ -6,6 +6,7 @@ class AudioClip;
 class AudioSource;
 class Texture;
 struct RaycastHit;
+struct Vector3;
 
 /// What is heard when feet or bullets meet one kind of surface.
 struct Surface

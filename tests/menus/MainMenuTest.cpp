@@ -361,17 +361,17 @@ TEST(Language, IsChosenOnceAndShownEverywhere)
     KeyHands mouse;
     const struct
     {
-        const char *button, *title, *start;
-    } languages[]{{"English", "BRACK", "Start Battle"},
-                  {"Traditional", "藍", "開始戰鬥"},
-                  {"Simplified", "蓝", "开始战斗"}};
-    for (const auto& [button, title, start] : languages)
+        const char *button, *motto, *start;
+    } languages[]{{"English", "Blue against Red, to the last flag", "Start Battle"},
+                  {"Traditional", "藍隊對紅隊，一戰到底", "開始戰鬥"},
+                  {"Simplified", "蓝队对红队，一战到底", "开始战斗"}};
+    for (const auto& [button, motto, start] : languages)
     {
         Press(mouse, std::string("Languages/") + button);
         for (int restarts = 0; restarts < 2; ++restarts)
         {
             const Transform& menu = MainMenu::instance->GetTransform();
-            EXPECT_EQ(menu.FindChild("Head/Title/Left")->GetComponent<Text>().text, title);
+            EXPECT_EQ(menu.FindChild("Head/Title/Motto")->GetComponent<Text>().text, motto);
             EXPECT_EQ(menu.FindChild("Home page/Safe/Battle/Label")->GetComponent<Text>().GetWords(), start);
             Program::Restart();
         }

@@ -7,8 +7,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/ImageEffect.h"
-#include "engine/render/Picture.h"
-#include "engine/scene/World.h"
 #include "engine/ui/Overlay.h"
 #include "engine/ui/Screen.h"
 #include "game/GameManager.h"
@@ -18,7 +16,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <utility>
 
 void SpectatorCamera::Awake()
 {
@@ -196,11 +193,6 @@ void SpectatorCamera::ShowHelp() const
 /// Four times as fine as the screen, and without the display.
 void SpectatorCamera::TakePicture() const
 {
-    const int width = static_cast<int>(Screen::size.x) * 4, height = static_cast<int>(Screen::size.y) * 4;
-    const Ref<Picture> picture = Picture::Create(width, height);
-    const Ref<Picture> before = std::exchange(camera->target, picture);
-    camera->Render();
-    camera->target = before;
-    picture->Save(Folders::GetPersistent() + "/screenshot.png");
-    Destroy(*picture);
+    constexpr int fineness = 4;
+    camera->TakePicture(Folders::GetPersistent() + "/screenshot.png", fineness);
 }
