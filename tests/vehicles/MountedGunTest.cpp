@@ -1,3 +1,4 @@
+#include "engine/content/Template.h"
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 
@@ -147,5 +148,22 @@ TEST(MountedGun, AMortarsShellComesDownOnItsTarget)
             Mortar::CalculateProjectileVelocity({}, target, height, climb, speed, {0, -9.81f, 0});
         const float time = target.x != 0 ? target.x / velocity.x : target.z / velocity.z;
         EXPECT_NEAR(velocity.y * time - 9.81f / 2 * time * time, std::min(target.y, height), 0.5f);
+    }
+}
+
+TEST(MountedGun, MayBeABodyThatJointsTurnAndLift)
+{
+    const TestLevel level;
+    Vehicle& vehicle = Instantiate(ReadTemplate(R"({ "use": "tests/jointed-gun" })", "gun"),
+                                   {.position = Vector3{0, 0.05f, -60}})
+                           .GetComponent<Vehicle>();
+    Recruit& gunner = Recruit::Add(0, {5, 0, -60});
+    ASSERT_TRUE(gunner.actor->EnterSeat(vehicle.seats.at(0)));
+    for (const Vector3& aim : {Vector3{1, 0, 1}, Vector3{-1, 0, 1}, Vector3{0, 0.3f, 1}})
+    {
+        gunner.view = Normalize(aim);
+        TestLevel::Run(4);
+        EXPECT_GT(Dot(vehicle.seats.at(0)->weapons.at(0)->CurrentMuzzle().GetForward(), gunner.view), 0.98f);
+        EXPECT_GT(vehicle.GetTransform().GetUp().y, 0.99f);
     }
 }
