@@ -54,7 +54,7 @@ void AnimationDrivenVehicle::Update()
 void AnimationDrivenVehicle::FixedUpdate()
 {
     Vehicle::FixedUpdate();
-    if (dead)
+    if (dead || (IsEmpty() && controller->IsGrounded() && Length(animator->GetVelocity()) < 0.01f))
         return;
     velocity = controller->IsGrounded() ? Vector3() : velocity + Physics::gravity * Time::delta;
     controller->Move(Velocity() * Time::delta);

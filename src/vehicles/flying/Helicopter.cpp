@@ -8,6 +8,7 @@
 #include "vehicles/flying/Altitude.h"
 
 #include <algorithm>
+#include <cmath>
 
 void Helicopter::Describe(Class<Helicopter>& type)
 {
@@ -24,6 +25,7 @@ void Helicopter::Awake()
 {
     Vehicle::Awake();
     rigidbody->maxAngularVelocity = 1.5f;
+    rigidbody->sleepThreshold = 0.05f;
 }
 
 void Helicopter::Update()
@@ -42,7 +44,8 @@ void Helicopter::FixedUpdate()
     altitude = GetAltitude(*this);
     const Vector3 up = GetTransform().GetUp();
     const float airspeed = Dot(Normalize(GetTransform().GetForward() + up * 0.15f), rigidbody->GetVelocity());
-    rigidbody->AddForce(up * (airspeed * aerodynamicLift), ForceMode::Acceleration);
+    if (HasDriver() || std::abs(airspeed) > 0.1f) // or it would never fall asleep on the ground
+        rigidbody->AddForce(up * (airspeed * aerodynamicLift), ForceMode::Acceleration);
     driverInput = {};
     if (!HasDriver())
         return;
