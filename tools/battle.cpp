@@ -33,11 +33,10 @@ namespace
 struct Wishes
 {
     BattleChoice battle{.level = "TestField", .mode = "PointMatch"};
-    std::string picture;
+    PictureWishes picture;
     int seed = 1, difficulty = 1, length = 2;
     float minutes = 15, pictureEvery = 0; // seconds
-    std::optional<Vector3> eye, look;
-    bool report = false, score = false, labels = false, arsenal = false;
+    bool report = false, score = false, arsenal = false;
 };
 
 /// The runner's own settings, so that the player's don't matter.
@@ -149,8 +148,8 @@ void PlayBattle(const Wishes& wishes, const LogRecorder& log)
 {
     Game::Start(PROJECT_FOLDER "/content");
     std::optional<BattlePhotographer> photographer;
-    if (!wishes.picture.empty())
-        photographer.emplace(wishes.picture, wishes.eye, wishes.look, wishes.labels);
+    if (!wishes.picture.file.empty())
+        photographer.emplace(wishes.picture);
     StartBattle(wishes, log);
     const BattleRecord& record = BattleRecord::Begin();
     WeaponRecord& weapons = WeaponRecord::Begin();
@@ -210,11 +209,13 @@ int main(int count, char** arguments)
     line.Add("--arsenal", wishes.arsenal, "bots carry every weapon that there is");
     line.Add("--score", wishes.score, "prints it every ten seconds");
     line.Add("--report", wishes.report, "adds tables of what bots did and what their weapons hit");
-    line.Add("--picture", wishes.picture, "a PNG file", "draws the end");
+    line.Add("--picture", wishes.picture.file, "a PNG file", "draws the end");
     line.Add("--picture-every", wishes.pictureEvery, 0, 36000,
              "how many seconds pass between further pictures, 0 for none");
-    line.Add("--eye", wishes.eye, "from where pictures are taken, otherwise where enemies are closest");
-    line.Add("--look", wishes.look, "towards what");
-    line.Add("--labels", wishes.labels, "writes above bots what their squads are up to");
+    line.Add("--eye", wishes.picture.eye,
+             "from where pictures are taken, otherwise where enemies are closest");
+    line.Add("--look", wishes.picture.look, "towards what");
+    line.Add("--follow", wishes.picture.follow, "a vehicle", "takes them from behind it, as rubber-boat");
+    line.Add("--labels", wishes.picture.showLabels, "writes above bots what their squads are up to");
     return line.Run(count, arguments, [&] { Fight(wishes); });
 }

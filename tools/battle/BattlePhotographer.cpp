@@ -3,16 +3,43 @@
 #include "Vantage.h"
 
 #include "ai/bots/BotLabels.h"
+#include "battle/ActorManager.h"
+#include "core/Extensions.h"
+#include "engine/content/Content.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Picture.h"
 #include "engine/render/painters/Painter.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Overlay.h"
+#include "vehicles/Vehicle.h"
 
-BattlePhotographer::BattlePhotographer(const std::string& file, std::optional<Vector3> eye,
-                                       std::optional<Vector3> look, bool showLabels)
-    : painter(std::make_unique<Painter>()), file(file), eye(eye), look(look), showLabels(showLabels)
+namespace
+{
+/// The fullest one that is under way.
+Ref<Vehicle> FindVehicle(const std::string& kind)
+{
+    const std::string& name = Content::Get<GameObject>("vehicles/" + kind).name;
+    Ref<Vehicle> best;
+    for (const Ref<Vehicle>& vehicle : ActorManager::instance->vehicles)
+        if (vehicle->GetGameObject().name.starts_with(name) && vehicle->HasDriver() &&
+            Length(vehicle->Velocity()) > 2 && (!best || vehicle->EmptySeats() < best->EmptySeats()))
+            best = vehicle;
+    return best;
+}
+
+Vantage LookFromBehind(const Vehicle& vehicle)
+{
+    const Transform& body = vehicle.GetTransform();
+    const Vector3 ahead = Normalize(ToGround(body.GetForward())), place = body.GetPosition();
+    const float away = vehicle.avoidanceSize.y + 6;
+    return {place - ahead * away + Vector3(ahead.z, 0, -ahead.x) * 5 + Vector3::up * (away * 0.4f),
+            place + ahead * 12 + Vector3::up};
+}
+} // namespace
+
+BattlePhotographer::BattlePhotographer(const PictureWishes& wishes)
+    : painter(std::make_unique<Painter>()), wishes(wishes)
 {
 }
 
@@ -20,11 +47,12 @@ BattlePhotographer::~BattlePhotographer() = default;
 
 void BattlePhotographer::Shoot()
 {
-    Save(file);
+    Save(wishes.file);
 }
 
 void BattlePhotographer::Shoot(int seconds)
 {
+    const std::string& file = wishes.file;
     const std::size_t ending = file.rfind('.');
     Save(file.substr(0, ending) + "-" + std::to_string(seconds) + file.substr(ending));
 }
@@ -36,7 +64,7 @@ void BattlePhotographer::Save(const std::string& path)
     Picture& picture = Picture::Create(width, height, 4);
     camera.target = picture;
     painter->Draw(camera);
-    if (showLabels)
+    if (wishes.showLabels)
         Write(camera, picture);
     picture.Save(path);
     DestroyNow(picture);
@@ -57,11 +85,11 @@ void BattlePhotographer::Write(const Camera& camera, Picture& picture)
 
 void BattlePhotographer::Aim(Camera& camera) const
 {
-    Vantage view;
-    if (look)
-        view = {eye.value_or(*look + Vector3{-10, 7, -16}), *look};
-    else
-        view = FindVantage();
+    const auto& [file, eye, look, follow, showLabels] = wishes;
+    const Ref<Vehicle> followed = follow.empty() ? Ref<Vehicle>() : FindVehicle(follow);
+    const Vantage view = look       ? Vantage{eye.value_or(*look + Vector3{-10, 7, -16}), *look}
+                         : followed ? LookFromBehind(*followed)
+                                    : FindVantage();
     camera.GetTransform().SetPosition(eye.value_or(view.eye));
     camera.GetTransform().LookAt(view.look);
 }

@@ -6,17 +6,26 @@
 
 #include <memory>
 #include <optional>
+#include <string>
 
 class Camera;
 class Painter;
 class Picture;
 
-/// Takes pictures of a battle as players see it: from a given place, or where enemies are closest.
+/// Where pictures are taken. Without a wish, where enemies are closest.
+struct PictureWishes
+{
+    std::string file;
+    std::optional<Vector3> eye, look;
+    std::string follow;      // a kind of vehicle, as rubber-boat: from behind the fullest one under way
+    bool showLabels = false; // what the squads are up to
+};
+
+/// Takes pictures of a battle as players see it.
 class BattlePhotographer
 {
 public:
-    BattlePhotographer(const std::string& file, std::optional<Vector3> eye, std::optional<Vector3> look,
-                       bool showLabels);
+    explicit BattlePhotographer(const PictureWishes& wishes);
     ~BattlePhotographer();
 
     void Shoot();            // into the file
@@ -29,9 +38,7 @@ private:
 
     OffScreen screen{width, height};
     std::unique_ptr<Painter> painter; // there from the start, so that it misses nothing
-    std::string file;
-    std::optional<Vector3> eye, look;
-    bool showLabels; // what the squads are up to
+    const PictureWishes wishes;
     CanvasPainter canvasPainter;
 
     static constexpr int width = 1280, height = 720; // pixels
