@@ -1,3 +1,6 @@
+#include "editor/gizmos/TransformGizmo.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/World.h"
 #include "support/OpenedMap.h"
 #include "support/SmallMap.h"
 
@@ -57,4 +60,110 @@ TEST(MapEditing, ChoosesWithTheMouse)
     EXPECT_EQ(Crates::CountChosen(), 2u);
     map.Drag(map.Find(0) - corner, map.Find(1) + corner, KeyCode::LeftControl);
     EXPECT_EQ(Crates::CountChosen(), 3u);
+}
+
+TEST(MapEditing, FliesWhereItLooks)
+{
+    const Crates map;
+    const Transform& eye = MapEditor::instance->GetCamera().GetTransform();
+    const Vector3 start = eye.GetPosition(), ahead = eye.GetForward();
+    const auto fly = [&](KeyCode key, KeyCode speed) {
+        const Vector3 before = eye.GetPosition();
+        Input::Press(speed);
+        Input::Press(key);
+        Crates::Run(30);
+        Input::Release(key);
+        Input::Release(speed);
+        Crates::Run();
+        return eye.GetPosition() - before;
+    };
+    EXPECT_NEAR(Distance(fly(KeyCode::W, KeyCode::LeftControl), ahead * 5), 0, 0.5f); // half a second, slowly
+    EXPECT_NEAR(Length(fly(KeyCode::S, KeyCode::F12)), 20, 1.5f);
+    EXPECT_NEAR(Length(fly(KeyCode::E, KeyCode::LeftShift)), 100, 7);
+
+    Input::Press(KeyCode::Mouse1);
+    Crates::Run();
+    Crates::MoveTo(Input::mousePosition + Vector2{100, 0}); // 5 steps of 3 degrees
+    Input::Release(KeyCode::Mouse1);
+    Crates::Run();
+    EXPECT_NEAR(eye.GetRotation().GetEuler().y, 15, 0.1f);
+}
+
+TEST(MapEditing, MovesTurnsAndScalesWithHandles)
+{
+    Crates map;
+    const auto takeTool = [&](const char* name) {
+        Crates::Click(Crates::GetPixel(std::string("Tools Menu/Tools/") + name));
+    };
+    const auto pull = [&](const Vector3& from, const Vector3& to, KeyCode modifier = KeyCode::None) {
+        Crates::Drag(Crates::GetPixel(from), Crates::GetPixel(to), modifier);
+    };
+    map.Click(map.Find(1));
+    const Vector3 start = map.GetPlace(1), up = Vector3::up, right = Vector3::right;
+    const float arm = 1.8f; // metres to the handles, from here
+
+    takeTool("Move");
+    pull(start + right * arm, start + right * (arm + 3));
+    EXPECT_NEAR(map.GetPlace(1).x, start.x + 3, 0.2f);
+    EXPECT_EQ(map.GetPlace(1).z, start.z);
+    pull(map.GetPlace(1) + up * arm, map.GetPlace(1) + up * (arm + 2), KeyCode::LeftShift); // to the grid
+    EXPECT_EQ(map.GetPlace(1).x, std::round(map.GetPlace(1).x * 2) / 2);
+    EXPECT_NEAR(map.GetPlace(1).y, start.y + 2, 0.6f);
+    Crates::Tap(KeyCode::Z, KeyCode::LeftControl);
+    Crates::Tap(KeyCode::Z, KeyCode::LeftControl);
+    EXPECT_EQ(map.GetPlace(1), start);
+    Crates::Tap(KeyCode::Y, KeyCode::LeftControl);
+    EXPECT_NEAR(map.GetPlace(1).x, start.x + 3, 0.2f);
+
+    takeTool("Scale");
+    pull(map.GetPlace(1) + up * arm, map.GetPlace(1) + up * (arm + 1));
+    EXPECT_GT(map.all[1]->GetTransform().GetLocalScale().y, 1.2f);
+    EXPECT_EQ(map.all[1]->GetTransform().GetLocalScale().x, 1);
+
+    takeTool("Rotate");
+    map.Click(map.Find(0));
+    map.Click(map.Find(2), KeyCode::LeftControl); // both wander around their middle
+    const Vector3 middle = (map.GetPlace(0) + map.GetPlace(2)) / 2;
+    const float radius = World::Find<RotateGizmo>()->GetTransform().GetLocalScale().x;
+    const Vector3 grip = middle + Vector3{0.6f, 0, -0.8f} * radius; // of the level ring
+    pull(grip, grip + Vector3{1, 0, 0});
+    EXPECT_NEAR(Distance(map.GetPlace(0), middle), 4, 0.3f);
+    EXPECT_GT(std::abs(map.GetPlace(0).z - middle.z), 0.3f);
+    EXPECT_NEAR(Distance((map.GetPlace(0) + map.GetPlace(2)) / 2, middle), 0, 1e-3f);
+    Crates::Tap(KeyCode::Z, KeyCode::LeftControl);
+    EXPECT_EQ(map.GetPlace(0), (Vector3{100, 29.3f, 100}));
+}
+
+TEST(MapEditing, CopiesCutsAndDeletes)
+{
+    Crates map;
+    const Vector2 free = Crates::GetPixel(Vector3{104, 29, 94});
+    map.Click(map.Find(0));
+    Crates::Tap(KeyCode::C, KeyCode::LeftControl);
+    EXPECT_EQ(Crates::Count(), 3u);
+    Crates::Tap(KeyCode::V, KeyCode::LeftControl);
+    EXPECT_EQ(Crates::Count(), 3u) << "what isn't placed yet isn't part of the map";
+    Crates::Click(free, KeyCode::LeftShift); // and another one
+    Crates::Click(free + Vector2{80, 0});
+    EXPECT_EQ(Crates::Count(), 5u);
+    EXPECT_EQ(Crates::CountChosen(), 1u);
+    const Vector3 placed = MapEditor::instance->GetSelection().GetPivot();
+    EXPECT_NEAR(Crates::GetPixel(placed).x, free.x + 80, 2);
+
+    Crates::Tap(KeyCode::X, KeyCode::LeftControl);
+    EXPECT_EQ(Crates::Count(), 4u);
+    Crates::Tap(KeyCode::Z, KeyCode::LeftControl);
+    EXPECT_EQ(Crates::Count(), 5u);
+    Crates::Tap(KeyCode::X, KeyCode::LeftControl); // again, after it was taken back
+    Crates::Tap(KeyCode::Z, KeyCode::LeftControl);
+    EXPECT_EQ(Crates::Count(), 5u);
+
+    Crates::Tap(KeyCode::Delete);
+    EXPECT_EQ(Crates::Count(), 4u);
+    for (int i = 0; i < 4; ++i)
+        Crates::Tap(KeyCode::Z, KeyCode::LeftControl);
+    EXPECT_EQ(Crates::Count(), 3u);
+    for (int i = 0; i < 4; ++i)
+        Crates::Tap(KeyCode::Y, KeyCode::LeftControl);
+    EXPECT_EQ(Crates::Count(), 4u);
 }

@@ -94,6 +94,15 @@ void OpenedMap::Drag(const Vector2& from, const Vector2& to, KeyCode modifier)
     Run(2);
 }
 
+void OpenedMap::Write(const std::string& field, const std::string& text)
+{
+    Click(GetPixel(field));
+    Tap(KeyCode::A, KeyCode::LeftControl);
+    Input::Inject({.kind = InputEvent::Text, .text = text});
+    Run();
+    Tap(KeyCode::Return);
+}
+
 Vector2 OpenedMap::GetPixel(const Vector3& place)
 {
     const Vector3 pixel = MapEditor::instance->GetCamera().WorldToScreenPoint(place);

@@ -22,7 +22,8 @@ public:
     static void MoveTo(const Vector2& pixel);
     static void Click(const Vector2& pixel, KeyCode modifier = KeyCode::None);
     static void Drag(const Vector2& from, const Vector2& to, KeyCode modifier = KeyCode::None);
-    static Vector2 GetPixel(const Vector3& place);      // where it is on the screen
+    static void Write(const std::string& field, const std::string& text); // in place of what it says
+    static Vector2 GetPixel(const Vector3& place);                        // where it is on the screen
     static Vector2 GetPixel(const std::string& widget); // below the editor's canvas: "Tools Menu/Tools/Move"
     static void LookAt(const Vector3& place, float away = 30); // from the south, above
     static std::string Print();                                // the map, as a file would have it

@@ -11,7 +11,6 @@
 #include "engine/platform/CommandLine.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/types/EnumType.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
 #include "modes/GameModeBase.h"
 #include "ui/map/StrategyUi.h"

@@ -58,30 +58,36 @@ MapEditorObject& MapEditorObject::CopyTo(MapEditorObject& clone) const
     return clone;
 }
 
-Vector3 MapEditorObject::GetAngles() const
+MapEditorObject::Turn MapEditorObject::GetTurn() const
 {
     const Quaternion now = GetTransform().GetRotation();
-    return savedTurn.rotation == now ? savedTurn.angles : now.GetEuler();
+    return savedTurn.rotation == now ? savedTurn : Turn{now, now.GetEuler()};
+}
+
+void MapEditorObject::SetTurn(const Turn& turn)
+{
+    GetTransform().SetRotation(turn.rotation);
+    savedTurn = {GetTransform().GetRotation(), turn.angles};
 }
 
 PositionRotationDataV1 MapEditorObject::GetPlace() const
 {
-    return {GetTransform().GetPosition(), GetAngles()};
+    return {GetTransform().GetPosition(), GetTurn().angles};
 }
 
 void MapEditorObject::SetPlace(const PositionRotationDataV1& place)
 {
-    place.CopyTo(GetTransform());
-    savedTurn = {GetTransform().GetRotation(), place.rotation};
+    GetTransform().SetPosition(place.position);
+    SetAngles(place.rotation);
 }
 
 TransformDataV1 MapEditorObject::GetPlaceAndSize() const
 {
-    return {GetTransform().GetPosition(), GetAngles(), GetTransform().GetLocalScale()};
+    return {GetTransform().GetPosition(), GetTurn().angles, GetTransform().GetLocalScale()};
 }
 
 void MapEditorObject::SetPlaceAndSize(const TransformDataV1& place)
 {
-    place.CopyTo(GetTransform());
-    savedTurn = {GetTransform().GetRotation(), place.rotation};
+    SetPlace({place.position, place.rotation});
+    GetTransform().SetLocalScale(place.scale);
 }

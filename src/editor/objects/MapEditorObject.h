@@ -28,6 +28,16 @@ public:
     std::string GetName() const { return GetGameObject().name; }
     void SetName(const std::string& value) { GetGameObject().name = value; }
 
+    /// A rotation with the angles that were set for it; many mean the same.
+    struct Turn
+    {
+        Quaternion rotation;
+        Vector3 angles;
+    };
+    Turn GetTurn() const;
+    void SetTurn(const Turn& turn);
+    void SetAngles(const Vector3& angles) { SetTurn({Quaternion::Euler(angles), angles}); }
+
     Ref<GameObject> navigationForm; // whose colliders stand for it when the ways are scanned
 
 protected:
@@ -65,13 +75,6 @@ private:
     static GameObject& CreateInstance(const GameObject& prefab, const std::string& name, Transform& parent);
     void Begin(const GameObject& renderingPrefab, bool addPathfindingColliders);
     void BeginInstance(const Ref<GameObject>& renderingPrefab);
-    Vector3 GetAngles() const;
 
-    /// The angles that the file has for a rotation, of which many mean the same.
-    struct Turn
-    {
-        Quaternion rotation;
-        Vector3 angles;
-    };
     Turn savedTurn;
 };

@@ -53,8 +53,8 @@ void TransformTool::Update()
         EndTransform();
         state = State::WaitForSelection;
     }
-    else if (ModifyTransform())
-        transformed = true;
+    else if (transformed |= IsGizmoMoved())
+        ModifyTransform();
 }
 
 bool TransformTool::TryToStart()

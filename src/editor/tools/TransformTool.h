@@ -34,7 +34,8 @@ protected:
     virtual Quaternion OrientGizmo() const; // the world's axes, or those of the only object
     virtual std::unique_ptr<UndoableAction> CreateUndoableAction() const = 0;
     virtual void StartTransform() = 0;
-    virtual bool ModifyTransform() = 0; // whether anything has changed
+    virtual bool IsGizmoMoved() const = 0; // since then, or since the last change
+    virtual void ModifyTransform() = 0;
 
     static Vector3 SnapToGrid(const Vector3& p); // if that is wanted
     Quaternion RotationOfSelection() const;

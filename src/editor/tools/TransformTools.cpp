@@ -38,14 +38,17 @@ void TranslateTool::StartTransform()
     }
 }
 
-bool TranslateTool::ModifyTransform()
+bool TranslateTool::IsGizmoMoved() const
 {
-    const Vector3 delta = gizmo->GetTransform().GetPosition() - lastGizmoPosition;
-    accumulatedTranslation += delta;
+    return gizmo->GetTransform().GetPosition() != lastGizmoPosition;
+}
+
+void TranslateTool::ModifyTransform()
+{
+    accumulatedTranslation += gizmo->GetTransform().GetPosition() - lastGizmoPosition;
     IsFollowingGround() ? FollowGround() : Drag();
     gizmo->GetTransform().SetPosition(SnapToGrid(initialGizmoPosition) + SnapToGrid(accumulatedTranslation));
     lastGizmoPosition = gizmo->GetTransform().GetPosition();
-    return delta != Vector3();
 }
 
 void TranslateTool::Drag()
@@ -89,14 +92,18 @@ void RotateTool::StartTransform()
         initialPoses.push_back({object->GetTransform().GetPosition(), object->GetTransform().GetRotation()});
 }
 
-bool RotateTool::ModifyTransform()
+bool RotateTool::IsGizmoMoved() const
+{
+    return static_cast<RotateGizmo&>(*gizmo).accumulatedRotation != Quaternion();
+}
+
+void RotateTool::ModifyTransform()
 {
     const Quaternion turn = static_cast<RotateGizmo&>(*gizmo).accumulatedRotation;
     const Vector3 middle = gizmo->GetTransform().GetPosition();
     for (std::size_t i = 0; i < initialPoses.size(); ++i)
         selection.GetObjects()[i]->GetTransform().SetPositionAndRotation(
             middle + turn * (initialPoses[i].position - middle), Normalize(turn * initialPoses[i].rotation));
-    return turn != Quaternion();
 }
 
 TransformGizmo& ScaleTool::CreateGizmo()
@@ -117,10 +124,14 @@ void ScaleTool::StartTransform()
         initialScales.push_back(object->GetTransform().GetLocalScale());
 }
 
-bool ScaleTool::ModifyTransform()
+bool ScaleTool::IsGizmoMoved() const
+{
+    return static_cast<ScaleGizmo&>(*gizmo).deltaScale != Vector3();
+}
+
+void ScaleTool::ModifyTransform()
 {
     const Vector3 growth = SnapToGrid(static_cast<ScaleGizmo&>(*gizmo).deltaScale);
     for (std::size_t i = 0; i < initialScales.size(); ++i)
         selection.GetObjects()[i]->GetTransform().SetLocalScale(SnapToGrid(initialScales[i]) + growth);
-    return growth != Vector3();
 }

@@ -11,7 +11,8 @@ protected:
     TransformGizmo& CreateGizmo() override;
     std::unique_ptr<UndoableAction> CreateUndoableAction() const override;
     void StartTransform() override;
-    bool ModifyTransform() override;
+    bool IsGizmoMoved() const override;
+    void ModifyTransform() override;
 
 private:
     void Drag();
@@ -31,7 +32,8 @@ protected:
     TransformGizmo& CreateGizmo() override;
     std::unique_ptr<UndoableAction> CreateUndoableAction() const override;
     void StartTransform() override;
-    bool ModifyTransform() override;
+    bool IsGizmoMoved() const override;
+    void ModifyTransform() override;
 
 private:
     struct Pose
@@ -50,7 +52,8 @@ protected:
     Quaternion OrientGizmo() const override { return RotationOfSelection(); } // sizes are the object's own
     std::unique_ptr<UndoableAction> CreateUndoableAction() const override;
     void StartTransform() override;
-    bool ModifyTransform() override;
+    bool IsGizmoMoved() const override;
+    void ModifyTransform() override;
 
 private:
     std::vector<Vector3> initialScales;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "editor/selection/SelectableObject.h"
+#include "editor/objects/MapEditorObject.h"
 #include "editor/selection/Selection.h"
 #include "editor/undo/UndoableAction.h"
 #include "engine/scene/Transform.h"
@@ -51,11 +51,15 @@ struct TurnPart
 {
     static TurnPart Of(const Transform& transform)
     {
-        return {transform.GetPosition(), transform.GetRotation()};
+        return {transform.GetPosition(), transform.FindComponent<MapEditorObject>()->GetTurn()};
     }
-    void Restore(Transform& transform) const { transform.SetPositionAndRotation(position, rotation); }
+    void Restore(Transform& transform) const
+    {
+        transform.SetPosition(position);
+        transform.FindComponent<MapEditorObject>()->SetTurn(turn);
+    }
     Vector3 position;
-    Quaternion rotation;
+    MapEditorObject::Turn turn;
 };
 
 struct SizePart

@@ -11,11 +11,10 @@
 #include "editor/windows/Messages.h"
 #include "editor/windows/SaveMapUI.h"
 #include "engine/input/Input.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Text.h"
-#include "engine/ui/Toggle.h"
 #include "localisation/multiLangConst.h"
 #include "maps/construction/SceneConstructor.h"
 #include "player/keys/TamberInput.h"
@@ -60,12 +59,12 @@ void MapEditorUI::Start()
 
 namespace
 {
-/// Else keys would mean nothing to the scene after each click on a button.
+/// Else keys would mean nothing to the scene after each click on a button or pull at a slider.
 void GiveKeyboardBack()
 {
     const Ref<GameObject> selected = Pointers::GetSelected();
     if (selected && !Input::GetMouseButton(0) && !selected->FindInParents<Dropdown>() &&
-        (selected->FindComponent<Button>() || selected->FindComponent<Toggle>()))
+        !selected->FindComponent<InputField>())
         Pointers::Select({});
 }
 } // namespace

@@ -1,6 +1,7 @@
 #include "editor/windows/PropertiesSidebarUI.h"
 
 #include "editor/MapEditor.h"
+#include "editor/objects/MapEditorObject.h"
 #include "editor/undo/SetPropertyAction.h"
 #include "engine/scene/Transform.h"
 #include "maps/properties/PropertyProvider.h"
@@ -56,10 +57,10 @@ void PropertiesSidebarUI::ShowOne(GameObject& object)
     AddPropertyEditor({"Position", vector, [place] { return AnyValue(place->GetPosition()); },
                        [place](const AnyValue& value) { place->SetPosition(value.As<Vector3>()); }},
                       true);
-    AddPropertyEditor(
-        {"Rotation", vector, [place] { return AnyValue(place->GetLocalRotation().GetEuler()); },
-         [place](const AnyValue& value) { place->SetLocalRotation(Quaternion::Euler(value.As<Vector3>())); }},
-        true);
+    const Ref<MapEditorObject> placed = object.FindComponent<MapEditorObject>();
+    AddPropertyEditor({"Rotation", vector, [placed] { return AnyValue(placed->GetTurn().angles); },
+                       [placed](const AnyValue& value) { placed->SetAngles(value.As<Vector3>()); }},
+                      true);
     AddPropertyEditor({"Scale", vector, [place] { return AnyValue(place->GetLocalScale()); },
                        [place](const AnyValue& value) { place->SetLocalScale(value.As<Vector3>()); }},
                       true);

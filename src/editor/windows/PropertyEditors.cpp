@@ -26,6 +26,7 @@ Widget& AddTo(const Ref<Transform>& panel, const Ref<Widget>& prefab, const Prop
 {
     Widget& widget = Instantiate(*prefab, {.parent = &*panel});
     widget.GetGameObject().SetActive(true);
+    widget.GetGameObject().name = property.name;
     SetObjectText(widget.GetGameObject(), property.name);
     return widget;
 }

@@ -1,0 +1,87 @@
+#include "support/OpenedMap.h"
+#include "support/SmallMap.h"
+
+#include "editor/MapEditor.h"
+#include "editor/objects/MeoCapturePoint.h"
+#include "editor/objects/MeoPrefab.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+/// Two bases of unlike size.
+MapDescriptorDataV1 MakeBases()
+{
+    MapDescriptorDataV1 map = MakeSmallMap();
+    map.capturePoints[1].protectRange = 80;
+    return map;
+}
+
+template <class T>
+Selection ChooseAll()
+{
+    Selection::Objects chosen;
+    for (const Ref<T>& object : MapEditor::FindObjectsToSave<T>())
+        chosen.push_back(object->GetSelectableObject());
+    return Selection(chosen);
+}
+
+void Undo()
+{
+    OpenedMap::Tap(KeyCode::Z, KeyCode::LeftControl);
+}
+} // namespace
+
+TEST(MapEditing, ChangesPropertiesOfOneAndOfMany)
+{
+    const OpenedMap map(MakeBases());
+    MapEditor& editor = *MapEditor::instance;
+    const auto bases = MapEditor::FindObjectsToSave<MeoCapturePoint>();
+    const std::string before = OpenedMap::Print();
+    const auto getRanges = [&] { return Vector2{bases[0]->protectRange, bases[1]->protectRange}; };
+    ASSERT_EQ(getRanges(), (Vector2{60, 80}));
+
+    editor.SelectOnly(bases[0]->GetSelectableObject());
+    OpenedMap::Run(2);
+    const std::string panel = "Properties/Panel/";
+    OpenedMap::Write(panel + "Position/X/Field", "-42.5");
+    EXPECT_EQ(bases[0]->GetTransform().GetPosition().x, -42.5f);
+    OpenedMap::Write(panel + "Rotation/Y/Field", "90");
+    EXPECT_NEAR(bases[0]->GetTransform().GetForward().x, 1, 1e-5f);
+    const Vector2 bar = OpenedMap::GetPixel(panel + "Protect Range/Bar");
+    OpenedMap::Drag(bar, bar + Vector2{20, 0});
+    EXPECT_GT(bases[0]->protectRange, 80);
+    EXPECT_EQ(bases[1]->protectRange, 80);
+    Undo(); // the whole pull
+    EXPECT_EQ(getRanges(), (Vector2{60, 80}));
+
+    editor.SetSelection(ChooseAll<MeoCapturePoint>());
+    OpenedMap::Run(2);
+    EXPECT_THROW(OpenedMap::GetPixel(panel + "Position"), std::runtime_error);
+    OpenedMap::Write(panel + "Protect Range [2]/Field", "100");
+    EXPECT_EQ(getRanges(), (Vector2{100, 100}));
+    Undo();
+    EXPECT_EQ(getRanges(), (Vector2{60, 80})) << "each has its own back";
+    Undo();
+    Undo();
+    EXPECT_EQ(OpenedMap::Print(), before);
+}
+
+TEST(MapEditing, FindsThingsByKindAndInGroups)
+{
+    const OpenedMap map(MakeBases());
+    const MapEditor& editor = *MapEditor::instance;
+    const auto countChosen = [&] { return editor.GetSelection().GetLength(); };
+    OpenedMap::Click(OpenedMap::GetPixel("Hierarchy/Title/Button"));
+    const std::string tree = "Hierarchy/Panel/Tree/View/Content/", buttons = "Hierarchy/Panel/Buttons/";
+    OpenedMap::Click(OpenedMap::GetPixel(tree + "Game Objects/Line/Expand"));
+    OpenedMap::Click(OpenedMap::GetPixel(tree + "Game Objects/Items/Capture Points (2)"));
+    EXPECT_EQ(countChosen(), 2u);
+    OpenedMap::Click(OpenedMap::GetPixel(buttons + "Group"));
+    OpenedMap::Click(OpenedMap::GetPixel(tree + "Prefabs/Line"), KeyCode::LeftControl);
+    EXPECT_EQ(countChosen(), 27u);
+    OpenedMap::Click(OpenedMap::GetPixel(tree + "Group 1/Line"));
+    EXPECT_EQ(countChosen(), 2u);
+    OpenedMap::Tap(KeyCode::Delete);
+    EXPECT_THROW(OpenedMap::GetPixel(tree + "Group 1/Items/Capture Points (2)"), std::runtime_error);
+}
