@@ -2,6 +2,7 @@
 
 #include "engine/content/Content.h"
 #include "engine/files/Json.h"
+#include "engine/ui/Text.h"
 #include "localisation/multiLangConst.h"
 
 #include <array>
@@ -52,4 +53,14 @@ const std::string& TranslateEditorText(const std::string& text)
     const auto known = counted.find(key);
     return known != counted.end() ? known->second
                                   : counted.emplace(key, TranslateCounted(text)).first->second;
+}
+
+void EditorLanguage::Awake()
+{
+    Text::translate = TranslateEditorText;
+}
+
+void EditorLanguage::OnDestroy()
+{
+    Text::translate = multiLangConst::Translate;
 }

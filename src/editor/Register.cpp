@@ -1,6 +1,7 @@
 #include "editor/Register.h"
 
 #include "editor/EditorSceneConstructorV1.h"
+#include "editor/EditorTexts.h"
 #include "editor/MapEditor.h"
 #include "editor/cameras/CameraBase.h"
 #include "editor/cameras/PreviewEffect.h"
@@ -25,6 +26,7 @@
 #include "editor/widgets/Inputs.h"
 #include "editor/widgets/Lists.h"
 #include "editor/windows/EditorSettingsUI.h"
+#include "editor/windows/GenerateOrLoadUI.h"
 #include "editor/windows/HelpUI.h"
 #include "editor/windows/HierarchySidebarUI.h"
 #include "editor/windows/LoadMapUI.h"
@@ -129,6 +131,8 @@ void RegisterWindows()
     Register<ToolsMenuUI>();
     Register<SelectionRectangle>();
     Register<MapEditorUI>();
+    Register<GenerateOrLoadUI>();
+    Register<EditorLanguage>();
 }
 } // namespace
 

@@ -34,12 +34,14 @@ void Photographer::Measure(int frames)
     for (const Ref<Camera>& camera : World::FindAll<Camera>())
         if (camera->target == picture)
             camera->target = nullptr;
-    DrawingTimes times;
+    DrawingTimes game, drawing;
     for (int i = 0; i < frames; ++i)
     {
-        Engine::Run(1 / 60.0f);
-        times.Measure([&] { painter.DrawAll(); });
+        game.Measure([] { Engine::Run(1 / 60.0f); });
+        drawing.Measure([&] { painter.DrawAll(); });
     }
-    times.Print("picture");
+    game.Print("game");
+    std::cout << "\n";
+    drawing.Print("picture");
     std::cout << "\n";
 }

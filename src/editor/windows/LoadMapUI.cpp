@@ -5,6 +5,7 @@
 #include "editor/widgets/Lists.h"
 #include "editor/windows/MapList.h"
 #include "editor/windows/Messages.h"
+#include "engine/content/Content.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
@@ -45,14 +46,23 @@ void LoadMapUI::OnShow()
 void LoadMapUI::BuildList()
 {
     ListMaps(*mapList, *mapName, showAutosaveFiles->IsOn(), "load");
+    for (const std::string& level : Content::List("levels"))
+        if (!std::filesystem::exists(MapDescriptor::GetFilePathToLoad(level)))
+            mapList->Add(level, [this, level] { mapName->SetText(level); });
+}
+
+std::string LoadMapUI::FindMap() const
+{
+    const std::string name = mapName->GetText(), own = MapDescriptor::GetFilePathToLoad(name);
+    return std::filesystem::exists(own) ? own
+                                        : Content::FindFile("levels/" + name + MapDescriptor::FILE_EXTENSION);
 }
 
 void LoadMapUI::Load() const
 try
 {
     MapEditorPrefs::SetShowAutosaveFiles(showAutosaveFiles->IsOn());
-    const std::string path = MapDescriptor::GetFilePathToLoad(mapName->GetText());
-    if (std::filesystem::exists(path))
+    if (const std::string path = FindMap(); !path.empty())
         SceneConstructor::GotoLoadingScreen(path, mode, false);
     else
         MessageUI::ShowMessage(

@@ -7,7 +7,7 @@ class InputWithText;
 class ListView;
 class Toggle;
 
-/// Opens a map by its name, to change or to play it.
+/// Opens a map or one of the game's levels by its name, to change or to play it.
 class LoadMapUI : public WindowBase
 {
 public:
@@ -27,5 +27,6 @@ protected:
 
 private:
     void BuildList();
+    std::string FindMap() const; // the player's own first, then the game's levels; none: it is unknown
     void Load() const;
 };

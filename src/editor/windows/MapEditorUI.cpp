@@ -1,6 +1,5 @@
 #include "editor/windows/MapEditorUI.h"
 
-#include "editor/EditorTexts.h"
 #include "editor/MapEditor.h"
 #include "editor/selection/SelectionRectangle.h"
 #include "editor/tools/MeTools.h"
@@ -14,8 +13,6 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Pointers.h"
-#include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
 #include "maps/construction/SceneConstructor.h"
 #include "player/keys/TamberInput.h"
 #include "weapons/NightVision.h"
@@ -35,16 +32,6 @@ void MapEditorUI::Describe(Class<MapEditorUI>& type)
     type.Field("systemMessages", &MapEditorUI::systemMessages);
     type.Field("colorPickerWindow", &MapEditorUI::colorPickerWindow);
     type.Field("nightVisionIndicator", &MapEditorUI::nightVisionIndicator);
-}
-
-void MapEditorUI::Awake()
-{
-    Text::translate = TranslateEditorText;
-}
-
-void MapEditorUI::OnDestroy()
-{
-    Text::translate = multiLangConst::Translate;
 }
 
 void MapEditorUI::Start()

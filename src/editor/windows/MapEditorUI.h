@@ -20,10 +20,8 @@ class MapEditorUI : public Behaviour
 public:
     static void Describe(Class<MapEditorUI>& type);
 
-    void Awake() override;
     void Start() override;
     void Update() override;
-    void OnDestroy() override;
 
     void HideAll(); // that are exclusive
     void ShowOnly(WindowBase& window);

@@ -14,14 +14,17 @@ OutlinePainter::OutlinePainter() : program("outline") {}
 /// places from being coloured twice.
 void OutlinePainter::Draw(const OutlineEffect& effect, const View& view, SolidPainter& solids)
 {
+    constexpr std::size_t many = 500;
+    std::vector<const Outline*> outlines;
+    EachActive<Outline>([&](const Outline& outline) { outlines.push_back(&outline); });
+    View roughly = view;
+    if (outlines.size() > many)
+        roughly.pixels *= 0.4f;
     chosen.Clear();
-    EachActive<Outline>([&](const Outline& outline) {
-        for (const Ref<MeshRenderer>& renderer : outline.GetGameObject().FindAllInChildren<MeshRenderer>())
-            renderer->Collect(view, chosen);
-    });
-    const auto draw = [&](int onMark, int newMark, float opacity, float pixels) {
-        glStencilFunc(onMark < 0 ? GL_ALWAYS : GL_EQUAL, onMark < 0 ? newMark : onMark, 255);
-        glStencilOp(GL_KEEP, GL_KEEP, onMark < 0 ? GL_REPLACE : GL_INCR);
+    for (const Outline* outline : outlines)
+        for (const Ref<MeshRenderer>& renderer : outline->GetGameObject().FindAllInChildren<MeshRenderer>())
+            renderer->Collect(roughly, chosen);
+    const auto draw = [&](float opacity, float pixels) {
         const Color& color = effect.lineColor;
         program.Set("tone", Vector4{color.r, color.g, color.b, color.a * opacity});
         program.Set("width", pixels * 2 * view.rise / view.height);
@@ -35,9 +38,10 @@ void OutlinePainter::Draw(const OutlineEffect& effect, const View& view, SolidPa
     glEnable(GL_STENCIL_TEST);
     glDisable(GL_DEPTH_TEST);
     program.Use();
-    draw(-1, 1, 0, 0);
-    draw(1, 2, effect.fillAmount, 0);
-    draw(0, 1, 1, effect.lineThickness);
+    glStencilFunc(GL_NOTEQUAL, 1, 255);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+    draw(effect.fillAmount, 0);
+    draw(1, effect.lineThickness);
     glEnable(GL_DEPTH_TEST);
     glDisable(GL_STENCIL_TEST);
 }

@@ -1,0 +1,19 @@
+#include "editor/windows/GenerateOrLoadUI.h"
+
+#include "editor/windows/LoadMapUI.h"
+#include "engine/scene/Class.h"
+#include "engine/ui/Button.h"
+#include "game/GameManager.h"
+
+void GenerateOrLoadUI::Describe(Class<GenerateOrLoadUI>& type)
+{
+    type.Field("loadDialog", &GenerateOrLoadUI::loadDialog);
+    type.Field("buttonLoad", &GenerateOrLoadUI::buttonLoad);
+    type.Field("buttonExit", &GenerateOrLoadUI::buttonExit);
+}
+
+void GenerateOrLoadUI::Awake()
+{
+    buttonLoad->onClick.AddListener(*this, [this] { loadDialog->Show(); });
+    buttonExit->onClick.AddListener(*this, [] { GameManager::ReturnToMenu(); });
+}

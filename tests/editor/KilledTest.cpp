@@ -1,0 +1,84 @@
+#include "support/OpenedMap.h"
+#include "support/SmallMap.h"
+
+#include "editor/MapEditor.h"
+#include "editor/objects/MeoPrefab.h"
+#include "engine/files/File.h"
+#include "maps/MapDescriptor.h"
+
+#include <gtest/gtest.h>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <csignal>
+#include <filesystem>
+#include <random>
+
+namespace
+{
+/// A child that saves the open map again and again, with its first crate now here, now there.
+pid_t StartSaving(const std::string& file)
+{
+    const pid_t child = fork();
+    if (child == 0)
+        for (Transform& crate = MapEditor::FindObjectsToSave<MeoPrefab>().at(0)->GetTransform();;)
+        {
+            crate.SetPosition({-crate.GetPosition().x, 40, 0});
+            MapDescriptor::SaveScene(file);
+        }
+    return child;
+}
+
+std::size_t CountCrates(const std::string& file)
+{
+    return MapDescriptor::ParseData(ReadFile(file)).prefabs.size();
+}
+} // namespace
+
+TEST(MapEditing, LeavesAWholeMapWhenItIsKilled)
+{
+    constexpr int kills = 200;
+    const OpenedMap map(MakeSmallMap());
+    const std::string file = MapDescriptor::GetFilePathToSave("Killed");
+    const auto start = std::chrono::steady_clock::now();
+    MapDescriptor::SaveScene(file);
+    const std::chrono::duration<double, std::micro> once = std::chrono::steady_clock::now() - start;
+    const std::string old = ReadFile(file);
+    std::mt19937 random{3};
+    int changed = 0;
+    for (int i = 0; i < kills; ++i)
+    {
+        const pid_t child = StartSaving(file);
+        usleep(static_cast<unsigned>(std::uniform_real_distribution(0.0, 1.5 * once.count())(random)));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        EXPECT_EQ(CountCrates(file), 25u);
+        changed += ReadFile(file) != old;
+    }
+    EXPECT_GT(changed, 0);
+    MapDescriptor::SaveScene(file); // nothing that is left over stands in the way
+    EXPECT_EQ(ReadFile(file), old);
+}
+
+TEST(MapEditing, SavesByItselfAndFindsThatAgain)
+{
+    const OpenedMap map(MakeSmallMap());
+    for (const std::string& old : MapDescriptor::FindMapDescriptorsFast(true))
+        std::filesystem::remove(old);
+    MapEditor::instance->autosaveInterval = 1;
+    OpenedMap::Run(70);
+    const std::string file = MapDescriptor::GetFilePathToSave("Autosave #0");
+    EXPECT_EQ(CountCrates(file), 25u);
+
+    const std::string window = "Load Frame/Content/Load/", list = window + "Maps/View/Content/";
+    OpenedMap::Click(OpenedMap::GetPixel("Tools Menu/Load"));
+    EXPECT_THROW(OpenedMap::GetPixel(list + "Autosave #0"), std::runtime_error);
+    OpenedMap::Click(OpenedMap::GetPixel(window + "Autosaves"));
+    OpenedMap::Click(OpenedMap::GetPixel(list + "Autosave #0"));
+    OpenedMap::Click(OpenedMap::GetPixel(window + "Load Button"));
+    for (int frames = 0; frames < 2000 && MapEditor::descriptorFilePath != file; ++frames)
+        OpenedMap::Run();
+    EXPECT_EQ(MapEditor::descriptorFilePath, file);
+}
