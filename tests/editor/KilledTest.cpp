@@ -1,3 +1,4 @@
+#include "editor/MapEditorPrefs.h"
 #include "support/OpenedMap.h"
 #include "support/SmallMap.h"
 
@@ -14,6 +15,7 @@
 #include <chrono>
 #include <csignal>
 #include <filesystem>
+#include <memory>
 #include <random>
 
 namespace
@@ -64,7 +66,7 @@ TEST(MapEditing, LeavesAWholeMapWhenItIsKilled)
 
 TEST(MapEditing, SavesByItselfAndFindsThatAgain)
 {
-    const OpenedMap map(MakeSmallMap());
+    auto map = std::make_unique<OpenedMap>(MakeSmallMap());
     for (const std::string& old : MapDescriptor::FindMapDescriptorsFast(true))
         std::filesystem::remove(old);
     MapEditor::instance->autosaveInterval = 1;
@@ -81,4 +83,7 @@ TEST(MapEditing, SavesByItselfAndFindsThatAgain)
     for (int frames = 0; frames < 2000 && MapEditor::descriptorFilePath != file; ++frames)
         OpenedMap::Run();
     EXPECT_EQ(MapEditor::descriptorFilePath, file);
+    map.reset();
+    MapEditorPrefs::SetAutosaveInterval(600);
+    MapEditorPrefs::SetShowAutosaveFiles(false);
 }
