@@ -6,6 +6,7 @@
 #include "game/BattleChoice.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
+#include "services/RunForever.h"
 
 #include <filesystem>
 #include <random>
@@ -46,5 +47,6 @@ int main(int count, char** arguments)
         "Two teams of soldiers fight, and you lead one of them. Without options the menu opens.");
     choice.AddTo(line);
     GameManager::ListArguments(line);
+    line.AddWhole(RunForever::SETTINGS_OPTION, "a file", "takes the publisher's settings from there");
     return line.Run(count, arguments, [&] { Play(choice); });
 }

@@ -1,5 +1,6 @@
 #include "player/Photographer.h"
 #include "player/Steps.h"
+#include "services/RunForever.h"
 #include "support/OffScreen.h"
 
 #include "battle/ActorManager.h"
@@ -29,7 +30,7 @@ namespace
 struct Wishes
 {
     BattleChoice battle{.level = "outpost", .soldiers = 30};
-    std::string scene, editedMap, language = "cn";
+    std::string scene, editedMap, settings, language = "cn";
     int seed = 1;
     ScreenSize screen;
     std::vector<std::string> steps;
@@ -63,6 +64,8 @@ void Play(const Wishes& wishes)
     std::ranges::transform(wishes.steps, std::back_inserter(steps), ReadStep);
     Folders::SetPersistent(std::filesystem::temp_directory_path() / "brackmoor-player");
     const OffScreen screen(wishes.screen);
+    if (!wishes.settings.empty())
+        CommandLine::arguments.push_back(std::string(RunForever::SETTINGS_OPTION) + " " + wishes.settings);
     Game::Start(PROJECT_FOLDER "/content");
     Content::AddFolder("tests", PROJECT_FOLDER "/tests/content");
     Random::Seed(wishes.seed);
@@ -90,6 +93,7 @@ int main(int count, char** arguments)
     wishes.screen.AddTo(line);
     line.Add("--scene", wishes.scene, "a scene's name", "opens it instead of a battle, as CommandRoom");
     line.Add("--edit", wishes.editedMap, "a level's name or a map file", "opens it in the editor");
+    line.Add("--settings", wishes.settings, "a file", "takes the publisher's settings from there");
     line.Add("--seed", wishes.seed, 0, std::numeric_limits<int>::max(), "the same one gives the same battle");
     line.AddChoice("--language", wishes.language, {"cn", "en", "ft"}, "of all texts");
     line.AddWords("STEP", wishes.steps, "what he does, one after the other" + DescribeSteps());

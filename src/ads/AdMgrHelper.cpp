@@ -1,8 +1,81 @@
 #include "ads/AdMgrHelper.h"
 
+#include "ads/ADMgr.h"
+#include "ads/AdManager.h"
+#include "ads/AdPointText.h"
 #include "engine/platform/Log.h"
+#include "services/ConfigDyncmicClient.h"
+
+#include <random>
+
+namespace
+{
+/// Battles have dice of their own, so that they repeat whatever is advertised.
+int Roll()
+{
+    static std::minstd_rand source(std::random_device{}());
+    return AdMgrHelper::roll ? AdMgrHelper::roll() : std::uniform_int_distribution(0, 99)(source);
+}
+
+/// One that is ready is shown, or else the next one is fetched.
+bool ShowOrLoad(const char* manager, int sdkType)
+{
+    AdManager& advert = AdManager::Get(manager);
+    if (advert.HasCached())
+    {
+        advert.ADShow();
+        return true;
+    }
+    ADMgr::Instance->LoadAD(sdkType);
+    return false;
+}
+
+bool IsFirstChoice(const std::vector<std::string>& order, int place)
+{
+    return place >= 0 && place < static_cast<int>(order.size()) && order[place] == "XM";
+}
+} // namespace
 
 void AdMgrHelper::ShowADS(int point)
 {
+    const ConfigDyncmicClient& settings = ConfigDyncmicClient::ins;
+    if (settings.WeaponsAD)
+        return;
     Log("播放广告" + std::to_string(point));
+    if (point < 1 || point >= static_cast<int>(settings.AdPoint.size()) || settings.AdPoint[point].empty())
+        return;
+    Log(point == 1 ? "config.AdPos1===" + settings.AdPos[1] : "config.AdPos===" + settings.AdPoint[point]);
+    const std::optional<AdPointText> text = AdPointText::Read(settings.AdPoint[point]);
+    const std::optional<AdPointText::Kind> kind = text ? text->ChooseKind(Roll()) : std::nullopt;
+    const int place = kind ? text->ChoosePlace(*kind, Roll()) : 0;
+    if (place == 0)
+        return;
+    constexpr const char* managers[]{"XMBannerADMgr", "XMInterstitialADMgr", "XMNativeADMgr"};
+    AdManager::Get(managers[*kind]).ADLoadNew(settings.AdPos[place]);
+}
+
+bool AdMgrHelper::ShowBanner(int Num)
+{
+    const ConfigDyncmicClient& settings = ConfigDyncmicClient::ins;
+    return settings.EnableADBanner && IsFirstChoice(settings.OrderADBanner, Num) &&
+           ShowOrLoad("XMBannerADMgr", 1101);
+}
+
+bool AdMgrHelper::ShowReward(int Num)
+{
+    const ConfigDyncmicClient& settings = ConfigDyncmicClient::ins;
+    return settings.EnableADReward && IsFirstChoice(settings.OrderADReward, Num) &&
+           ShowOrLoad("XMVideoADMgr", 1103);
+}
+
+bool AdMgrHelper::ShowInterstitial(int /*Num*/)
+{
+    const ConfigDyncmicClient& settings = ConfigDyncmicClient::ins;
+    return settings.EnableNewChaPing && IsFirstChoice(settings.OrderADFullScreen, 0) &&
+           ShowOrLoad("XMInterstitialADMgr", 1102);
+}
+
+bool AdMgrHelper::ShowNative(int /*Num*/)
+{
+    return ShowOrLoad("XMInterstitialADMgr", 1102);
 }

@@ -1,9 +1,17 @@
 #pragma once
 
-/// Shows what is to be advertised at numbered points of the game.
+/// Shows what the publisher's settings ask for at a moment of the game. Nobody waits for it.
 class AdMgrHelper
 {
 public:
-    static void ShowADS(int point);
+    static void ShowADS(int point); // one of the numbered ones
     static bool ShowADGeneral(int /*type*/) { return false; }
+
+    // An advert that is ready, or else one is loaded. `Num`: which network of the publisher's order is asked.
+    static bool ShowBanner(int Num);
+    static bool ShowReward(int Num);
+    static bool ShowInterstitial(int Num);
+    static bool ShowNative(int Num);
+
+    static inline int (*roll)() = nullptr; // tests throw the dice: 0 to 99
 };

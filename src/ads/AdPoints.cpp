@@ -4,6 +4,7 @@
 #include "core/PlayerMoments.h"
 #include "core/TimedAction.h"
 #include "engine/scene/Scene.h"
+#include "game/GameManager.h"
 #include "services/ConfigDyncmicClient.h"
 
 namespace
@@ -66,8 +67,12 @@ void AdPoints::Awake()
             AdMgrHelper::ShowADS(point.number);
             AdMgrHelper::ShowADS(point.number + 1);
         });
+    playerMoments.onMapsSeen.AddListener(*this, [] { AdMgrHelper::ShowADS(1); }); // stands alone
     for (const AdSwitch& chosen : switches)
         (playerMoments.*chosen.moment).AddListener(*this, [&chosen] { ShowChosen(chosen.type); });
-    Scene::OnLoaded().AddListener(
-        *this, [](const Ref<Scene>&) { ShowChosen(&ConfigDyncmicClient::EnableADSceneLoading); });
+    Scene::OnLoaded().AddListener(*this, [](const Ref<Scene>&) {
+        ShowChosen(&ConfigDyncmicClient::EnableADSceneLoading);
+        if (GameManager::IsInMainMenu())
+            AdMgrHelper::ShowNative(0);
+    });
 }

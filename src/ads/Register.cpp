@@ -1,9 +1,16 @@
 #include "ads/Register.h"
 
+#include "ads/ADMgr.h"
+#include "ads/AdCards.h"
+#include "ads/AdManager.h"
 #include "ads/AdPoints.h"
 #include "engine/scene/Register.h"
 
 void RegisterAds()
 {
     Register<AdPoints>();
+    Register<AdManager>();
+    Register<ADMgr>();
+    Register<ADMgrListener>();
+    Register<AdCards>();
 }

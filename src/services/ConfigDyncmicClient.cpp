@@ -30,6 +30,7 @@ void ConfigDyncmicClient::Describe(Class<ConfigDyncmicClient>& type)
     FIELD(EnableADReward);
     FIELD(EnableNewChaPing);
     FIELD(WeaponsAD);
+    FIELD(SimulatedAds);
     FIELD(OrderADBanner);
     FIELD(OrderADFullScreen);
     FIELD(OrderADReward);

@@ -25,7 +25,8 @@ struct ConfigDyncmicClient
 
     // Adverts: which kinds there are, and which network is asked first
     bool EnableADBanner = true, EnableADReward = true, EnableNewChaPing = true;
-    bool WeaponsAD = false; // silences the numbered points
+    bool WeaponsAD = false;    // silences the numbered points
+    bool SimulatedAds = false; // cards stand in for the networks
     std::vector<std::string> OrderADBanner, OrderADFullScreen, OrderADReward;
     int BlanceTime = 10; // seconds between two adverts for falling over
 

@@ -4,6 +4,7 @@
 #include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/WebRequest.h"
+#include "engine/platform/CommandLine.h"
 #include "engine/platform/Log.h"
 #include "engine/platform/Network.h"
 #include "engine/scene/Class.h"
@@ -15,8 +16,12 @@ namespace
 {
 constexpr const char* settingsFile = "/GameDate_TOLBAWEN_Gai3_XM.json";
 
+/// Whoever starts the game may name another one.
 std::string GetOwnCopy()
 {
+    for (const std::string& argument : CommandLine::arguments)
+        if (argument.starts_with(RunForever::SETTINGS_OPTION))
+            return "file://" + argument.substr(std::string(RunForever::SETTINGS_OPTION).size() + 1);
     return "file://" + Folders::GetStreamingAssets() + settingsFile;
 }
 } // namespace

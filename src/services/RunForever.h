@@ -10,6 +10,8 @@ class RunForever : public Behaviour
 public:
     static constexpr int HIGHEST_LEVEL = 30, MOST_PRIMARY_KILLS = 20, MOST_BOMB_KILLS = 10;
 
+    static constexpr const char* SETTINGS_OPTION = "-settings"; // of the program
+
     static void Describe(Class<RunForever>& type);
 
     void Awake() override;

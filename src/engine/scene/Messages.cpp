@@ -34,6 +34,10 @@ bool Deliver(const Message& message)
                     : component->Call(message.method);
             });
         }
+        else if (MessageListener* const listener =
+                     component ? dynamic_cast<MessageListener*>(&*component) : nullptr)
+            Guard(*component, message.method,
+                  [&] { isHeard |= listener->OnMessage(message.method, message.text); });
     return isHeard;
 }
 } // namespace

@@ -102,6 +102,7 @@ void PrivacyurlPanel::YesButon()
     XiaoMiLoginMgr::ins->InitSDK();
     XiaoMiLoginMgr::ins->Login();
     XiaoMiLoginMgr::ins->XiaoMiAgreenPrivacy();
+    RunForever::CheckWeaponConfig(); // whoever has waited for his consent hears of the settings again
 }
 
 void PrivacyurlPanel::NoButon()

@@ -1,0 +1,184 @@
+#include "ads/ADMgr.h"
+
+#include "ads/AdCards.h"
+#include "ads/AdManager.h"
+#include "engine/files/Json.h"
+#include "engine/files/Preferences.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Time.h"
+#include "services/ConfigDyncmicClient.h"
+#include "services/RunForever.h"
+
+#include <random>
+#include <stdexcept>
+#include <utility>
+
+namespace
+{
+const std::string defaultUser = "UUID";
+
+/// Two managers share their names with plain settings.
+bool IsPlainSetting(const std::string& name, const Json& value)
+{
+    return !value.is_object() && (name == "GADBanner" || name == "GADReward");
+}
+} // namespace
+
+void ADMgr::Describe(Class<ADMgr>& type)
+{
+    type.Method("AsyncLoadAD", &ADMgr::AsyncLoadAD);
+}
+
+void ADMgr::Awake()
+{
+    Instance = *this;
+    RunForever::onConfigured.AddListener(*this,
+                                         [this](const std::string& settings) { OnConfigured(settings); });
+    onNews.AddListener(*this, [this](const AdNews& news) { OnNews(news); });
+}
+
+/// No network hears of a player who still has to agree.
+void ADMgr::OnConfigured(const std::string& settings)
+try
+{
+    if (ConfigDyncmicClient::ins.OpenDL && !Preferences::Has("Privacy"))
+        return;
+    if (ConfigDyncmicClient::ins.SimulatedAds)
+        AdCards::Install();
+    Log("AD init ");
+    InitSDK(settings);
+    Invoke("AsyncLoadAD", 1);
+}
+catch (const std::exception& error)
+{
+    Log(LogKind::Error, std::string("AD init Err:") + error.what());
+}
+
+void ADMgr::InitSDK(const std::string& jsonConfig)
+{
+    if (mHasInitSDK || jsonConfig.empty())
+        return;
+    const Json settings = ParseJson(jsonConfig);
+    for (const auto& [name, value] : settings.items())
+        if (AdKind::Find(name) && !IsPlainSetting(name, value))
+            Configure(name, PrintJson(value));
+    mHasInitSDK = true;
+}
+
+void ADMgr::Configure(const std::string& manager, const std::string& settings)
+{
+    const Json values = ParseJson(settings);
+    if (!values.is_object())
+        throw std::invalid_argument("the settings of " + manager + " are no object");
+    AdManager& made = AdManager::Get(manager);
+    for (const auto& [operation, value] : values.items())
+        made.Configure(operation, value.is_string() ? value.get<std::string>() : PrintJson(value));
+    made.InitSDK();
+    mAdMgrDic[made.GetKind().type] = made;
+    mAllADType.push_back(made.GetKind().type);
+}
+
+/// A film that was watched is replaced, and whoever failed tries again.
+void ADMgr::OnNews(const AdNews& news)
+{
+    if (news.event == AdEvent::Complete || news.event == AdEvent::LoadFail)
+        LoadAD(news.type, defaultUser, news.event == AdEvent::LoadFail);
+}
+
+Ref<AdManager> ADMgr::Find(int sdkType) const
+{
+    const auto found = mAdMgrDic.find(sdkType);
+    return found == mAdMgrDic.end() ? nullptr : found->second;
+}
+
+void ADMgr::LoadAD(int sdkType, const std::string& userId, bool useCount)
+{
+    if (const Ref<AdManager> manager = Find(sdkType))
+        manager->ADLoad(userId, useCount);
+}
+
+void ADMgr::LoadAD(int sdkType)
+{
+    if (Find(sdkType))
+        LoadAD(sdkType, std::to_string(++id_gen), false);
+}
+
+void ADMgr::AsyncLoadAD()
+{
+    constexpr int film = 1103, mostUsers = 9999999;
+    std::random_device source; // battles have chances of their own
+    LoadAD(film, std::to_string(std::uniform_int_distribution(1, mostUsers)(source)), false);
+}
+
+bool ADMgr::HasCahced(int sdkType, EADStyle style) const
+{
+    const Ref<AdManager> manager = Find(sdkType);
+    return manager && (style == EADStyle::None || style == manager->GetKind().style) && manager->HasCached();
+}
+
+bool ADMgr::ShowADByADType(int sdkType) const
+{
+    const Ref<AdManager> manager = Find(sdkType);
+    return manager && manager->ADShow();
+}
+
+void ADMgr::ADShowBase(EADStyle style)
+{
+    if (!mHasInitSDK)
+        return;
+    if (ShowFirst(style))
+        ADMgrListener::Instance->Clear();
+    else
+        ADMgrListener::Instance->Register([this, style] { ShowFirst(style); });
+}
+
+bool ADMgr::ShowFirst(EADStyle style)
+{
+    for (const int type : mAllADType)
+    {
+        if (Find(type)->GetKind().style != style)
+            continue;
+        if (!HasCahced(type, style))
+            LoadAD(type, defaultUser, false);
+        else if (ShowADByADType(type))
+            return true;
+    }
+    return false;
+}
+
+void ADMgrListener::Awake()
+{
+    Instance = *this;
+    ADMgr::Instance->onNews.AddListener(*this, [](const AdNews& news) {
+        constexpr const char* labels[]{"Show",   "Close",   "Complete", "LoadFail",
+                                       "LoadOk", "Clicked", "Skiped"};
+        Log(std::string("OnAD") + labels[static_cast<int>(news.event)] + ":" + news.typeName +
+            " Msg:" + news.message);
+    });
+}
+
+void ADMgrListener::Update()
+{
+    constexpr double untilRetry = 1, betweenRewards = 0.7; // seconds
+    if (m_ShowADCallback && Time::realNow - m_ShowADTime > untilRetry)
+        std::exchange(m_ShowADCallback, {})();
+    if (requests.empty() || Time::realNow - m_RewardTime <= betweenRewards)
+        return;
+    m_RewardTime = Time::realNow;
+    onReward.Raise(requests.front());
+    requests.pop_front();
+}
+
+void ADMgrListener::Register(std::function<void()> callback)
+{
+    m_ShowADTime = Time::realNow;
+    m_ShowADCallback = std::move(callback);
+}
+
+void ADMgrListener::RequestReward(int adSdkType)
+{
+    requests.push_back(adSdkType);
+    if (requests.size() == 1)
+        m_RewardTime = Time::realNow;
+}
