@@ -41,6 +41,14 @@ Commander MakePlayer(const Wishes& wishes)
     return wishes.skill > 0 ? Commander(Commander::Battles::Rounds, wishes.skill) : Commander();
 }
 
+void Report(const std::vector<Commander::Battle>& battles)
+{
+    for (const Commander::Battle& battle : battles)
+        std::cerr << fmt::format("{:<12}{:<12}{}:{}     {}:{}{:9.0f}\n", battle.level,
+                                 battle.attacker ? "red" : "blue", battle.battalions[0], battle.battalions[1],
+                                 battle.left[0], battle.left[1], battle.seconds);
+}
+
 void PlayCampaign(const Wishes& wishes, Record& record)
 {
     const LogRecorder log;
@@ -57,18 +65,11 @@ void PlayCampaign(const Wishes& wishes, Record& record)
     }
     if (master >= 0)
         ++record.masters.at(master);
+    if (wishes.report)
+        Report(player.battles);
     record.battles.insert(record.battles.end(), player.battles.begin(), player.battles.end());
     record.battlesInEach.push_back(static_cast<int>(player.battles.size()));
     record.exceptions.insert(record.exceptions.end(), log.exceptions.begin(), log.exceptions.end());
-}
-
-void Report(const std::vector<Commander::Battle>& battles)
-{
-    std::cerr << "level       attacker  blue:red    left  seconds\n";
-    for (const Commander::Battle& battle : battles)
-        std::cerr << fmt::format("{:<12}{:<12}{}:{}     {}:{}{:9.0f}\n", battle.level,
-                                 battle.attacker ? "red" : "blue", battle.battalions[0], battle.battalions[1],
-                                 battle.left[0], battle.left[1], battle.seconds);
 }
 
 void Print(const Wishes& wishes, Record& record)
@@ -101,6 +102,8 @@ void Play(const Wishes& wishes)
     const std::string folder =
         std::filesystem::temp_directory_path() / ("brackmoor-conquest-" + std::to_string(getpid()));
     Folders::SetPersistent(folder);
+    if (wishes.report)
+        std::cerr << "level       attacker  blue:red    left  seconds\n";
     Record record;
     {
         const LogRecorder silence;
@@ -114,8 +117,6 @@ void Play(const Wishes& wishes)
     }
     for (const std::string& exception : record.exceptions)
         Log(LogKind::Exception, exception);
-    if (wishes.report)
-        Report(record.battles);
     Print(wishes, record);
     std::filesystem::remove_all(folder);
 }
