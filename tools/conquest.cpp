@@ -44,7 +44,7 @@ Commander MakePlayer(const Wishes& wishes)
 void Report(const std::vector<Commander::Battle>& battles)
 {
     for (const Commander::Battle& battle : battles)
-        std::cerr << fmt::format("{:<12}{:<12}{}:{}     {}:{}{:9.0f}\n", battle.level,
+        std::cerr << fmt::format("{:<12}{:<12}{:<12}{}:{}     {}:{}{:9.0f}\n", battle.place, battle.level,
                                  battle.attacker ? "red" : "blue", battle.battalions[0], battle.battalions[1],
                                  battle.left[0], battle.left[1], battle.seconds);
 }
@@ -103,7 +103,7 @@ void Play(const Wishes& wishes)
         std::filesystem::temp_directory_path() / ("brackmoor-conquest-" + std::to_string(getpid()));
     Folders::SetPersistent(folder);
     if (wishes.report)
-        std::cerr << "level       attacker  blue:red    left  seconds\n";
+        std::cerr << "place       level       attacker  blue:red    left  seconds\n";
     Record record;
     {
         const LogRecorder silence;

@@ -27,7 +27,7 @@ TEST(Conquest, BattalionsMoveAsTheRulesSay)
                   {"Village", "Lighthouse"},
                   {"Lighthouse 0 1 1"}},
              Case{
-                 "there is no way", {"Village 0 1"}, {"Village", "Battery"}, {"Village 0 1", "Battery -1 0"}},
+                 "there is no way", {"Village 0 1"}, {"Village", "OldTown"}, {"Village 0 1", "OldTown -1 0"}},
              Case{"whoever has acted stays",
                   {"Village 0 2 1"},
                   {"Village", "Village", "Lighthouse"},

@@ -17,9 +17,9 @@ TEST(Opponent, KnowsHowFarEverythingIs)
                           state.enemyArmyDistance};
     };
     EXPECT_EQ(getDistances("Chapel"), (std::array{2, 3, 0, 1}));
-    EXPECT_EQ(getDistances("Battery"), (std::array{3, 2, 2, 2}));
+    EXPECT_EQ(getDistances("OldTown"), (std::array{3, 2, 2, 2}));
     CommandRoom::Find("Crossing").SetMoveAgainEnabled(true); // then it costs nothing to leave it
-    EXPECT_EQ(getDistances("Battery"), (std::array{3, 2, 1, 2}));
+    EXPECT_EQ(getDistances("OldTown"), (std::array{3, 2, 1, 2}));
     EXPECT_EQ(WorldState().GetLevelState(CommandRoom::Find("Chapel")).untappedSoldiers, 1);
 }
 

@@ -185,7 +185,8 @@ void Commander::FinishBattle()
 {
     if (!StartBattleUi::IsOpen())
         return;
-    Battle battle{.level = Rules().GetAttackDestination()->sceneName,
+    Battle battle{.place = Rules().GetAttackDestination()->GetGameObject().name,
+                  .level = Rules().GetAttackDestination()->sceneName,
                   .attacker = Rules().GetCurrentTeamIndex(),
                   .battalions = Rules().CountBattalions()};
     const std::array before{CountAll(0), CountAll(1)};

@@ -23,7 +23,7 @@ public:
 
     struct Battle
     {
-        std::string level;
+        std::string place, level;
         int attacker = 0, winner = 0;            // teams
         std::array<int, 2> battalions{}, left{}; // by team
         float seconds = 0;
