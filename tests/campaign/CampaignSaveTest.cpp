@@ -61,8 +61,12 @@ TEST(CampaignSave, OutlivesTheGameWheneverThatIsKilled)
     Engine::Start(PROJECT_FOLDER "/content");
     const std::string path = testing::TempDir() + "killed.xml";
     CampaignState state = CommandRoom::MakeState({"Village 0 3", "Lighthouse 1 2"});
+    const auto playTurn = [&] {
+        ++state.turnNumber;
+        state.Serialize(path);
+    };
     const Clock::time_point start = Clock::now();
-    state.Serialize(path);
+    playTurn();
     const Clock::duration once = Clock::now() - start; // so long takes a save
     for (int kills = 0; kills < 200; ++kills)
     {
@@ -70,21 +74,23 @@ TEST(CampaignSave, OutlivesTheGameWheneverThatIsKilled)
         ASSERT_EQ(pipe(begun), 0);
         const pid_t game = fork();
         if (game == 0)
-            for (write(begun[1], "!", 1);; ++state.turnNumber)
-                state.Serialize(path);
+        {
+            playTurn();
+            for (write(begun[1], "!", 1);;)
+                playTurn();
+        }
         char sign;
         EXPECT_EQ(read(begun[0], &sign, 1), 1);
-        std::this_thread::sleep_for(once * Random::Range(0, 3));
+        std::this_thread::sleep_for(once * Random::Range(0, 2));
         kill(game, SIGKILL);
         waitpid(game, nullptr, 0);
         close(begun[0]);
         close(begun[1]);
         const CampaignState saved = CampaignState::Deserialize(path);
         ASSERT_EQ(saved.levels.size(), 2u);
-        ASSERT_GE(saved.turnNumber, state.turnNumber);
+        ASSERT_GT(saved.turnNumber, state.turnNumber);
         state.turnNumber = saved.turnNumber;
     }
-    EXPECT_GT(state.turnNumber, 0) << "nothing was saved meanwhile";
     std::filesystem::remove(path);
 }
 
