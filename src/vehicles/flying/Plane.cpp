@@ -2,6 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "soldiers/Actor.h"
 #include "vehicles/flying/Altitude.h"
@@ -11,7 +12,12 @@
 namespace
 {
 constexpr float landingPhysicsAltitude = 10; // metres
+
+std::string ToText(const Vector3& value)
+{
+    return TypeFor(TypeTag<Vector3>()).ToText(&value);
 }
+} // namespace
 
 void Plane::Describe(Class<Plane>& type)
 {
@@ -63,9 +69,14 @@ void Plane::FixedUpdate()
                           body.GetUp() * flow.lift;
     rigidbody->AddForce(force * 2, ForceMode::Acceleration);
     const Vector4 stick = driverInput * flow.control;
-    rigidbody->AddRelativeTorque({flow.pitchMoment + stick.w * pitchSensitivity, stick.x * yawSensitivity,
-                                  stick.z * rollSensitivity * -2},
-                                 ForceMode::Acceleration);
+    const Vector3 torque{flow.pitchMoment + stick.w * pitchSensitivity, stick.x * yawSensitivity,
+                         stick.z * rollSensitivity * -2};
+    rigidbody->AddRelativeTorque(torque, ForceMode::Acceleration);
+    if (HasDriver() && !Driver()->aiControlled) // for whoever tunes a plane by flying it
+    {
+        Log(ToText(torque));
+        Log("force" + ToText(force));
+    }
 }
 
 /// Whoever holds the brake stays where he is.
