@@ -3,7 +3,6 @@
 #include "ads/AdCards.h"
 #include "ads/AdManager.h"
 #include "engine/files/Json.h"
-#include "engine/files/Preferences.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Time.h"
@@ -42,7 +41,7 @@ void ADMgr::Awake()
 void ADMgr::OnConfigured(const std::string& settings)
 try
 {
-    if (ConfigDyncmicClient::ins.OpenDL && !Preferences::Has("Privacy"))
+    if (!RunForever::HasConsent())
         return;
     if (ConfigDyncmicClient::ins.SimulatedAds)
         AdCards::Install();

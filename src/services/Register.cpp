@@ -3,6 +3,7 @@
 #include "engine/scene/Register.h"
 #include "services/DailyMgr.h"
 #include "services/KillCount.h"
+#include "services/PublisherServices.h"
 #include "services/RunForever.h"
 #include "services/SuperMacthMangger.h"
 #include "services/TaskSystem.h"
@@ -15,6 +16,7 @@
 #include "services/panels/SuperLeagueEntry.h"
 #include "services/panels/SuperMatch.h"
 #include "services/panels/TaskItem.h"
+#include "services/panels/Tips.h"
 #include "services/panels/UIAnimation.h"
 #include "services/panels/UIManager.h"
 #include "services/panels/WelcomePanels.h"
@@ -27,11 +29,15 @@ void RegisterServices()
     Register<SuperMacthMangger>();
     Register<KillCount>();
     Register<XiaoMiLoginMgr>();
+    Register<UmengSDKHost>();
+    Register<TalkingDateMangger>();
 
     Register<Dialog>();
     Register<UIManager>();
     Register<UIAnimation>();
     Register<ShortTip>();
+    Register<Tip>();
+    Register<Tips>();
     Register<SceneSplash>();
     Register<SceneGameLogin>();
     Register<PrivacyurlPanel>();

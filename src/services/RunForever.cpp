@@ -55,6 +55,11 @@ void RunForever::CheckWeaponConfig()
         ins->StartRoutine(ins->CheckWeapon());
 }
 
+bool RunForever::HasConsent()
+{
+    return !ConfigDyncmicClient::ins.OpenDL || Preferences::Has("Privacy");
+}
+
 void RunForever::CheckNetCondition()
 {
     if (ins && !ins->probeHost.empty())

@@ -19,6 +19,7 @@ public:
 
     static void CheckWeaponConfig(); // asks for the publisher's settings again
     static void CheckNetCondition();
+    static bool HasConsent(); // or needs none: then networks and counters may hear of the player
     bool HasServer() const { return !resourceHost.empty(); }
     std::string GetServerCopy() const; // the address of the settings
 
