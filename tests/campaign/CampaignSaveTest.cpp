@@ -59,7 +59,8 @@ TEST(CampaignSave, OutlivesTheGameWheneverThatIsKilled)
 {
     using Clock = std::chrono::steady_clock;
     Engine::Start(PROJECT_FOLDER "/content");
-    const std::string path = testing::TempDir() + "killed.xml";
+    const std::string path =
+        testing::TempDir() + "killed-" + std::to_string(getpid()) + ".xml"; // others may run this test too
     CampaignState state = CommandRoom::MakeState({"Village 0 3", "Lighthouse 1 2"});
     const auto playTurn = [&] {
         ++state.turnNumber;
