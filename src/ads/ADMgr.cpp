@@ -2,6 +2,7 @@
 
 #include "ads/AdCards.h"
 #include "ads/AdManager.h"
+#include "ads/AdMgrHelper.h"
 #include "engine/files/Json.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
@@ -83,6 +84,16 @@ void ADMgr::OnNews(const AdNews& news)
 {
     if (news.event == AdEvent::Complete || news.event == AdEvent::LoadFail)
         LoadAD(news.type, defaultUser, news.event == AdEvent::LoadFail);
+    if (const Ref<AdManager> manager = Find(news.type); news.event == AdEvent::Complete && rewardAction &&
+                                                        manager &&
+                                                        manager->GetKind().style == EADStyle::RewardVideo)
+        std::exchange(rewardAction, {})();
+}
+
+void ADMgr::ShowAdWithReward(std::function<void()> reward)
+{
+    rewardAction = std::move(reward);
+    AdMgrHelper::ShowReward(0);
 }
 
 Ref<AdManager> ADMgr::Find(int sdkType) const
@@ -105,9 +116,9 @@ void ADMgr::LoadAD(int sdkType)
 
 void ADMgr::AsyncLoadAD()
 {
-    constexpr int film = 1103, mostUsers = 9999999;
+    constexpr int mostUsers = 9999999;
     std::random_device source; // battles have chances of their own
-    LoadAD(film, std::to_string(std::uniform_int_distribution(1, mostUsers)(source)), false);
+    LoadAD(FILM, std::to_string(std::uniform_int_distribution(1, mostUsers)(source)), false);
 }
 
 bool ADMgr::HasCahced(int sdkType, EADStyle style) const

@@ -33,10 +33,13 @@ struct AdNews
 class ADMgr : public Behaviour
 {
 public:
+    static constexpr int FILM = 1103; // the one that is always kept ready
+
     static void Describe(Class<ADMgr>& type);
 
     void Awake() override;
 
+    void ShowAdWithReward(std::function<void()> reward); // for whoever watches it to its end
     void InitSDK(const std::string& jsonConfig);
     void LoadAD(int sdkType, const std::string& userId, bool useCount);
     void LoadAD(int sdkType); // for a user with a new number
@@ -57,7 +60,8 @@ private:
     bool ShowFirst(EADStyle style);
 
     std::map<int, Ref<AdManager>> mAdMgrDic;
-    std::vector<int> mAllADType; // in the order of the settings
+    std::vector<int> mAllADType;        // in the order of the settings
+    std::function<void()> rewardAction; // waits for its film
     bool mHasInitSDK = false;
     long id_gen = 1;
 };

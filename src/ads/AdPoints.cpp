@@ -49,6 +49,7 @@ constexpr AdSwitch switches[]{
     {&PlayerMoments::onActionButton, &ConfigDyncmicClient::EnableADBattleUIJump},
     {&PlayerMoments::onSettingsOpened, &ConfigDyncmicClient::EnableADBattleUISetting},
     {&PlayerMoments::onDied, &ConfigDyncmicClient::EnableADBattleDie},
+    {&PlayerMoments::onLoginSeen, &ConfigDyncmicClient::EnableADMain},
     {&PlayerMoments::onSinglePlayer, &ConfigDyncmicClient::EnableADMainSingle}};
 
 void ShowChosen(int ConfigDyncmicClient::*type)

@@ -4,6 +4,7 @@
 #include "ads/AdCards.h"
 #include "ads/AdManager.h"
 #include "ads/AdPoints.h"
+#include "ads/FilmReward.h"
 #include "engine/scene/Register.h"
 
 void RegisterAds()
@@ -13,4 +14,5 @@ void RegisterAds()
     Register<ADMgr>();
     Register<ADMgrListener>();
     Register<AdCards>();
+    Register<FilmReward>();
 }

@@ -37,7 +37,6 @@ void ConfigDyncmicClient::Describe(Class<ConfigDyncmicClient>& type)
     FIELD(BlanceTime);
     FIELD(EnableADMain);
     FIELD(EnableADMainSingle);
-    FIELD(EnableADMainReturn);
     FIELD(EnableADBattleUIRun);
     FIELD(EnableADBattleUIJump);
     FIELD(EnableADBattleUIAim);

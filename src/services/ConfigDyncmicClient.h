@@ -35,7 +35,6 @@ struct ConfigDyncmicClient
     std::array<std::string, 19> AdPos;
 
     // Codes of what is shown at certain buttons and moments; 0: nothing
-    int EnableADMain = 0, EnableADMainSingle = 0, EnableADMainReturn = 0, EnableADBattleUIRun = 0,
-        EnableADBattleUIJump = 0, EnableADBattleUIAim = 0, EnableADBattleUISetting = 0,
-        EnableADSceneLoading = 0, EnableADBattleDie = 0;
+    int EnableADMain = 0, EnableADMainSingle = 0, EnableADBattleUIRun = 0, EnableADBattleUIJump = 0,
+        EnableADBattleUIAim = 0, EnableADBattleUISetting = 0, EnableADSceneLoading = 0, EnableADBattleDie = 0;
 };

@@ -29,11 +29,12 @@ void KillCount::OnKill(const BattleNews::Kill& kill)
 
 void KillCount::OnWin(int team)
 {
-    constexpr int forTakingPart = 25, forWinning = 75;
+    constexpr int forTakingPart = 25, forWinning = 75; // experience
     if (CurrentBattle::IsSpectating())
         return;
     const bool hasWon = team == CurrentBattle::PlayerTeam();
     if (hasWon)
         Preferences::SetInt("MatchCount", Preferences::GetInt("MatchCount") + 1);
     RunForever::SetExperience(hasWon ? forWinning : forTakingPart);
+    RunForever::SetMacthExp(hasWon ? forWinning : forTakingPart);
 }

@@ -95,20 +95,18 @@ Routine RunForever::CheckWeapon()
     Apply(request.GetBody());
 }
 
-bool RunForever::Apply(const std::string& settings)
+void RunForever::Apply(const std::string& settings)
 try
 {
     ConfigDyncmicClient::ins = ConfigDyncmicClient::Read(settings);
     VersionOut = false;
     onConfigured.Raise(settings);
     Log("SyncWeaponConfig");
-    return true;
 }
 catch (const ContentError& error)
 {
     NetError = true;
     Log(LogKind::Warning, std::string("the settings stay as they are: ") + error.what());
-    return false;
 }
 
 /// Some networks answer everything with next to nothing.

@@ -52,6 +52,6 @@ public:
 private:
     Routine CheckWeapon();
     Routine CheckNetError();
-    static bool Apply(const std::string& settings);
+    static void Apply(const std::string& settings);
     static std::string GetScheme(const std::string& host);
 };

@@ -89,8 +89,12 @@ TEST(Adverts, AFilmIsWatchedOnceAndReplaced)
 {
     AdvertisedBattle battle(GetSample());
     Engine::Run(1.5f); // one has been fetched
-    EXPECT_TRUE(AdMgrHelper::ShowReward(0));
-    Engine::Run(12);
+    int paid = 0;
+    ADMgr::Instance->ShowAdWithReward([&] { ++paid; });
+    Engine::Run(7);
+    EXPECT_EQ(paid, 0) << "he hasn't seen it to its end";
+    Engine::Run(5);
+    EXPECT_EQ(paid, 1);
     EXPECT_EQ(battle.shown, 1) << "the next one waits until somebody wants it";
     EXPECT_TRUE(ADMgr::Instance->HasCahced(1103, EADStyle::RewardVideo));
 }

@@ -155,7 +155,7 @@ TEST(Login, KeepsTheBannerOnlyIfItIsAPicture)
     {
         const std::string address = "http://" + server->GetHost() + "/news/banner.png?7",
                           file = SceneGameLogin::GetBannerFile(address);
-        const FreshStart start;
+        FreshStart start;
         ConfigDyncmicClient::ins.newGameImageURL = address;
         Scene::Load("GameLogin");
         const bool isPicture = server == &picture;
@@ -170,7 +170,7 @@ TEST(Login, KeepsTheBannerOnlyIfItIsAPicture)
             EXPECT_EQ(server->questions, 1) << "the second time it comes from the disk";
         }
         else
-            const_cast<LogRecorder&>(start.log).exceptions.clear();
+            start.log.exceptions.clear(); // what came is no picture
         std::filesystem::remove(file);
     }
 }

@@ -1,7 +1,7 @@
+#include "engine/scene/Transform.h"
 #include "engine/ui/Button.h"
 #include "support/TestLevel.h"
 
-#include "core/PlayerMoments.h"
 #include "engine/Engine.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Scene.h"
@@ -14,7 +14,6 @@
 #include "services/panels/SuperLeague.h"
 #include "services/panels/SuperLeagueEntry.h"
 #include "services/panels/SuperMatch.h"
-#include "ui/loadout/LoadoutUi.h"
 #include "weapons/WeaponManager.h"
 
 #include <gtest/gtest.h>
@@ -179,6 +178,35 @@ TEST(League, PaysDailyTasksOnceADay)
         Engine::Run(6); // the game notices by itself
         EXPECT_EQ(RunForever::GetBombKillCount(), 0);
         RunForever::SetBombKillCount(10);
+    }
+}
+
+TEST(MatchRewards, AreTakenOnceWhenTheyAreReached)
+{
+    const Player player;
+    Scene::Load("MainMenu");
+    Engine::Run(0.1f);
+    Scene::FindObject("Match rewards")->SetActive(true);
+    SuperMatch& match = *World::Find<SuperMatch>();
+    const auto isOffered = [&](int index) {
+        Engine::Run(0.1f);
+        return match.m_rewards.at(index)->GetTransform().FindChild("Take")->GetGameObject().IsActive();
+    };
+    const Ref<WeaponEntry> launcher = WeaponManager::GetWeaponEntryByName(match.rewards.at(2).name);
+    EXPECT_FALSE(isOffered(0));
+    RunForever::SetMacthExp(299);
+    EXPECT_TRUE(isOffered(1));
+    EXPECT_FALSE(isOffered(2));
+    match.OnClickGetReward(2);
+    EXPECT_FALSE(launcher->IsWon());
+    RunForever::SetMacthExp(1);
+    for (int tries = 0; tries < 2; ++tries)
+    {
+        match.OnClickGetReward(1);
+        match.OnClickGetReward(2);
+        EXPECT_EQ(RunForever::GetExperience(), 150);
+        EXPECT_TRUE(launcher->IsWon());
+        EXPECT_FALSE(isOffered(2));
     }
 }
 

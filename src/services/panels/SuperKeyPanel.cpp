@@ -8,6 +8,7 @@
 #include "engine/ui/Text.h"
 #include "modes/GameModeBase.h"
 #include "player/FpsActorController.h"
+#include "services/panels/UIManager.h"
 #include "soldiers/Actor.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponManager.h"
@@ -24,6 +25,7 @@ void SuperKeyPanel::Describe(Class<SuperKeyPanel>& type)
     type.Method("SetInfiniteAmmo", &SuperKeyPanel::SetInfiniteAmmo);
     type.Method("SetFastMovement", &SuperKeyPanel::SetFastMovement);
     type.Method("SetFastTimeScale", &SuperKeyPanel::SetFastTimeScale);
+    type.Method("AskToDelete", &SuperKeyPanel::AskToDelete);
     type.Method("OnClickDelete", &SuperKeyPanel::OnClickDelete);
     type.Method("GameOver", &SuperKeyPanel::GameOver);
     type.Method("TestGiveEntryToPlayer", &SuperKeyPanel::TestGiveEntryToPlayer);
@@ -59,6 +61,12 @@ void SuperKeyPanel::SetFastTimeScale(bool value)
 {
     constexpr float fast = 5;
     Time::scale = value ? fast : 1;
+}
+
+void SuperKeyPanel::AskToDelete()
+{
+    UIManager::GetInstance()->ShowDialog(
+        "删除所有记录", [this] { OnClickDelete(); }, [] {});
 }
 
 void SuperKeyPanel::OnClickDelete()

@@ -18,6 +18,7 @@ public:
     void SetInfiniteAmmo(bool value);
     void SetFastMovement(bool value);
     void SetFastTimeScale(bool value);
+    void AskToDelete();
     void OnClickDelete(); // everything that was ever stored
     void GameOver(int team);
     void TestGiveEntryToPlayer(bool add); // the next weapon of the catalogue, or the one before

@@ -1,0 +1,22 @@
+#include "ads/FilmReward.h"
+
+#include "ads/ADMgr.h"
+#include "engine/scene/Class.h"
+#include "services/RunForever.h"
+
+void FilmReward::Describe(Class<FilmReward>& type)
+{
+    type.Field("row", &FilmReward::row);
+    type.Field("experience", &FilmReward::experience);
+    type.Method("Watch", &FilmReward::Watch);
+}
+
+void FilmReward::Update()
+{
+    row->SetActive(ADMgr::Instance->HasCahced(ADMgr::FILM, EADStyle::RewardVideo));
+}
+
+void FilmReward::Watch()
+{
+    ADMgr::Instance->ShowAdWithReward([pay = experience] { RunForever::SetMacthExp(pay); });
+}
