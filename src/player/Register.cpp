@@ -45,6 +45,8 @@ void RegisterPlayer()
     Register<InputKick>();
     Register<InputUse>();
     Register<InputTps>();
+    Register<InputHover>();
+    Register<InputFlares>();
     Register<InputNextWeapon>();
     Register<InputOpenLoadout>();
     Register<InputJoyStick>();

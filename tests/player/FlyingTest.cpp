@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <cmath>
 #include <deque>
+#include <memory>
 
 namespace
 {
@@ -42,6 +43,57 @@ private:
         Input::Inject({.kind = InputEvent::Stick, .number = axis, .value = value});
     }
 };
+
+/// With two thumbs. Aircraft lean away from the one on the pad, and helicopters turn away from the one on the
+/// stick.
+class ThumbHands : public KeyHands
+{
+public:
+    explicit ThumbHands(bool hovers) : hovers(hovers) { Thumb::ShowControls(); }
+
+    void Go(const Vector2& way) override
+    {
+        if (way == Vector2())
+            return stick.Lift();
+        constexpr float reach = 60; // pixels
+        stick.Press(Thumb::Find("Stick") + Vector2(hovers ? -way.x : way.x, way.y) * reach);
+    }
+    void Turn(const Vector2& degrees) override
+    {
+        constexpr Vector2 pixels{-12.8f, 7.2f}, middle{800, 420}; // for each degree
+        constexpr float room = 180;
+        place = place + degrees * pixels;
+        if (Distance(Vector3(place.x, place.y, 0), Vector3(middle.x, middle.y, 0)) < room)
+            pad.Press(place);
+        else
+        {
+            pad.Lift(); // and begins again
+            place = middle;
+        }
+        TestLevel::Run(1 / 60.0f);
+    }
+
+private:
+    bool hovers;
+    Thumb stick{1}, pad{2};
+    Vector2 place{800, 420};
+};
+
+enum class Device
+{
+    Keys, // and the mouse
+    Stick,
+    Fingers
+};
+
+std::unique_ptr<Hands> MakeHands(Device device, bool hovers)
+{
+    if (device == Device::Stick)
+        return std::make_unique<StickHands>();
+    if (device == Device::Fingers)
+        return std::make_unique<ThumbHands>(hovers);
+    return std::make_unique<KeyHands>();
+}
 
 /// Flies as somebody does who has just learned it: he sees everything a fifth of a second late.
 class Beginner
@@ -113,23 +165,24 @@ float Press(float wish, float least)
 struct Case
 {
     const char* aircraft;
-    bool usesStick;
+    Device device;
     float landingSpeed = 0; // metres per second
 };
 } // namespace
 
 TEST(Flying, ABeginnerTakesAHelicopterUpRoundAndHome)
 {
-    for (const Case& row :
-         {Case{"attack-helicopter", false}, {"attack-helicopter", true}, {"transport-helicopter", false}})
+    for (const Case& row : {Case{"attack-helicopter", Device::Keys},
+                            {"attack-helicopter", Device::Stick},
+                            {"attack-helicopter", Device::Fingers},
+                            {"transport-helicopter", Device::Keys}})
     {
-        SCOPED_TRACE(row.aircraft);
+        SCOPED_TRACE(std::string(row.aircraft) + ", device " + std::to_string(static_cast<int>(row.device)));
         PlayedLevel level;
         constexpr Vector3 pad{0, 0, -20};
         Vehicle& vehicle = TakeSeat(level, row.aircraft, pad);
-        KeyHands keys;
-        StickHands stick;
-        Beginner pilot(vehicle, row.usesStick ? stick : keys);
+        const std::unique_ptr<Hands> hands = MakeHands(row.device, true);
+        Beginner pilot(vehicle, *hands);
         const auto climb = [](const Beginner::Sight& now, float height) {
             return Press(std::clamp((height - now.place.y) * 0.4f, -6.0f, 6.0f) - now.velocity.y, 0.7f);
         };
@@ -166,15 +219,16 @@ TEST(Flying, ABeginnerTakesAHelicopterUpRoundAndHome)
 
 TEST(Flying, ABeginnerTakesAPlaneUpRoundAndDown)
 {
-    for (const Case& row :
-         {Case{"attack-plane", false, 27}, {"attack-plane", true, 27}, {"bomber", false, 33}})
+    for (const Case& row : {Case{"attack-plane", Device::Keys, 27},
+                            {"attack-plane", Device::Stick, 27},
+                            {"attack-plane", Device::Fingers, 27},
+                            {"bomber", Device::Keys, 33}})
     {
-        SCOPED_TRACE(row.aircraft);
+        SCOPED_TRACE(std::string(row.aircraft) + ", device " + std::to_string(static_cast<int>(row.device)));
         PlayedLevel level;
         Vehicle& vehicle = TakeSeat(level, row.aircraft, {0, 0, -600});
-        KeyHands keys;
-        StickHands stick;
-        Beginner pilot(vehicle, row.usesStick ? stick : keys);
+        const std::unique_ptr<Hands> hands = MakeHands(row.device, false);
+        Beginner pilot(vehicle, *hands);
         pilot.Fly(15, [&](const Beginner::Sight& now) {
             pilot.Turn(0, 1);
             return Vector2(now.velocity.z > 40 ? -12.0f : 0, 0);
@@ -200,4 +254,28 @@ TEST(Flying, ABeginnerTakesAPlaneUpRoundAndDown)
         EXPECT_LT(Length(vehicle.Velocity()), 2);
         EXPECT_EQ(vehicle.health, vehicle.maxHealth);
     }
+}
+
+/// One touch, and a helicopter stays where it is: time to look for the next button.
+TEST(Flying, FingersTakeAHelicopterUpAndLetItHover)
+{
+    PlayedLevel level;
+    Vehicle& vehicle = TakeSeat(level, "attack-helicopter", {0, 0, -20});
+    Thumb::ShowControls();
+    TouchHands hands;
+    hands.Go({0, 1});
+    TestLevel::Run(5);
+    hands.Turn({3, 2}); // as a clumsy thumb does
+    hands.Go({});
+    Thumb(3).Tap("Hover");
+    TestLevel::Run(10);
+    const Vector3 place = vehicle.GetTransform().GetPosition();
+    EXPECT_GT(place.y, 20);
+    EXPECT_GT(vehicle.GetTransform().GetUp().y, 0.99f);
+    EXPECT_LT(std::abs(vehicle.Velocity().y), 1);
+
+    vehicle.MarkAsBeingLocked();
+    Thumb(3).Tap("Flares");
+    EXPECT_FALSE(vehicle.IsBeingLocked());
+    EXPECT_TRUE(vehicle.CountermeasuresAreActive());
 }

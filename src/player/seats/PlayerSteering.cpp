@@ -7,6 +7,7 @@
 #include "player/FpsActorController.h"
 #include "player/keys/TamberInput.h"
 #include "player/touch/InputAimerAixs.h"
+#include "player/touch/InputButtons.h"
 #include "player/touch/PlayerOperation.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
@@ -62,7 +63,7 @@ Vector4 Hover(const Vehicle& vehicle)
 
 void PlayerSteering::Update()
 {
-    if (TamberInput::GetButtonDown(KeyBinds::AutoHover))
+    if (TamberInput::GetButtonDown(KeyBinds::AutoHover) || InputHover::IsPressed())
         isHovering = !isHovering;
 }
 
@@ -138,5 +139,5 @@ Vector4 FpsActorController::AirplaneInput()
 
 bool FpsActorController::Countermeasures()
 {
-    return TamberInput::GetButtonDown(KeyBinds::Countermeasures);
+    return TamberInput::GetButtonDown(KeyBinds::Countermeasures) || InputFlares::IsPressed();
 }

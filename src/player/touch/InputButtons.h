@@ -137,6 +137,12 @@ class InputUse : public KnownButton<InputUse, CautiousButton>
 class InputTps : public OneShotButton<InputTps, CautiousButton>
 {
 };
+class InputHover : public OneShotButton<InputHover>
+{
+};
+class InputFlares : public OneShotButton<InputFlares>
+{
+};
 class InputNextWeapon : public OneShotButton<InputNextWeapon>
 {
 };

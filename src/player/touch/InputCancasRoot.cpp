@@ -39,6 +39,8 @@ void InputCancasRoot::Describe(Class<InputCancasRoot>& type)
     type.Field("autoShotImage", &InputCancasRoot::autoShotImage);
     type.Field("autoShotOffImage", &InputCancasRoot::autoShotOffImage);
     type.Field("onFoot", &InputCancasRoot::onFoot);
+    type.Field("hoverButton", &InputCancasRoot::hoverButton);
+    type.Field("flaresButton", &InputCancasRoot::flaresButton);
     type.Field("autoShotTxt", &InputCancasRoot::autoShotTxt);
     type.Field("useText", &InputCancasRoot::useText);
     type.Field("sliddd", &InputCancasRoot::sliddd);
@@ -107,6 +109,9 @@ void InputCancasRoot::LayOutButtons()
     onFoot->SetActive(!isSeated);
     switchSeatButton->SetActive(isSeated);
     tpsButton->SetActive(isSeated);
+    const bool isDriver = player.actor->IsDriver();
+    hoverButton->SetActive(isDriver && player.actor->seat->vehicle->targetType == TargetType::Air);
+    flaresButton->SetActive(isDriver && player.actor->seat->vehicle->hasCountermeasures);
     useButton->SetActive(isSeated || player.actor->IsOnLadder() || player.reach->FindLadder() ||
                          player.reach->FindSeat());
     IsInCarRange(true, isSeated);

@@ -42,7 +42,8 @@ public:
 
     Ref<GameObject> switchSeatButton, tpsButton, useButton, carout, carswitch, close_slider, open_slider,
         slider, neterr, autoShotSuport, autoShotImage, autoShotOffImage;
-    Ref<GameObject> onFoot; // what nobody needs in a seat
+    Ref<GameObject> onFoot;                    // what nobody needs in a seat
+    Ref<GameObject> hoverButton, flaresButton; // for whoever steers what hovers, or has decoys
     Ref<Text> autoShotTxt, useText;
     Ref<Slider> sliddd;
     bool IsAutoShot = false;
