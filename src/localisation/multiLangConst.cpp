@@ -5,13 +5,15 @@
 #include "engine/files/Json.h"
 #include "engine/platform/Log.h"
 
+#include <algorithm>
 #include <array>
+#include <string_view>
 #include <unordered_map>
 #include <unordered_set>
 
 namespace
 {
-using Translations = std::array<std::string, 2>; // English, traditional Chinese
+using Translations = std::array<std::string, 3>; // English, traditional and simplified Chinese
 
 std::unordered_map<std::string, Translations> ReadTable()
 {
@@ -19,7 +21,10 @@ std::unordered_map<std::string, Translations> ReadTable()
     const std::string file = Folders::GetData() + "/texts.json";
     const Json rows = ParseJson(ReadText(file), file);
     for (const Json& row : rows)
-        table.emplace(row.at(0), Translations{row.at(1), row.at(2)});
+    {
+        const Json& simplified = row.at(row.size() > 3 ? 3 : 0); // only keys in English need another one
+        table.emplace(row.at(0), Translations{row.at(1), row.at(2), simplified});
+    }
     return table;
 }
 
@@ -41,11 +46,13 @@ const std::string& multiLangConst::GetValue(const std::string& key)
 
 const std::string& multiLangConst::Translate(const std::string& text)
 {
-    if (language != "en" && language != "ft")
+    static constexpr std::array<std::string_view, 3> languages{"en", "ft", "cn"};
+    const auto column = std::ranges::find(languages, language);
+    if (column == languages.end())
         return text;
     static const std::unordered_map<std::string, Translations> table = ReadTable();
     const auto row = table.find(text);
-    return row == table.end() ? text : row->second[language == "ft"];
+    return row == table.end() ? text : row->second[column - languages.begin()];
 }
 
 void multiLangConst::SetupLanguage(const std::string& type)

@@ -4,7 +4,7 @@
 
 #include <string>
 
-/// The game's texts in three languages. They are written in simplified Chinese, which is also how they are
+/// The game's texts in three languages. Most are written in simplified Chinese, which is also how they are
 /// found.
 class multiLangConst
 {

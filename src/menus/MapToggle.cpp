@@ -2,9 +2,11 @@
 
 #include "core/PlayerMoments.h"
 #include "engine/scene/Class.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/drawing/Texture.h"
+#include "menus/InstantActionMaps.h"
 #include "menus/PlayPanel.h"
 
 void MapToggle::Describe(Class<MapToggle>& type)
@@ -26,6 +28,7 @@ void MapToggle::Start()
             return;
         playerMoments.onMapTouched.Raise();
         PlayPanel::ins->ChangeMapToggle(*this);
+        InstantActionMaps::instance->mapDropdown->SetValue(mapIndex); // his own battle begins there as well
     });
 }
 

@@ -4,8 +4,10 @@
 #include "engine/scene/Class.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
 #include "engine/ui/drawing/Texture.h"
 #include "game/GameManager.h"
+#include "menus/InstantActionMaps.h"
 #include "menus/MainMenu.h"
 #include "menus/MapToggle.h"
 
@@ -25,8 +27,17 @@ void PlayPanel::Awake()
     ins = *this;
 }
 
+/// Where he fought last is chosen already. The cards start later, and see it.
 void PlayPanel::Start()
 {
+    const MapEntry& last = GameManager::instance->lastMapEntry;
+    const std::vector<MapEntry>& maps = InstantActionMaps::instance->officialEntries;
+    for (const Ref<MapToggle>& card : GetGameObject().FindAllInChildren<MapToggle>())
+        if (!last.isCustomMap && maps.at(card->mapIndex).sceneName == last.sceneName)
+        {
+            card->GetComponent<Toggle>().SetOn(true);
+            curMapToggle = card;
+        }
     ChangeMapToggle(*curMapToggle);
 }
 

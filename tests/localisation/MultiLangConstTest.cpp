@@ -15,8 +15,8 @@ TEST(MultiLangConst, TextsFollowTheLanguage)
     for (const Case& row :
          {Case{"cn", "没有这个", "没有这个"}, Case{"en", " 击败", ""}, Case{"en", "装备 ", "select"},
           Case{"en", "装备", "Equipment"}, Case{"ft", "98k_Sights 1", "98k_Sights 1"},
-          Case{"en", "Rifle 7", "Rifle 7"}, Case{"en", "没有这个", "没有这个"},
-          Case{"en", "没有这个", "没有这个"}, Case{"fr", "获胜", "获胜"}})
+          Case{"en", "Rifle 7", "Rifle 7"}, Case{"cn", "Finding Map", "寻找地图"},
+          Case{"en", "没有这个", "没有这个"}, Case{"en", "没有这个", "没有这个"}, Case{"fr", "获胜", "获胜"}})
     {
         multiLangConst::language = row.language;
         EXPECT_EQ(multiLangConst::GetValue(row.key), row.text) << row.language;

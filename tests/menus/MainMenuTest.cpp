@@ -140,6 +140,22 @@ TEST(MainMenu, LeadsToABattleAndBackWithMouseFingersOrKeysAlone)
     }
 }
 
+TEST(MainMenu, BothPagesShowTheBattlefieldThatWasChosenLast)
+{
+    const Program program;
+    KeyHands mouse;
+    const auto check = [](int map) {
+        EXPECT_EQ(InstantActionMaps::GetChosenMap(), map);
+        EXPECT_EQ(InstantActionMaps::instance->mapDropdown->GetValue(), map);
+    };
+    GameManager::instance->lastMapEntry = InstantActionMaps::instance->officialEntries.back();
+    Program::Open("MainMenu");
+    Press(mouse, "Home page/Safe/Battle");
+    check(4);
+    Press(mouse, "Maps/Coastline");
+    check(2);
+}
+
 TEST(MainMenu, EveryChoiceOfAnOwnBattleLeadsToOne)
 {
     const Program program;

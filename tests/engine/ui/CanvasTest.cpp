@@ -508,7 +508,7 @@ TEST_F(CanvasTest, DropDownsOpenWhereThereIsRoom)
         Get<Dropdown>("Dropdown").options.assign(row.options, "x");
         Click("Dropdown");
         EXPECT_EQ(Where("Dropdown/List"), row.list) << row.options << row.position;
-        Click("Dropdown/List/View/Content/Row(Clone)");
+        Click("Dropdown/List/View/Content/x");
         EXPECT_FALSE(Find("Dropdown/List").GetGameObject().IsActiveSelf());
         World::Clear();
     }
