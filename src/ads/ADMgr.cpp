@@ -11,18 +11,11 @@
 #include "services/RunForever.h"
 
 #include <random>
-#include <stdexcept>
 #include <utility>
 
 namespace
 {
 const std::string defaultUser = "UUID";
-
-/// Two managers share their names with plain settings.
-bool IsPlainSetting(const std::string& name, const Json& value)
-{
-    return !value.is_object() && (name == "GADBanner" || name == "GADReward");
-}
 } // namespace
 
 void ADMgr::Describe(Class<ADMgr>& type)
@@ -61,22 +54,17 @@ void ADMgr::InitSDK(const std::string& jsonConfig)
         return;
     const Json settings = ParseJson(jsonConfig);
     for (const auto& [name, value] : settings.items())
-        if (AdKind::Find(name) && !IsPlainSetting(name, value))
-            Configure(name, PrintJson(value));
-    mHasInitSDK = true;
-}
-
-void ADMgr::Configure(const std::string& manager, const std::string& settings)
-{
-    const Json values = ParseJson(settings);
-    if (!values.is_object())
-        throw std::invalid_argument("the settings of " + manager + " are no object");
-    AdManager& made = AdManager::Get(manager);
-    for (const auto& [operation, value] : values.items())
-        made.Configure(operation, value.is_string() ? value.get<std::string>() : PrintJson(value));
-    made.InitSDK();
-    mAdMgrDic[made.GetKind().type] = made;
-    mAllADType.push_back(made.GetKind().type);
+    {
+        if (!value.is_object() || !AdKind::Find(name)) // plain settings may have a manager's name
+            continue;
+        AdManager& manager = AdManager::Get(name);
+        for (const auto& [operation, text] : value.items())
+            manager.Configure(operation, text.is_string() ? text.get<std::string>() : PrintJson(text));
+        manager.InitSDK();
+        mAdMgrDic[manager.GetKind().type] = manager;
+        mAllADType.push_back(manager.GetKind().type);
+    }
+    mHasInitSDK = !mAllADType.empty(); // settings without any leave room for later ones
 }
 
 /// A film that was watched is replaced, and whoever failed tries again.

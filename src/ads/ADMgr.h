@@ -55,7 +55,6 @@ public:
 private:
     void OnConfigured(const std::string& settings);
     void OnNews(const AdNews& news);
-    void Configure(const std::string& manager, const std::string& settings);
     Ref<AdManager> Find(int sdkType) const;
     bool ShowFirst(EADStyle style);
 

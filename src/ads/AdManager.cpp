@@ -85,52 +85,22 @@ bool AdManager::Step(Work& work, const std::string& step)
     return (this->*GetVerbs().at(step.substr(0, space)))(work, rest);
 }
 
-namespace
+/// Words of the table may hold further ones. Texts from outside stay as they are.
+std::string AdManager::Fill(const Work& work, const std::string& text) const
 {
-/// Each {name} becomes what `find` knows of it. What it doesn't know stays.
-template <class Find>
-std::string Replace(std::string text, const Find& find)
-{
-    for (std::size_t at = text.find('{'); at != std::string::npos; at = text.find('{', at))
-    {
-        const std::size_t end = text.find('}', at);
-        if (end == std::string::npos)
-            break;
-        if (const std::string* const value = find(text.substr(at + 1, end - at - 1)))
-            text.replace(at, end - at + 1, *value);
-        else
-            ++at;
-    }
-    return text;
-}
-} // namespace
-
-std::string AdManager::FillWords(std::string text) const
-{
-    return Replace(std::move(text), [this](const std::string& name) -> const std::string* {
-        const auto word = kind->words.find(name);
-        return word == kind->words.end() ? nullptr : &word->second;
-    });
-}
-
-/// Texts from outside are put in last, and stay as they are.
-std::string AdManager::Fill(const Work& work, std::string text) const
-{
-    const std::pair<const char*, const std::string*> values[]{
+    const std::map<std::string, const std::string*> values{
         {"name", &GetGameObject().name}, {"app", &app},          {"slot", &slot},     {"user", &user},
         {"message", &work.message},      {"error", &work.error}, {"text", &work.text}};
-    text = FillWords(std::move(text));
     std::string filled;
-    for (std::size_t at = 0; at < text.size();)
+    std::size_t at = 0;
+    for (std::size_t gap; (gap = text.find('{', at)) != std::string::npos; at = text.find('}', gap) + 1)
     {
-        const std::size_t end = text[at] == '{' ? text.find('}', at) : std::string::npos;
-        const std::string name = end == std::string::npos ? "" : text.substr(at + 1, end - at - 1);
-        const auto* const known = std::find_if(std::begin(values), std::end(values),
-                                               [&](const auto& value) { return value.first == name; });
-        filled += known == std::end(values) ? text.substr(at, 1) : *known->second;
-        at = known == std::end(values) ? at + 1 : end + 1;
+        const std::string name = text.substr(gap + 1, text.find('}', gap) - gap - 1);
+        const auto value = values.find(name);
+        filled += text.substr(at, gap - at);
+        filled += value == values.end() ? Fill(work, kind->GetWord(name)) : *value->second;
     }
-    return filled;
+    return filled + text.substr(at);
 }
 
 BridgeValue AdManager::ReadValue(const Work& work, const std::string& word) const

@@ -46,8 +46,7 @@ private:
 
     bool Do(const std::string& list, const std::string& text = "");
     bool Step(Work& work, const std::string& step);
-    std::string Fill(const Work& work, std::string text) const;
-    std::string FillWords(std::string text) const;
+    std::string Fill(const Work& work, const std::string& text) const;
     BridgeValue ReadValue(const Work& work, const std::string& word) const;
 
     static const std::map<std::string, Verb>& GetVerbs();

@@ -96,7 +96,8 @@ bool AdManager::CallInDebug(Work& work, const std::string& rest)
 
 bool AdManager::Ask(Work& work, const std::string& rest)
 {
-    std::istringstream words(FillWords(rest));
+    const bool isNamed = rest.starts_with('{'); // the call stands elsewhere in the table
+    std::istringstream words(isNamed ? kind->GetWord(rest.substr(1, rest.size() - 2)) : rest);
     std::string method, word;
     std::vector<BridgeValue> values;
     words >> method;

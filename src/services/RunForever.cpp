@@ -78,35 +78,50 @@ std::string RunForever::GetServerCopy() const
     return GetScheme(resourceHost) + resourceHost + "/vrek/XM" + settingsFile;
 }
 
-/// The game's own copy counts at once, so that nothing has to wait for the server's.
+/// The game's own copy counts at once, so that nothing has to wait. Others hear of the server's if it comes.
 Routine RunForever::CheckWeapon()
 {
-    const bool asksServer = HasServer() && Network::GetReachability() != Reachability::None;
+    const std::string own = WebRequest(GetOwnCopy()).GetBody();
+    const bool asksServer = HasServer() && Network::GetReachability() != Reachability::None,
+               isFirst = ConfigDyncmicClient::ins.version.empty();
     Log(asksServer ? "已经连接到互联网" : "没有连接到互联网");
-    if (ConfigDyncmicClient::ins.version.empty() || !asksServer)
-        Apply(WebRequest(GetOwnCopy()).GetBody());
     if (!asksServer)
+    {
+        Apply(own);
         co_return;
+    }
+    if (isFirst)
+        Take(own);
     WebRequest request(GetServerCopy());
     while (!request.IsDone())
         co_await NextFrame();
     if (request.HasFailed())
         Log(LogKind::Warning, "the settings can't be fetched: " + request.GetError());
-    Apply(request.GetBody());
+    if (!Apply(request.GetBody()) && isFirst)
+        Apply(own);
 }
 
-void RunForever::Apply(const std::string& settings)
+bool RunForever::Take(const std::string& settings)
 try
 {
     ConfigDyncmicClient::ins = ConfigDyncmicClient::Read(settings);
-    VersionOut = false;
-    onConfigured.Raise(settings);
-    Log("SyncWeaponConfig");
+    return true;
 }
 catch (const ContentError& error)
 {
     NetError = true;
     Log(LogKind::Warning, std::string("the settings stay as they are: ") + error.what());
+    return false;
+}
+
+bool RunForever::Apply(const std::string& settings)
+{
+    if (!Take(settings))
+        return false;
+    VersionOut = false;
+    onConfigured.Raise(settings);
+    Log("SyncWeaponConfig");
+    return true;
 }
 
 /// Some networks answer everything with next to nothing.

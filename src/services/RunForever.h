@@ -52,6 +52,7 @@ public:
 private:
     Routine CheckWeapon();
     Routine CheckNetError();
-    static void Apply(const std::string& settings);
+    static bool Take(const std::string& settings);  // false: they can't be used
+    static bool Apply(const std::string& settings); // and tells everybody
     static std::string GetScheme(const std::string& host);
 };

@@ -1,4 +1,5 @@
 #include "core/PlayerMoments.h"
+#include "engine/platform/Network.h"
 #include "support/PlayedLevel.h"
 
 #include "ads/ADMgr.h"
@@ -13,10 +14,13 @@
 #include "engine/ui/Text.h"
 #include "services/ConfigDyncmicClient.h"
 #include "services/RunForever.h"
+#include "support/WebServer.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <chrono>
+#include <thread>
 
 namespace
 {
@@ -118,6 +122,26 @@ TEST(Adverts, ThereAreNoneWithoutSettings)
     Engine::Run(3);
     EXPECT_TRUE(World::FindAll<AdManager>().empty());
     Bridge::installed.reset();
+}
+
+TEST(Adverts, FollowTheServerOnceItHasAnswered)
+{
+    const WebServer server(GetSample());
+    const PlayedLevel level;
+    EXPECT_TRUE(World::FindAll<AdManager>().empty());
+    RunForever::ins->resourceHost = server.GetHost();
+    Network::assumed = Reachability::Local;
+    RunForever::CheckWeaponConfig();
+    for (int tries = 0; tries < 300 && !AdCards::instance; ++tries)
+    {
+        World::RunFrame(0.01f);
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    EXPECT_EQ(World::FindAll<AdManager>().size(), 4u);
+    EXPECT_FALSE(ConfigDyncmicClient::ins.AdPoint[41].empty());
+    Bridge::installed.reset();
+    Network::assumed.reset();
+    ConfigDyncmicClient::ins = {};
 }
 
 TEST(Adverts, OddSettingsDoNoHarm)
