@@ -3,6 +3,8 @@
 #include "editor/EditorSceneConstructorV1.h"
 #include "editor/EditorTexts.h"
 #include "editor/MapEditor.h"
+#include "editor/assets/AssetBrowserUI.h"
+#include "editor/assets/AssetPreviewTextureRenderer.h"
 #include "editor/cameras/CameraBase.h"
 #include "editor/cameras/PreviewEffect.h"
 #include "editor/gizmos/CircleRenderer.h"
@@ -125,6 +127,8 @@ void RegisterWindows()
     Register<LoadMapUI>();
     Register<EditorSettingsUI>();
     Register<HelpUI>();
+    Register<AssetBrowserUI>();
+    Register<AssetPreviewTextureRenderer>();
     Register<SidebarBase>();
     Register<PropertiesSidebarUI>();
     Register<HierarchySidebarUI>();

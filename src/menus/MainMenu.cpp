@@ -12,7 +12,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-#include "maps/construction/SceneConstructor.h"
 #include "menus/InstantActionMaps.h"
 #include "menus/MapToggle.h"
 #include "menus/MenuMusic.h"
@@ -180,12 +179,9 @@ void MainMenu::StartAndCancel()
     InstantActionMaps::instance->StartGame();
 }
 
-/// With the level that was looked at last, to begin with.
 void MainMenu::StartMapEditor()
 {
-    const InstantActionMaps& maps = *InstantActionMaps::instance;
-    SceneConstructor::GotoLoadingScreen(maps.officialEntries.at(maps.GetChosenMap()).sceneName,
-                                        MapEditorMode::Edit, false);
+    Scene::Load("MapEditor/Scenes/MapEditor-generator");
 }
 
 void MainMenu::PlayMovie()

@@ -1,3 +1,5 @@
+#include "editor/assets/FuzzySearch.h"
+#include "engine/input/Input.h"
 #include "support/OpenedMap.h"
 #include "support/SmallMap.h"
 
@@ -21,4 +23,42 @@ TEST(MapEditing, ShowsAllThatCanBePlaced)
         placed.Destroy();
     }
     OpenedMap::Run();
+}
+
+TEST(MapEditing, PlacesWhatIsSearched)
+{
+    const OpenedMap map(MakeSmallMap());
+    OpenedMap::LookAt({0, 45, 0}, 40);
+    OpenedMap::Click(OpenedMap::GetPixel("Tools Menu/Place"));
+    const std::string window = "Assets Frame/Content/Assets/", things = window + "Things/View/Content/";
+    OpenedMap::Click(OpenedMap::GetPixel(window + "Search"));
+    Input::Inject({.kind = InputEvent::Text, .text = "pine"});
+    OpenedMap::Run(3);
+    OpenedMap::Click(OpenedMap::GetPixel(things + "Pine 1"));
+    const Vector2 place = OpenedMap::GetPixel(Vector3{5, 47, -5});
+    OpenedMap::Click(place);
+    ASSERT_EQ(MapEditor::instance->GetSelection().GetLength(), 1u);
+    EXPECT_EQ(MapEditor::FindObjectsToSave<MeoPrefab>().size(), 26u);
+}
+
+TEST(FuzzySearch, PrefersLongRunsAndBeginnings)
+{
+    struct Case
+    {
+        const char *query, *text;
+        int score;
+    };
+    for (const Case& c : std::initializer_list<Case>{{"rock", "Big Rock", 26},
+                                                     {"brk", "Big Rock", 6},
+                                                     {"ro", "Rock Pile", 7},
+                                                     {"tree", "Street", 16},
+                                                     {"house", "Big House 2", 32},
+                                                     {"aa", "a", 3},
+                                                     {"big rock", "Big Rock", 85},
+                                                     {"rock big", "Big Rock", 35},
+                                                     {"", "Rock", 0},
+                                                     {"x", "", 0}})
+        EXPECT_EQ(FuzzySearch::GetScore(c.query, c.text), c.score) << c.query << " in " << c.text;
+    EXPECT_EQ(FuzzySearch::GetDisplayName("BigRock_01"), "Big Rock 01");
+    EXPECT_EQ(FuzzySearch::GetDisplayName("house"), "house");
 }

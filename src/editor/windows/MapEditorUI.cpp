@@ -27,6 +27,7 @@ void MapEditorUI::Describe(Class<MapEditorUI>& type)
     type.Field("loadMapWindow", &MapEditorUI::loadMapWindow);
     type.Field("editorSettingsWindow", &MapEditorUI::editorSettingsWindow);
     type.Field("helpWindow", &MapEditorUI::helpWindow);
+    type.Field("assetBrowser", &MapEditorUI::assetBrowser);
     type.Field("selectionRectangle", &MapEditorUI::selectionRectangle);
     type.Field("progressWindow", &MapEditorUI::progressWindow);
     type.Field("systemMessages", &MapEditorUI::systemMessages);

@@ -40,7 +40,7 @@ public:
     Ref<HierarchySidebarUI> hierarchySidebar;
     Ref<SaveMapUI> saveMapWindow;
     Ref<LoadMapUI> loadMapWindow;
-    Ref<WindowBase> editorSettingsWindow, helpWindow;
+    Ref<WindowBase> editorSettingsWindow, helpWindow, assetBrowser;
     Ref<SelectionRectangle> selectionRectangle;
     Ref<ProgressUI> progressWindow;
     Ref<SystemMessagesUI> systemMessages;

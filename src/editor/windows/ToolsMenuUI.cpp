@@ -17,6 +17,7 @@ void ToolsMenuUI::Describe(Class<ToolsMenuUI>& type)
     type.Field("buttonPlay", &ToolsMenuUI::buttonPlay);
     type.Field("buttonEditorSettings", &ToolsMenuUI::buttonEditorSettings);
     type.Field("buttonHelp", &ToolsMenuUI::buttonHelp);
+    type.Field("buttonAssets", &ToolsMenuUI::buttonAssets);
     type.Field("buttonExit", &ToolsMenuUI::buttonExit);
     type.Field("buttonOrientation", &ToolsMenuUI::buttonOrientation);
     type.Field("toggleNavMesh", &ToolsMenuUI::toggleNavMesh);
@@ -40,6 +41,10 @@ void ToolsMenuUI::Start()
     connect(buttonPlay, [&panels] { panels.ShowOnlyPlayDialog(); });
     connect(buttonEditorSettings, [&panels] { panels.ShowOnly(*panels.editorSettingsWindow); });
     connect(buttonHelp, [&panels] { panels.ShowOnly(*panels.helpWindow); });
+    connect(buttonAssets, [&panels] {
+        MeTools::instance->SwitchToNoopTool();
+        panels.ShowOnly(*panels.assetBrowser);
+    });
     connect(buttonExit, Exit);
     connect(buttonOrientation, [this] { ToggleToolOrientation(); });
 

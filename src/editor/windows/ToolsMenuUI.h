@@ -14,8 +14,8 @@ public:
 
     void Start() override;
 
-    Ref<Button> buttonSave, buttonLoad, buttonPlay, buttonEditorSettings, buttonHelp, buttonExit,
-        buttonOrientation;
+    Ref<Button> buttonSave, buttonLoad, buttonPlay, buttonEditorSettings, buttonHelp, buttonAssets,
+        buttonExit, buttonOrientation;
     Ref<Toggle> toggleNavMesh, toggleNight, toggleMute;
     Ref<Toggle> toggleSelect, toggleTranslate, toggleRotate, toggleScale;
 
