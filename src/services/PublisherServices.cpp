@@ -1,13 +1,12 @@
 #include "services/PublisherServices.h"
 
 #include "battle/BattleNews.h"
+#include "core/PlayerMoments.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "game/GameManager.h"
 #include "services/Bridge.h"
 #include "services/RunForever.h"
-
-#include <utility>
 
 namespace
 {
@@ -23,6 +22,7 @@ void UmengSDKHost::Awake()
 {
     ins = *this;
     RunForever::onConfigured.AddListener(*this, [this](const std::string&) { Run(); });
+    playerMoments.onLeagueReward.AddListener(*this, [this] { Event("LeagueReward"); });
     battleNews.onStartNear.AddListener(*this, [this] { StartLevel(GetLevelName()); });
     battleNews.onWin.AddListener(*this, [this](int team) {
         team == GameManager::PlayerTeam() ? FinishLevel(GetLevelName()) : FailLevel(GetLevelName());
@@ -73,8 +73,9 @@ void TalkingDateMangger::Awake()
 
 void TalkingDateMangger::Run()
 {
-    if (!RunForever::HasConsent() || std::exchange(hasRun, true))
+    if (hasRun || (appId + gameId).empty() || !RunForever::HasConsent())
         return;
+    hasRun = true;
     const struct
     {
         const char* library;
