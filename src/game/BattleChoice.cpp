@@ -36,6 +36,7 @@ GameModeParameters BattleChoice::GetParameters() const
     parameters.gameModePrefab = FindMode(mode);
     parameters.actorCount = soldiers;
     parameters.nightMode = isNight;
+    parameters.conquestBattalions = {3, 3};
     return parameters;
 }
 

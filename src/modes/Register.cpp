@@ -8,6 +8,7 @@
 #include "modes/PointMatch.h"
 #include "modes/SkirmishMode.h"
 #include "modes/TestMode.h"
+#include "modes/specops/SpecOpsMode.h"
 #include "places/TriggerVolume.h"
 
 void RegisterModes()
@@ -21,5 +22,6 @@ void RegisterModes()
     Register<PointMatch>();
     Register<TestMode>();
     Register<SkirmishMode>();
+    Register<SpecOpsMode>();
     Register<TriggerVolume>(); // lies among the places, but acts after the modes
 }

@@ -123,6 +123,7 @@ public:
     // seats/PlayerSeats.cpp: vehicles and ladders
     void OnSeatWeaponChanged(Seat& seat) override;
     bool UseThirdPersonVehicleCamera() const;
+    void StayInVehicle() override { allowExitVehicle = false; }
     void StartSeated(Seat& seat) override;
     void EndSeated(Seat& leftSeat, const Vector3& exitPosition, const Quaternion& flatFacing,
                    bool forcedByFallingOver) override;

@@ -140,6 +140,7 @@ public:
     virtual void OnAmmoChanged() {}
     virtual void OnSightModeChanged(const Weapon& /*weapon*/) {}
     virtual void OnScopeRaised() {}
+    virtual void StayInVehicle() {}                     // until he comes to life again
     virtual void OnSeatWeaponChanged(Seat& /*seat*/) {} // it may have a camera of its own
     virtual void OnHitSomebody() {}                     // with a shot, a blow or a bomb
     virtual void OnKill(Actor& /*dead*/) {}

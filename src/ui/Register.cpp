@@ -56,12 +56,15 @@
 #include "ui/menus/ConfigFlagsUi.h"
 #include "ui/menus/IngameMenuUi.h"
 #include "ui/menus/LoadingScreen.h"
+#include "ui/modes/ArrivalFilm.h"
 #include "ui/modes/BattleInfantryPanel.h"
 #include "ui/modes/BattleUi.h"
+#include "ui/modes/ChargePrompt.h"
 #include "ui/modes/DominationFlagEntry.h"
 #include "ui/modes/DominationUi.h"
 #include "ui/modes/PointMatchUi.h"
 #include "ui/modes/SkirmishUi.h"
+#include "ui/modes/SpecOpsUi.h"
 #include "ui/motion/HoverMotions.h"
 #include "ui/motion/PeriodicMotions.h"
 #include "ui/motion/UiElementTracker.h"
@@ -138,6 +141,9 @@ void RegisterUi()
     Register<ScoreboardActorEntry>();
     Register<ScoreboardUi>();
     Register<SkirmishUi>();
+    Register<SpecOpsUi>();
+    Register<ArrivalFilm>();
+    Register<ChargePrompt>();
     Register<SpawnCountdownUi>();
     Register<SliderLabel>();
     Register<StrategyPanel>();

@@ -22,7 +22,7 @@ TEST(BattleChoice, WhatCannotBeHadIsRefusedWithAReason)
          [] { BattleChoice::FindLevel("nowhere"); }},
         {"there is no level ../levels/island", [] { BattleChoice::FindLevel("../levels/island"); }},
         {"there is no map file nowhere.cwld", [] { BattleChoice::FindLevel("nowhere.cwld"); }},
-        {"there is no mode SpecOps, but there are PointMatch", [] { BattleChoice::FindMode("SpecOps"); }},
+        {"there is no mode Chess, but there are PointMatch", [] { BattleChoice::FindMode("Chess"); }},
     };
     for (const auto& [said, choose] : refused)
         try

@@ -44,6 +44,7 @@ void AiActorController::Describe(Class<AiActorController>& type)
 void AiActorController::LoadParameters(int difficulty)
 {
     constexpr std::array names{"easy", "normal", "hard"};
+    AiActorController::difficulty = difficulty;
     const std::string file = std::string("difficulties/") + names.at(difficulty) + ".json";
     PARAMETERS = AiParameters::Read(Content::Read(file), file);
 }

@@ -47,6 +47,7 @@ public:
         bool canSprint = true, ignoreFovCheck = true, dieOnMovementFail = false, alwaysChargeTarget = true,
              showKillMessage = true, canJoinPlayerSquad = true;
         float vehicleTopSpeedMultiplier = 1, aquireTargetAimOffsetMultiplier = 1;
+        float flightHeight = 0; // metres above the ground; 0: as he likes it
     };
     /// The piece of his way on which he is.
     struct Leg
@@ -242,6 +243,7 @@ public:
     bool IsReadyToPickUpPassengers() override;
 
     static inline AiParameters PARAMETERS;
+    static inline int difficulty = 1;                // whose parameters these are
     static constexpr float NORMAL_WALK_SPEED = 3.2f; // metres per second
 
     Ref<Transform> eyeTransform, weaponParent;

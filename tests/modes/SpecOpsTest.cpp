@@ -1,0 +1,111 @@
+#include "support/TestLevel.h"
+
+#include "ai/squads/Order.h"
+#include "ai/squads/Squad.h"
+#include "battle/ActorManager.h"
+#include "battle/BattleResult.h"
+#include "game/GameManager.h"
+#include "modes/specops/DestroyScenario.h"
+#include "modes/specops/ExfilHelicopter.h"
+#include "modes/specops/SpecOpsMode.h"
+#include "modes/specops/SpecOpsPatrol.h"
+#include "modes/specops/SpecOpsPatrolGenerator.h"
+#include "places/CapturePoint.h"
+#include "soldiers/Actor.h"
+#include "vehicles/Vehicle.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <set>
+#include <typeindex>
+#include <unordered_set>
+
+namespace
+{
+GameModeParameters GetParameters(int length)
+{
+    GameModeParameters parameters = TestLevel::GetParameters();
+    parameters.gameModePrefab = GameManager::GetGameModePrefab(GameModeType::SpecOps);
+    parameters.gameLength = length;
+    parameters.conquestBattalions = {3, 3};
+    return parameters;
+}
+
+SpecOpsMode& GetMode()
+{
+    return dynamic_cast<SpecOpsMode&>(*GameModeBase::instance);
+}
+
+void KillGuards(const SpecOpsScenario& scenario)
+{
+    for (const Ref<Actor>& actor : scenario.actors)
+        actor->Die({}, {}, true);
+}
+} // namespace
+
+TEST(SpecialOperations, TasksOfDifferentKindsStandAtPlacesOfTheirOwn)
+{
+    for (const int length : {0, 1, 3})
+    {
+        const TestLevel level("front", GetParameters(length));
+        const SpecOpsMode& mode = GetMode();
+        std::unordered_set<Ref<SpawnPoint>> places;
+        std::set<std::type_index> kinds;
+        for (const auto& scenario : mode.activeScenarios)
+        {
+            places.insert(scenario->spawn);
+            kinds.insert(typeid(*scenario));
+            EXPECT_GE(scenario->actors.size(), 4u);
+            EXPECT_LE(scenario->actors.size(), 5u);
+            EXPECT_FALSE(scenario->squad->isAlert);
+            EXPECT_TRUE(scenario->IsShown());
+        }
+        EXPECT_EQ(places.size(), mode.activeScenarios.size());
+        EXPECT_EQ(kinds.size(), mode.activeScenarios.size());
+        EXPECT_GE(std::ssize(kinds), std::min(length + 1, 3));
+        for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+        {
+            EXPECT_EQ(point->owner, mode.defendingTeam);
+            EXPECT_EQ(point->isGhostSpawn, !places.contains(point));
+        }
+        TestLevel::Run(2);
+        EXPECT_EQ(ActorManager::AliveActorsOnTeam(0).size(), 4u) << "the squad has arrived";
+    }
+}
+
+TEST(SpecialOperations, WhoeverIsntSeenLeavesOnFoot)
+{
+    const TestLevel level("front", GetParameters(0));
+    SpecOpsMode& mode = GetMode();
+    TestLevel::Run(2);
+    for (const auto& scenario : mode.activeScenarios)
+    {
+        KillGuards(*scenario);
+        scenario->CompleteObjective();
+    }
+    EXPECT_FALSE(mode.HasEnded());
+    TestLevel::Run(12.5f);
+    EXPECT_TRUE(mode.HasEnded());
+    EXPECT_EQ(BattleResult::latest->winningTeam, 0);
+}
+
+TEST(SpecialOperations, RoundsLeadThroughAllPointsThatAreLeft)
+{
+    SpecOpsPatrolGenerator::Route points{{0, 0, 0},  {10, 0, 0}, {10, 0, 10},
+                                         {0, 0, 10}, {5, 0, 1},  {9, 0, 5}};
+    const auto loop = SpecOpsPatrolGenerator::ConstructWaypointPath(points);
+    ASSERT_EQ(loop.size(), points.size());
+    float length = 0;
+    for (std::size_t i = 0; i < loop.size(); ++i)
+        length += Length(loop[(i + 1) % loop.size()] - loop[i]);
+    EXPECT_LT(length, 41) << "a fence with two dents";
+
+    SpecOpsPatrolGenerator::Route near = points, far = points;
+    SpecOpsPatrolGenerator::DecimateWaypoints(near, false);
+    SpecOpsPatrolGenerator::DecimateWaypoints(far, true);
+    EXPECT_EQ(near.size(), 4u);
+    EXPECT_EQ(far.size(), 4u);
+    EXPECT_EQ(std::ranges::count(far, Vector3{5, 0, 1}), 0) << "vehicles keep to the rim";
+    EXPECT_EQ(std::ranges::count(near, Vector3{5, 0, 1}), 1);
+}
