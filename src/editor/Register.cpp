@@ -20,6 +20,8 @@
 #include "editor/objects/MeoSpawners.h"
 #include "editor/selection/SelectionMarks.h"
 #include "editor/selection/SelectionRectangle.h"
+#include "editor/terrain/TerrainSidebarUI.h"
+#include "editor/terrain/TerrainTools.h"
 #include "editor/tools/MeTools.h"
 #include "editor/tools/PlaceTool.h"
 #include "editor/tools/TransformTools.h"
@@ -67,6 +69,9 @@ void RegisterTools()
     Register<TranslateTool>();
     Register<RotateTool>();
     Register<ScaleTool>();
+    Register<TerrainTool>();
+    Register<TerrainHeightTool>();
+    Register<TerrainAlphaTool>();
     Register<MeTools>();
     Register<CameraBase>();
     Register<FlyingCamera>();
@@ -132,6 +137,7 @@ void RegisterWindows()
     Register<SidebarBase>();
     Register<PropertiesSidebarUI>();
     Register<HierarchySidebarUI>();
+    Register<TerrainSidebarUI>();
     Register<ToolsMenuUI>();
     Register<SelectionRectangle>();
     Register<MapEditorUI>();

@@ -1,6 +1,7 @@
 #include "editor/tools/MeTools.h"
 
 #include "editor/MapEditor.h"
+#include "editor/terrain/TerrainTools.h"
 #include "editor/tools/PlaceTool.h"
 #include "editor/tools/TransformTools.h"
 #include "engine/scene/Class.h"
@@ -22,6 +23,8 @@ void MeTools::Start()
     rotateTool = Create<RotateTool>();
     scaleTool = Create<ScaleTool>();
     translateTool = Create<TranslateTool>();
+    terrainHeightTool = Create<TerrainHeightTool>();
+    terrainAlphaTool = Create<TerrainAlphaTool>();
     SwitchToNoopTool();
 }
 

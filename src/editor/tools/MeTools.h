@@ -5,6 +5,8 @@
 
 class MapEditorObject;
 class PlaceTool;
+class TerrainAlphaTool;
+class TerrainHeightTool;
 
 /// Has all tools, and one of them in hand.
 class MeTools : public Behaviour
@@ -38,6 +40,8 @@ public:
     Event<> onToolChanged, onOrientationChanged;
     Ref<AbstractTool> noopTool, rotateTool, scaleTool, translateTool;
     Ref<PlaceTool> placeTool;
+    Ref<TerrainHeightTool> terrainHeightTool;
+    Ref<TerrainAlphaTool> terrainAlphaTool;
 
 private:
     template <class T>

@@ -22,6 +22,7 @@ void MapEditorUI::Describe(Class<MapEditorUI>& type)
     type.Field("exclusiveWindows", &MapEditorUI::exclusiveWindows);
     type.Field("exclusiveSidebars", &MapEditorUI::exclusiveSidebars);
     type.Field("propertiesSidebar", &MapEditorUI::propertiesSidebar);
+    type.Field("terrainSidebar", &MapEditorUI::terrainSidebar);
     type.Field("hierarchySidebar", &MapEditorUI::hierarchySidebar);
     type.Field("saveMapWindow", &MapEditorUI::saveMapWindow);
     type.Field("loadMapWindow", &MapEditorUI::loadMapWindow);
@@ -98,6 +99,8 @@ void MapEditorUI::ToolChanged()
 {
     if (MeTools::instance->IsCurrent<IShowPropertiesSidebarUI>())
         ShowOnly(*propertiesSidebar);
+    else if (MeTools::instance->IsCurrent<IShowTerrainSidebar>())
+        ShowOnly(*terrainSidebar);
     else
         HideAll();
 }

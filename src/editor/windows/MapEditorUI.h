@@ -36,7 +36,7 @@ public:
 
     std::vector<Ref<WindowBase>> exclusiveWindows;
     std::vector<Ref<SidebarBase>> exclusiveSidebars;
-    Ref<SidebarBase> propertiesSidebar;
+    Ref<SidebarBase> propertiesSidebar, terrainSidebar;
     Ref<HierarchySidebarUI> hierarchySidebar;
     Ref<SaveMapUI> saveMapWindow;
     Ref<LoadMapUI> loadMapWindow;

@@ -1,6 +1,7 @@
 #include "editor/windows/ToolsMenuUI.h"
 
 #include "editor/MapEditor.h"
+#include "editor/terrain/TerrainTools.h"
 #include "editor/tools/MeTools.h"
 #include "editor/widgets/Lists.h"
 #include "editor/windows/MapEditorUI.h"
@@ -27,6 +28,7 @@ void ToolsMenuUI::Describe(Class<ToolsMenuUI>& type)
     type.Field("toggleTranslate", &ToolsMenuUI::toggleTranslate);
     type.Field("toggleRotate", &ToolsMenuUI::toggleRotate);
     type.Field("toggleScale", &ToolsMenuUI::toggleScale);
+    type.Field("toggleTerrain", &ToolsMenuUI::toggleTerrain);
 }
 
 void ToolsMenuUI::Start()
@@ -53,6 +55,7 @@ void ToolsMenuUI::Start()
     ConnectTool(toggleTranslate, tools.translateTool);
     ConnectTool(toggleRotate, tools.rotateTool);
     ConnectTool(toggleScale, tools.scaleTool);
+    ConnectTool(toggleTerrain, tools.terrainHeightTool);
 
     toggleMute->SetOnWithoutNotify(MapEditor::IsAudioMuted());
     toggleMute->onValueChanged.AddListener(*this, MapEditor::MuteAudio);

@@ -17,7 +17,7 @@ public:
     Ref<Button> buttonSave, buttonLoad, buttonPlay, buttonEditorSettings, buttonHelp, buttonAssets,
         buttonExit, buttonOrientation;
     Ref<Toggle> toggleNavMesh, toggleNight, toggleMute;
-    Ref<Toggle> toggleSelect, toggleTranslate, toggleRotate, toggleScale;
+    Ref<Toggle> toggleSelect, toggleTranslate, toggleRotate, toggleScale, toggleTerrain;
 
 private:
     void ConnectTool(const Ref<Toggle>& toggle, const Ref<AbstractTool>& tool);

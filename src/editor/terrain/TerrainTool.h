@@ -1,0 +1,36 @@
+#pragma once
+
+#include "editor/tools/AbstractTool.h"
+
+class LineRenderer;
+
+/// A round brush that works on the ground as long as the button is held. Each stroke is one step to take
+/// back.
+class TerrainTool : public AbstractTool, public IShowTerrainSidebar
+{
+public:
+    bool IsSelectionChangeAllowed() const override { return false; }
+    void Update() override;
+
+    void SetSize(float size) { brushSize = size; }
+    void SetIntensity(float intensity);
+
+protected:
+    void OnInitialize() override;
+    void OnActivate() override;
+    void OnDeactivate() override;
+
+    virtual void BeginStroke() = 0;
+    virtual void Apply(const Vector3& middle) = 0; // each frame
+    virtual void EndStroke() = 0;
+
+    float brushSize = 10;        // metres across
+    float brushIntensity = 0.5f; // 0 to 1
+
+private:
+    void FinishStroke();
+    void DrawRing(const Vector3& middle);
+
+    Ref<LineRenderer> ring;
+    bool isHeld = false, isStroking = false;
+};

@@ -1,0 +1,128 @@
+#include "editor/terrain/TerrainTools.h"
+
+#include "editor/MapEditor.h"
+#include "engine/physics/TerrainCollider.h"
+#include "engine/scene/Time.h"
+#include "maps/ground/MapEditorTerrain.h"
+
+#include <algorithm>
+
+namespace
+{
+TerrainHeightmap& GetHeightmap()
+{
+    return MapEditor::instance->editorTerrain->GetHeightmap();
+}
+
+TerrainAlphamap& GetAlphamap()
+{
+    return MapEditor::instance->editorTerrain->GetAlphamap();
+}
+
+/// What rays meet is made anew after each stroke; that would take too long in each frame.
+void RefreshGround()
+{
+    if (const Ref<TerrainCollider> ground = GetHeightmap().terrain->FindComponent<TerrainCollider>())
+        ground->Refresh();
+}
+
+class TerrainHeightAction : public UndoableAction
+{
+public:
+    explicit TerrainHeightAction(std::vector<float> heights)
+        : before(std::move(heights)), after(GetHeightmap().heightmap)
+    {
+    }
+    void Undo() override { Write(before); }
+    void Redo() override { Write(after); }
+    std::size_t SizeInBytes() const override { return (before.size() + after.size()) * sizeof(float); }
+
+private:
+    static void Write(const std::vector<float>& heights)
+    {
+        TerrainHeightmap& map = GetHeightmap();
+        map.SetHeights(0, 0, map.width, map.height, heights);
+        RefreshGround();
+    }
+    std::vector<float> before, after;
+};
+
+class RestoreTerrainAlphaAction : public UndoableAction
+{
+public:
+    explicit RestoreTerrainAlphaAction(TerrainAlphamap::State state)
+        : before(std::move(state)), after(GetAlphamap().GetState())
+    {
+    }
+    void Undo() override { before.Revert(); }
+    void Redo() override { after.Revert(); }
+    std::size_t SizeInBytes() const override
+    {
+        return (before.samples.size() + after.samples.size()) * sizeof(float);
+    }
+
+private:
+    TerrainAlphamap::State before, after;
+};
+} // namespace
+
+void TerrainHeightTool::BeginStroke()
+{
+    before = GetHeightmap().heightmap;
+    flattenHeight.reset();
+}
+
+float TerrainHeightTool::Modify(const HeighmapRegion& region, float height, int x, int y) const
+{
+    constexpr float raised = 0.2f, smoothed = 20; // a second, at full intensity
+    const float share = region.DistanceFalloff(x, y);
+    if (share <= 0)
+        return height;
+    if (operation == Operation::Flatten)
+        return *flattenHeight;
+    if (operation == Operation::Smooth)
+        return height + (region.Multisample(x, y, region.size / 4) - height) *
+                            std::min(share * smoothed * brushIntensity * Time::delta, 1.0f);
+    const float way = MeInput::instance->lowerTerrainModifier ? -1.0f : 1.0f;
+    return height + way * share * raised * brushIntensity * brushIntensity * Time::delta;
+}
+
+void TerrainHeightTool::Apply(const Vector3& middle)
+{
+    HeighmapRegion region(GetHeightmap(), brushSize, middle);
+    if (!flattenHeight)
+        flattenHeight = region.GetValue(region.xCenter, region.yCenter);
+    region.ForEach([&](float height, int x, int y) { return Modify(region, height, x, y); });
+    region.Apply();
+}
+
+void TerrainHeightTool::EndStroke()
+{
+    RefreshGround();
+    MapEditor::instance->AddUndoableAction(std::make_unique<TerrainHeightAction>(std::move(before)));
+}
+
+void TerrainAlphaTool::BeginStroke()
+{
+    before = GetAlphamap().GetState();
+}
+
+void TerrainAlphaTool::Apply(const Vector3& middle)
+{
+    constexpr float painted = 20; // a second, at full intensity
+    if (GetAlphamap().FindIndex(activeLayer) < 0)
+        return;
+    AlphamapRegion region(GetAlphamap(), activeLayer, brushSize, middle);
+    region.ForEach([&](float weight, int x, int y) {
+        const float share = std::max(region.DistanceFalloff(x, y), 0.0f);
+        return std::clamp(weight + share * painted * brushIntensity * Time::delta, 0.0f, 1.0f);
+    });
+    region.Apply();
+}
+
+void TerrainAlphaTool::EndStroke()
+{
+    MapEditor::instance->AddUndoableAction(
+        std::make_unique<RestoreTerrainAlphaAction>(std::move(before).value()));
+    before.reset();
+}
