@@ -7,10 +7,13 @@
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Time.h"
+#include "engine/ui/Screen.h"
 #include "services/ConfigDyncmicClient.h"
 #include "services/RunForever.h"
 
+#include <algorithm>
 #include <random>
+#include <sstream>
 #include <utility>
 
 namespace
@@ -29,6 +32,16 @@ void ADMgr::Awake()
     RunForever::onConfigured.AddListener(*this,
                                          [this](const std::string& settings) { OnConfigured(settings); });
     onNews.AddListener(*this, [this](const AdNews& news) { OnNews(news); });
+}
+
+/// Some banners have to be placed anew when the screen turns.
+void ADMgr::Update()
+{
+    const bool isUpright = Screen::size.y > Screen::size.x;
+    if (std::exchange(wasUpright, isUpright) == isUpright)
+        return;
+    for (const auto& [type, manager] : mAdMgrDic)
+        manager->Turn();
 }
 
 /// No network hears of a player who still has to agree.
@@ -67,6 +80,23 @@ void ADMgr::InitSDK(const std::string& jsonConfig)
     mHasInitSDK = !mAllADType.empty(); // settings without any leave room for later ones
 }
 
+void ADMgr::InitSDKByType(int sdkType)
+{
+    const AdKind* const kind = AdKind::FindNumber(sdkType);
+    if (!kind)
+        return Log("other ad sdk");
+    AdManager& manager = AdManager::Get(kind->manager);
+    manager.InitSDK();
+    mAdMgrDic[sdkType] = manager;
+}
+
+void ADMgr::ParseConfig(const std::string& config)
+{
+    std::istringstream words(config);
+    for (std::string word; std::getline(words, word, ',');)
+        mAllADType.push_back(std::stoi(word));
+}
+
 /// A film that was watched is replaced, and whoever failed tries again.
 void ADMgr::OnNews(const AdNews& news)
 {
@@ -80,6 +110,8 @@ void ADMgr::OnNews(const AdNews& news)
 
 void ADMgr::ShowAdWithReward(std::function<void()> reward)
 {
+    if (!ConfigDyncmicClient::ins.EnableADReward)
+        return reward(); // there are no films
     rewardAction = std::move(reward);
     AdMgrHelper::ShowReward(0);
 }
@@ -102,6 +134,27 @@ void ADMgr::LoadAD(int sdkType)
         LoadAD(sdkType, std::to_string(++id_gen), false);
 }
 
+void ADMgr::ADLoad(int sdkType)
+{
+    if (!mHasInitSDK)
+        return;
+    for (const int type : sdkType == -1 ? mAllADType : std::vector{sdkType})
+        if (!HasCahced(type, EADStyle::None))
+            LoadAD(type, defaultUser, false);
+}
+
+void ADMgr::LoadADAutoAll()
+{
+    for (const auto& [type, manager] : mAdMgrDic)
+        try
+        {
+            LoadAD(type);
+        }
+        catch (const std::exception&) // the others are loaded all the same
+        {
+        }
+}
+
 void ADMgr::AsyncLoadAD()
 {
     constexpr int mostUsers = 9999999;
@@ -115,10 +168,27 @@ bool ADMgr::HasCahced(int sdkType, EADStyle style) const
     return manager && (style == EADStyle::None || style == manager->GetKind().style) && manager->HasCached();
 }
 
+bool ADMgr::HasCached(EADStyle style) const
+{
+    return mHasInitSDK && std::ranges::any_of(mAllADType, [&](int type) { return HasCahced(type, style); });
+}
+
+EADStyle ADMgr::GetADStyle(int sdkType) const
+{
+    const Ref<AdManager> manager = Find(sdkType);
+    return manager ? manager->GetKind().style : EADStyle::RewardVideo;
+}
+
 bool ADMgr::ShowADByADType(int sdkType) const
 {
     const Ref<AdManager> manager = Find(sdkType);
     return manager && manager->ADShow();
+}
+
+void ADMgr::ADForceClose(int sdkType) const
+{
+    if (const Ref<AdManager> manager = Find(sdkType))
+        manager->ADClose();
 }
 
 void ADMgr::ADShowBase(EADStyle style)
@@ -135,7 +205,7 @@ bool ADMgr::ShowFirst(EADStyle style)
 {
     for (const int type : mAllADType)
     {
-        if (Find(type)->GetKind().style != style)
+        if (!Find(type) || GetADStyle(type) != style)
             continue;
         if (!HasCahced(type, style))
             LoadAD(type, defaultUser, false);

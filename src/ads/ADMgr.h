@@ -38,14 +38,23 @@ public:
     static void Describe(Class<ADMgr>& type);
 
     void Awake() override;
+    void Update() override;
 
     void ShowAdWithReward(std::function<void()> reward); // for whoever watches it to its end
     void InitSDK(const std::string& jsonConfig);
+    void InitSDKByType(int sdkType);             // without settings
+    void ParseConfig(const std::string& config); // further types: "1101,1103"
+    bool IsConfigAD() const { return !mAdMgrDic.empty(); }
+    void ADLoad(int sdkType); // unless it is ready; -1: all of the settings
+    void LoadADAutoAll();
     void LoadAD(int sdkType, const std::string& userId, bool useCount);
     void LoadAD(int sdkType); // for a user with a new number
     bool HasCahced(int sdkType, EADStyle style) const;
-    void ADShowBase(EADStyle style); // the first one that is ready, or else another try after a second
+    bool HasCached(EADStyle style) const;
+    EADStyle GetADStyle(int sdkType) const; // a film's if nobody knows
+    void ADShowBase(EADStyle style);        // the first one that is ready, or else another try after a second
     bool ShowADByADType(int sdkType) const;
+    void ADForceClose(int sdkType) const;
     void AsyncLoadAD(); // the film that somebody may soon want to see
 
     static inline Ref<ADMgr> Instance;
@@ -61,7 +70,7 @@ private:
     std::map<int, Ref<AdManager>> mAdMgrDic;
     std::vector<int> mAllADType;        // in the order of the settings
     std::function<void()> rewardAction; // waits for its film
-    bool mHasInitSDK = false;
+    bool mHasInitSDK = false, wasUpright = false;
     long id_gen = 1;
 };
 

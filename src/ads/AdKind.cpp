@@ -74,6 +74,15 @@ const AdKind* AdKind::Find(const std::string& manager)
     return found == GetTable().end() ? nullptr : &found->second;
 }
 
+const AdKind* AdKind::FindNumber(int number)
+{
+    const auto found = std::ranges::find_if(GetTable(), [number](const auto& kind) {
+        const std::string& own = kind.second.GetWord("number");
+        return own.empty() ? kind.second.type == number : own == std::to_string(number);
+    });
+    return found == GetTable().end() ? nullptr : &found->second;
+}
+
 bool AdKind::IsNetwork(const std::string& library)
 {
     return std::ranges::any_of(GetTable(),

@@ -17,6 +17,7 @@ enum class EADStyle
 struct AdKind
 {
     static const AdKind* Find(const std::string& manager); // none: nobody is called so
+    static const AdKind* FindNumber(int number);           // none: it stands for nobody
 
     static bool IsNetwork(const std::string& library);
 

@@ -14,6 +14,7 @@ public:
     /// There is one for each entry, from the first time that somebody asks for it.
     static AdManager& Get(const std::string& manager);
 
+    void OnDestroy() override { Do("end"); }
     void Configure(const std::string& operation, const std::string& value); // SetAPPKEY or SetPOSID
     void InitSDK() { Do("init"); }
     void ADLoad(const std::string& userId, bool useCount);
@@ -21,6 +22,7 @@ public:
     bool ADShow() { return Do("show"); }
     void ADClose() { Do("close"); }
     bool HasCached() { return Do("cached"); }
+    void Turn() { Do("turn"); } // the screen has been turned
 
     bool OnMessage(const std::string& method, const std::string& text) override;
 

@@ -10,6 +10,8 @@
 
 namespace
 {
+constexpr int banner = 1101;
+
 /// Battles have dice of their own, so that they repeat whatever is advertised.
 int Roll()
 {
@@ -57,8 +59,10 @@ void AdMgrHelper::ShowADS(int point)
 bool AdMgrHelper::ShowBanner(int Num)
 {
     const ConfigDyncmicClient& settings = ConfigDyncmicClient::ins;
-    return settings.EnableADBanner && IsFirstChoice(settings.OrderADBanner, Num) &&
-           ShowOrLoad("XMBannerADMgr", 1101);
+    if (!settings.EnableADBanner)
+        return false;
+    Log("bofangbanner2");
+    return IsFirstChoice(settings.OrderADBanner, Num) && ShowOrLoad("XMBannerADMgr", banner);
 }
 
 bool AdMgrHelper::ShowReward(int Num)
@@ -78,4 +82,37 @@ bool AdMgrHelper::ShowInterstitial(int /*Num*/)
 bool AdMgrHelper::ShowNative(int /*Num*/)
 {
     return ShowOrLoad("XMInterstitialADMgr", 1102);
+}
+
+bool AdMgrHelper::ShowSplash(int /*Num*/)
+{
+    return ShowOrLoad("XMKaiPingADMgr", 1110);
+}
+
+/// Half of the natives bring a banner with them.
+bool AdMgrHelper::Load(const std::string& function)
+{
+    constexpr struct
+    {
+        std::string_view name;
+        int first, count; // of their types
+        const char* line;
+    } families[]{{"ShowInter", 1118, 3, "显示插屏"},
+                 {"ShowVideo", 1112, 6, "显示激励"},
+                 {"ShowNative", 1105, 5, "显示插屏"}};
+    for (const auto& [name, first, count, line] : families)
+        for (int i = 0; i < count; ++i)
+        {
+            if (function != std::string(name) + std::to_string(i + 1))
+                continue;
+            if (name == "ShowNative" && Roll() < 50)
+            {
+                Log("显示Bannner");
+                ADMgr::Instance->LoadAD(banner);
+            }
+            Log(line);
+            ADMgr::Instance->LoadAD(first + i);
+            return true;
+        }
+    return false;
 }

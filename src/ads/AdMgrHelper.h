@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 /// Shows what the publisher's settings ask for at a moment of the game. Nobody waits for it.
 class AdMgrHelper
 {
@@ -12,6 +14,11 @@ public:
     static bool ShowReward(int Num);
     static bool ShowInterstitial(int Num);
     static bool ShowNative(int Num);
+    static bool ShowSplash(int Num);
+
+    /// ShowInter1 to 3, ShowVideo1 to 6, ShowNative1 to 5: their networks show them as soon as they are
+    /// loaded.
+    static bool Load(const std::string& function);
 
     static inline int (*roll)() = nullptr; // tests throw the dice: 0 to 99
 };

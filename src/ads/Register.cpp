@@ -3,6 +3,7 @@
 #include "ads/ADMgr.h"
 #include "ads/AdCards.h"
 #include "ads/AdManager.h"
+#include "ads/AdPauses.h"
 #include "ads/AdPoints.h"
 #include "ads/FilmReward.h"
 #include "engine/scene/Register.h"
@@ -10,6 +11,7 @@
 void RegisterAds()
 {
     Register<AdPoints>();
+    Register<AdPauses>();
     Register<AdManager>();
     Register<ADMgr>();
     Register<ADMgrListener>();

@@ -35,6 +35,9 @@ void ConfigDyncmicClient::Describe(Class<ConfigDyncmicClient>& type)
     FIELD(OrderADFullScreen);
     FIELD(OrderADReward);
     FIELD(BlanceTime);
+    FIELD(FirstFullDjsTime);
+    FIELD(FullDJS);
+    FIELD(ChaPingTime);
     FIELD(EnableADMain);
     FIELD(EnableADMainSingle);
     FIELD(EnableADBattleUIRun);

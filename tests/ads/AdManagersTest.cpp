@@ -2,51 +2,47 @@
 
 #include "ads/ADMgr.h"
 #include "ads/AdManager.h"
+#include "ads/AdMgrHelper.h"
+#include "ads/AdPauses.h"
 #include "engine/Engine.h"
+#include "engine/files/File.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Screen.h"
+#include "services/ConfigDyncmicClient.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <functional>
 #include <sstream>
 
 namespace
 {
-/// Writes down what it is asked for, and answers what the test wants.
+/// A library that writes to the log what it is asked for.
 struct Recorder : Bridge
 {
     bool Knows(const std::string& library) const override
     {
-        return isThere && library != "com.zvk.xiaomi.XiaoMiBridge";
+        return state != "missing" && library != "com.zvk.xiaomi.XiaoMiBridge";
     }
-    bool Call(const std::string& library, const std::string& method,
-              const std::vector<BridgeValue>& values) override
+    bool Call(const std::string&, const std::string& method, const std::vector<BridgeValue>& values) override
     {
-        std::string call = method;
+        std::string call = "> " + method;
         for (const BridgeValue& value : values)
             call += value.index() == 0   ? " " + std::get<std::string>(value)
                     : value.index() == 1 ? " #" + std::to_string(std::get<int>(value))
                     : value.index() == 2 ? (std::get<bool>(value) ? " yes" : " no")
                                          : " activity";
-        calls.push_back(call);
-        lastLibrary = library;
-        if (fails)
+        Log(call);
+        const bool answers = method == "enableDebug" || (method.starts_with("has") && !failsAtOnce);
+        if (state == "broken" && !answers)
             throw std::runtime_error("broken");
-        return answer;
-    }
-    std::string Take()
-    {
-        std::string all;
-        for (const std::string& call : calls)
-            all += (all.empty() ? "" : " | ") + call;
-        calls.clear();
-        return all;
+        return state == "broken" || state == "ready";
     }
 
-    std::vector<std::string> calls;
-    std::string lastLibrary;
-    bool answer = false, fails = false, isThere = true;
+    std::string state; // as in the trace
+    bool failsAtOnce = false;
 };
 
 /// The game with networks that only take notes.
@@ -57,255 +53,200 @@ struct Networks
         Preferences::DeleteAll();
         TestLevel::GetParameters();
         Bridge::installed.reset(bridge = new Recorder);
-        ADMgr::Instance->onNews.AddListener(*ADMgr::Instance, [this](const AdNews& news) {
-            constexpr const char* names[]{"Show",   "Close",   "Complete", "LoadFail",
-                                          "LoadOk", "Clicked", "Skiped"};
-            heard += std::string(names[static_cast<int>(news.event)]) + ":" + news.message + " ";
-        });
+        Engine::Run(0.1f);
+        Take();
     }
     ~Networks()
     {
         Bridge::installed.reset();
         World::Clear();
+        ConfigDyncmicClient::ins = {};
     }
 
-    std::string Say(AdManager& manager, const std::string& message)
+    /// What has been written since the last time.
+    std::string Take()
     {
-        heard.clear();
-        EXPECT_TRUE(manager.OnMessage(message, "why"))
-            << manager.GetKind().manager << " doesn't know " << message;
-        return heard.empty() ? "" : heard.substr(0, heard.size() - 1);
+        std::string all;
+        for (; read < log.texts.size(); ++read)
+            all += (all.empty() ? "" : " | ") + log.texts[read];
+        return all;
     }
 
     Recorder* bridge;
-    std::string heard;
     LogRecorder log;
+    std::size_t read = 0;
 };
 
-struct Row
+using Words = std::map<std::string, std::string>;
+
+std::string Fill(std::string text, const Words& words)
 {
-    const char* manager;
-    int type;
-    EADStyle style;
-    const char *load, *show, *ask; // calls; S stands for the place
-    bool loadsIfNoneIsReady = false;
-};
-
-constexpr EADStyle banner = EADStyle::Banner, inter = EADStyle::Interstitial, film = EADStyle::RewardVideo,
-                   full = EADStyle::FullScreenVideo;
-
-const Row rows[]{
-    {"XMBannerADMgr", 1101, banner, "LoadBannerAd S", "ShowBannerAd", "hasBannerCache"},
-    {"XMInterstitialADMgr", 1102, inter, "LoadInter S yes", "ShowInterstitialAd", "hasInterstitialCache",
-     true},
-    {"XMInterstitialADMgr1", 1118, inter, "LoadInter S yes", "ShowInterstitial", "hasInterstitialCache",
-     true},
-    {"XMInterstitialADMgr2", 1119, inter, "LoadInter S yes", "ShowInterstitial", "hasInterstitialCache",
-     true},
-    {"XMInterstitialADMgr3", 1120, inter, "LoadInter S yes", "ShowInterstitial", "hasInterstitialCache",
-     true},
-    {"XMHalfFullMrg", 1111, inter, "LoadInterstitial S", "ShowInterstitial", "hasInterstitialCache", true},
-    {"XMKaiPingADMgr", 1110, full, "LoadSplash S", "LoadSplash S", "hasNativeCache", true},
-    {"XMNativeADMgr", 1104, full, "LoadNewNativeAD S", "ShowNewNativeAD", "hasNewNativeCache", true},
-    {"XMNativeADMgr1", 1105, full, "LoadNativeAd S", "ShowNewNativeAD", "hasNewNativeCache", true},
-    {"XMNativeADMgr2", 1106, full, "LoadNativeAd S", "ShowNewNativeAD", "hasNewNativeCache", true},
-    {"XMNativeADMgr3", 1107, full, "LoadNativeAd S", "ShowNewNativeAD", "hasNewNativeCache", true},
-    {"XMNativeADMgr4", 1108, full, "LoadNativeAd S", "ShowNewNativeAD", "hasNewNativeCache", true},
-    {"XMNativeADMgr5", 1109, full, "LoadNativeAd S", "ShowNewNativeAD", "hasNewNativeCache", true},
-    {"XMNative1Mgr", 1105, full, "LoadNativeAd S", "ShowNativeAD", "hasNativeCache", true},
-    {"XMNative2Mgr", 1106, full, "LoadNativeAd S", "ShowNativeAD", "hasNativeCache", true},
-    {"XMNative3Mgr", 1107, full, "LoadNativeAd S", "ShowNativeAD", "hasNativeCache", true},
-    {"XMNative4Mgr", 1108, full, "LoadNativeAd S", "ShowNativeAD", "hasNativeCache", true},
-    {"XMNative5Mgr", 1109, full, "LoadNativeAd S", "ShowNativeAD", "hasNativeCache", true},
-    {"XMVideoADMgr", 1103, film, "LoadReward S", "ShowRewardAd", "hasVideoCache", true},
-    {"XMVideoADMgr1", 1112, film, "LoadReward1 S", "ShowRewardAd", "hasVideoCache", true},
-    {"XMVideoADMgr2", 1113, film, "LoadReward2 S", "ShowRewardAd", "hasVideoCache", true},
-    {"XMVideoADMgr3", 1114, film, "LoadReward3 S", "ShowRewardAd", "hasVideoCache", true},
-    {"XMVideoADMgr4", 1115, film, "LoadReward4 S", "ShowRewardAd", "hasVideoCache", true},
-    {"XMVideoADMgr5", 1116, film, "LoadReward5 S", "ShowRewardAd", "hasVideoCache", true},
-    {"XMVideoADMgr6", 1117, film, "LoadReward6 S", "ShowRewardAd", "hasVideoCache", true},
-    {"CSJRewardADMgr", 401, film, "loadAd S #2 Mara", "showAd", "hasCached"},
-    {"CSJFullscreenADMgr", 402, full, "loadFullScreenAd S #2", "showFullScreenAd",
-     "hasFullScreenCachedFinished"},
-    {"CSJBannerADMgr", 403, banner, "loadBanner S", "showBanner", "hasBannerCachedFinished"},
-    {"CSJInterstitialADMgr", 404, inter, "loadInteraction S", "showInteractionAd", "hasInteractionFinished"},
-    {"CSJNewInterstitialADMgr", 405, inter, "loadNewInteraction S #2", "showNewInteractionAd",
-     "hasNewInteractionCachedFinished"},
-    {"GDTRewardADMgr", 701, film, "loadRewardAd S Mara", "showRewardAd", "hasCachedFinished"},
-    {"GDTInterADMgr", 702, full, "loadInter S", "showInter", "hasInterCachedFinished"},
-    {"GDTBannerADMgr", 703, banner, "loadBanner S", "showBanner", "hasBannerCachedFinished"},
-    {"ADUnionVideoADMgr", 502, film, "adLoadVideoAd S", "adShowVideoAd", "hasVideoAdCachedFinished", true},
-    {"ADUnionInterstitialADMgr", 1003, full, "adLoadInterstitialAd S", "adShowInterstitialAd",
-     "hasInterstitialCachedFinished", true},
-    {"ADUnionBannerADMgr", 503, banner, "adLoadBanner S", "adShowBanner", "hasBannerCachedFinished"},
-    {"LGRewardADMgr", 201, film, "loadVideoAd S #2 Mara", "showVideoAd", "hasVideoCachedFinished"},
-    {"LGFullscreenADMgr", 202, full, "loadFullScreenAd S #2", "showFullScreenAd",
-     "hasFullScreenCachedFinished"},
-    {"MetaAdBannerMgr", 803, banner, "adLoadBannerAd S", "adShowBannerAd", "hasBannerAdCachedFinished", true},
-    {"MetaAdFullscreenMgr", 804, full, "adLoadFullAd S", "adShowFullAd", "hasFullAdCachedFinished", true},
-    {"MetaAdInterstitialADMgr", 801, inter, "adLoadInterstitialAd S", "adShowInterstitialAd",
-     "hasInterstitialAdCachedFinished", true},
-    {"MetaAdInterstitialMgr", 801, inter, "adLoadInterstitialAd S", "adShowInterstitialAd",
-     "hasInterstitialAdCachedFinished", true},
-    {"MetaAdVideoADMgr", 802, film, "adLoadVideoAd S", "adShowVideoAd", "hasVideoAdCachedFinished", true},
-    {"IronSourceInterstitialADMgr", 601, full, "AdloadInterstitialAd", "adShowInterstitialAd",
-     "hasInterstitialCachedFinished"},
-    {"IronSourceVideoADMgr", 602, film, "AdLoadVideoAd", "adShowVideoAd", "hasVideoAdCachedFinished"}};
-
-std::string With(std::string text, const std::string& slot)
-{
-    if (const std::size_t at = text.find(" S"); at != std::string::npos)
-        text.replace(at + 1, 1, slot);
+    for (std::size_t at; (at = text.find('{')) != std::string::npos;)
+    {
+        const std::size_t end = text.find('}', at);
+        const auto found = words.find(text.substr(at + 1, end - at - 1));
+        text.replace(at, end + 1 - at, found == words.end() ? "" : found->second);
+    }
     return text;
+}
+
+/// Takes the word away if the text begins with it.
+bool Cut(std::string& text, const std::string& word)
+{
+    return text.starts_with(word) && (text.erase(0, word.size()), true);
+}
+
+/// One manager with one part of the trace.
+struct Trace
+{
+    std::string manager, number, typeName, style;
+    Words words;
+    std::vector<std::string> rows;
+};
+
+std::vector<Trace> ReadTraces()
+{
+    std::vector<Trace> traces;
+    std::size_t first = 0; // of the part
+    std::istringstream file(ReadFile(PROJECT_FOLDER "/tests/ads/adverts.trace"));
+    bool isHeading = false;
+    for (std::string line; std::getline(file, line);)
+    {
+        if (line.empty() || line[0] == '#')
+            continue;
+        const bool wasHeading = std::exchange(isHeading, line[0] == '@');
+        if (!isHeading)
+        {
+            for (std::size_t i = first; i < traces.size(); ++i)
+                traces[i].rows.push_back(line);
+            continue;
+        }
+        if (!wasHeading)
+            first = traces.size();
+        std::istringstream heading(line.substr(1));
+        Trace& trace = traces.emplace_back();
+        heading >> trace.manager >> trace.number >> trace.typeName >> trace.style;
+        trace.words["name"] = trace.manager;
+        for (std::string word; heading >> word;)
+        {
+            std::ranges::replace(word, '~', ' ');
+            trace.words[word.substr(0, word.find('='))] = word.substr(word.find('=') + 1);
+        }
+    }
+    return traces;
+}
+
+/// What the game does, and what it is answered.
+std::string Do(AdManager& manager, const std::string& action)
+try
+{
+    const auto answer = [](bool isTrue) { return std::string(isTrue ? "yes" : "no"); };
+    const std::map<std::string, std::function<std::string()>> actions{
+        {"SetAPPKEY", [&] { return manager.Configure("SetAPPKEY", "app"), ""; }},
+        {"SetPOSID", [&] { return manager.Configure("SetPOSID", "slot"), ""; }},
+        {"init", [&] { return manager.InitSDK(), ""; }},
+        {"load", [&] { return manager.ADLoad("Mara", false), ""; }},
+        {"retry", [&] { return manager.ADLoad("Mara", true), ""; }},
+        {"elsewhere", [&] { return manager.ADLoadNew("other"), ""; }},
+        {"show", [&] { return answer(manager.ADShow()); }},
+        {"cached", [&] { return answer(manager.HasCached()); }},
+        {"close", [&] { return manager.ADClose(), ""; }},
+        {"turn", [&] { return manager.Turn(), ""; }},
+        {"end", [&] { return DestroyNow(manager.GetGameObject()), ""; }}};
+    const auto found = actions.find(action);
+    return found != actions.end() ? found->second() : manager.OnMessage(action, "why") ? "" : "unknown";
+}
+catch (const std::exception&)
+{
+    return "fails";
+}
+
+/// What should follow, as the log would have it. Counts errors, warnings and rewards.
+std::string Expect(const std::string& results, const Trace& trace, int& errors, int& warnings, int& rewards)
+{
+    std::string all;
+    for (std::size_t at = 0, end; at < results.size(); at = end + 3)
+    {
+        end = std::min(results.find(" | ", at), results.size());
+        std::string result = results.substr(at, end - at);
+        const bool isDebug = Cut(result, "debug "), isReload = Cut(result, "reload ");
+        if (result.empty() || ((isDebug || isReload) && !AdManager::isDevelopment))
+            continue;
+        if (result == "reward")
+        {
+            ++rewards;
+            continue;
+        }
+        errors += Cut(result, "error ");
+        warnings += Cut(result, "warning ");
+        if (Cut(result, "!"))
+        {
+            const std::size_t space = std::min(result.find(' '), result.size());
+            result = "OnAD" + result.substr(0, space) + ":" + trace.typeName +
+                     " Msg:" + result.substr(std::min(space + 1, result.size()));
+        }
+        all += (all.empty() ? "" : " | ") + result;
+    }
+    return all;
+}
+
+void Follow(const Trace& trace, Networks& networks, int& rewards)
+{
+    AdManager& manager = AdManager::Get(trace.manager);
+    const Ref<AdManager> isThere = manager;
+    constexpr const char* styles[]{"Banner", "Interstitial", "RewardVideo", "FullScreenVideo"};
+    EXPECT_EQ(std::to_string(manager.GetKind().type), trace.number);
+    EXPECT_EQ(styles[static_cast<int>(manager.GetKind().style)], trace.style);
+    manager.m_WhenLoadFailIsReload = AdManager::isDevelopment; // the second time it wants none
+    for (const std::string& row : trace.rows)
+    {
+        SCOPED_TRACE(row);
+        std::string action = Fill(row.substr(0, row.find(':')), trace.words);
+        Recorder& bridge = *networks.bridge;
+        bridge.state.clear();
+        for (const char* const state : {"missing", "broken", "ready"})
+            if (Cut(action, state + std::string(" ")))
+                bridge.state = state;
+        bridge.failsAtOnce = action == "cached";
+        int errors = networks.log.Count(LogKind::Error), warnings = networks.log.Count(LogKind::Warning);
+        const std::string results = Fill(row.substr(std::min(row.find(':') + 2, row.size())), trace.words),
+                          expected = Expect(results, trace, errors, warnings, rewards);
+        const std::string answer = Do(manager, action);
+        std::string happened = networks.Take();
+        if (!answer.empty())
+            happened += (happened.empty() ? "" : " | ") + answer;
+        EXPECT_EQ(happened, expected);
+        EXPECT_EQ(networks.log.Count(LogKind::Error), errors);
+        EXPECT_EQ(networks.log.Count(LogKind::Warning), warnings);
+    }
+    if (isThere)
+        DestroyNow(isThere->GetGameObject());
+    networks.Take();
 }
 } // namespace
 
-TEST(AdManagers, AskTheirNetworkForWhatItKnows)
+TEST(AdManagers, DoWhatTheirTraceSays)
 {
-    Networks networks;
-    Recorder& bridge = *networks.bridge;
-    for (const Row& row : rows)
+    const std::vector<Trace> traces = ReadTraces();
+    std::set<std::string> managers;
+    for (const bool isDevelopment : {true, false})
     {
-        SCOPED_TRACE(row.manager);
-        AdManager& manager = AdManager::Get(row.manager);
-        EXPECT_EQ(manager.GetKind().type, row.type);
-        EXPECT_EQ(manager.GetKind().style, row.style);
-        manager.ADLoad("Mara", false);
-        EXPECT_FALSE(manager.ADShow() || manager.HasCached());
-        EXPECT_EQ(bridge.Take(), "") << "nobody has started it";
-
-        manager.InitSDK();
-        EXPECT_NE(bridge.Take().find(" activity "), std::string::npos);
-        const std::string load = With(row.load, manager.GetSlot()), show = With(row.show, manager.GetSlot());
-        manager.ADLoad("Mara", false);
-        EXPECT_EQ(bridge.Take(), load);
-
-        bridge.answer = true;
-        EXPECT_TRUE(manager.HasCached());
-        EXPECT_EQ(bridge.Take(), row.ask);
-        EXPECT_TRUE(manager.ADShow());
-        EXPECT_EQ(bridge.Take(), row.loadsIfNoneIsReady ? std::string(row.ask) + " | " + show : show);
-        bridge.answer = false;
-        manager.ADShow();
-        EXPECT_EQ(bridge.Take(), row.loadsIfNoneIsReady ? std::string(row.ask) + " | " + load : show);
+        Networks networks;
+        AdManager::isDevelopment = isDevelopment;
+        int rewards = 0, expectedRewards = 0;
+        ADMgrListener::Instance->onReward.AddListener(*ADMgrListener::Instance, [&](int) { ++rewards; });
+        for (Trace trace : traces)
+        {
+            SCOPED_TRACE(trace.manager + (isDevelopment ? " in development" : " as players have it"));
+            trace.words["debug"] = isDevelopment ? "yes" : "no";
+            managers.insert(trace.manager);
+            Follow(trace, networks, expectedRewards);
+        }
+        Engine::Run(static_cast<float>(expectedRewards)); // they come 0.7 seconds apart
+        EXPECT_EQ(rewards, expectedRewards);
     }
-}
-
-TEST(AdManagers, TellTheGameWhatTheirNetworkSays)
-{
-    struct Case
-    {
-        const char *manager, *messages, *events; // each message, and what the game hears of it
-        int rewards = 0;
-    };
-    const Case cases[]{
-        {"XMBannerADMgr",
-         "BannerShow BannerClose OnADComplete BannerLoadError BannerLoadOk BannerClick BannerShowFail",
-         "Show:ADVIDEO_SHOW,,Complete:ADVideoComplete,,LoadOk:ADVIDEO_LOAD_SUCCESS,,"},
-        {"XMInterstitialADMgr",
-         "InterShow InterClosed OnADComplete InterLoadError InterLoadOk InterClicked InterShowFail "
-         "InterAdRenderFailed InterAdSkipped OnAdLoadError",
-         "Show:ADVIDEO_SHOW,,Complete:ADVideoComplete,,LoadOk:ADVIDEO_LOAD_SUCCESS,,,,,"},
-        {"XMKaiPingADMgr",
-         "SplashShow SplashClose OnADComplete LoadError SplashSkip SplashClicked SplashLoadError",
-         "Show:ADVIDEO_SHOW,,Complete:ADVideoComplete,,,,"},
-        {"XMNativeADMgr", "AdShow InterClosed OnADComplete LoadError LoadOk AdClick ADError", ",,,,,,"},
-        {"XMNativeADMgr1", "AdShow InterClosed OnADComplete LoadOk",
-         "Show:ADVIDEO_SHOW,,Complete:ADVideoComplete,LoadOk:ADVIDEO_LOAD_SUCCESS"},
-        {"XMVideoADMgr", "RewardAdShow RewardAdComplete RewardAdReward RewardAdClosed",
-         "Show:ADVIDEO_SHOW,Complete:ADVideoComplete,Complete:ADVideoComplete,"},
-        {"XMVideoADMgr3", "RewardAdShow OnAdReward RewardAdReward RewardAdClosed",
-         "Show:ADVIDEO_SHOW,Complete:ADVideoComplete,,"},
-        {"CSJRewardADMgr", "TTADLoadOk TTADVideoShow TTADVideoSkip TTADVideoClose TTADVideoClose",
-         ",Show:ADVIDEO_SHOW,Complete:ADVideoComplete,Close:ADVIDEO_CLOSE,Close:ADVIDEO_CLOSE", 1},
-        {"CSJNewInterstitialADMgr", "TTNewInterADVideoComplete TTNewInterADVideoClose",
-         "Complete:ADVideoComplete,Close:ADVIDEO_CLOSE", 1},
-        {"CSJBannerADMgr", "OnADShow OnADComplete OnADClose OnADLoadOk",
-         "Show:,Complete:,Close:ADVIDEO_CLOSE,LoadOk:ADVIDEO_LOAD_SUCCESS"},
-        {"CSJInterstitialADMgr",
-         "TTInterADVideoShow TTInterADVideoComplete OnADClose OnADLoadOk TTInterADVideoClicked",
-         "Show:,Complete:ADVideoComplete,Close:ADVIDEO_CLOSE,LoadOk:ADVIDEO_LOAD_SUCCESS,"},
-        {"GDTRewardADMgr", "OnADShow OnADComplete OnADClose", "Show:,Complete:,Close:ADVIDEO_CLOSE"},
-        {"ADUnionInterstitialADMgr",
-         "AdInterstitialLoaded AdInterstitialShow AdInterstitialComplete AdInterstitialClosed",
-         ",Show:ADVIDEO_SHOW,Complete:ADVideoComplete,Close:ADVIDEO_CLOSE", 1},
-        {"ADUnionBannerADMgr", "OnADLoadOk OnADShow OnADClose",
-         "LoadOk:ADVIDEO_LOAD_SUCCESS,Show:ADVIDEO_SHOW,"},
-        {"LGFullscreenADMgr", "OnADLoadOk OnADShow OnADSkiped OnADClose",
-         "LoadOk:ADVIDEO_LOAD_SUCCESS,Show:ADVIDEO_SHOW,Complete:ADVideoComplete,Close:ADVIDEO_CLOSE", 1},
-        {"MetaAdFullscreenMgr", "MetaAdFullAdLoaded MetaAdFullAdShow MetaAdFullAdSkip MetaAdFullAdClosed",
-         ",Show:ADVIDEO_SHOW,Skiped:ADVIDEO_SKIP,Close:ADVIDEO_CLOSE"},
-        {"MetaAdVideoADMgr", "MetaAdVideoAdShow MetaAdVideoAdComplete MetaAdVideoAdClosed",
-         "Show:ADVIDEO_SHOW,Complete:ADVideoComplete,Close:ADVIDEO_CLOSE", 1},
-        {"IronSourceInterstitialADMgr",
-         "onInterstitialAdReady onInterstitialAdOpened onInterstitialAdShowSucceeded onInterstitialAdClosed",
-         ",Show:ADVIDEO_SHOW,Complete:ADVideoComplete,Close:ADVIDEO_CLOSE", 1},
-        {"GADInterstitial", "OnADLoadOk OnADShow OnADVideoSkiped OnADClose",
-         ",Show:ADVIDEO_SHOW,Complete:ADVideoComplete,Close:ADVIDEO_CLOSE", 1},
-        {"GADBanner", "OnADLoadOk OnADLoadFail", "LoadOk:ADVIDEO_LOAD_SUCCESS,"},
-        {"FBReward", "DidLoad DidClose", ",Close:ADVIDEO_CLOSE Complete:ADVideoComplete"},
-        {"FBInterstitial", "DidLoad DidClose DidClose ActivityDestroyed",
-         "LoadOk:ADVIDEO_LOAD_SUCCESS,Close:ADVIDEO_CLOSE Complete:ADVideoComplete,"
-         "Close:ADVIDEO_CLOSE Complete:ADVideoComplete,",
-         1},
-        {"FBBanner", "DidLoadInvalid DidLoad", ",LoadOk:ADVIDEO_LOAD_SUCCESS"}};
-    Networks networks;
-    int rewards = 0;
-    ADMgrListener::Instance->onReward.AddListener(*ADMgrListener::Instance, [&](int) { ++rewards; });
-    for (const Case& row : cases)
-    {
-        SCOPED_TRACE(row.manager);
-        AdManager& manager = AdManager::Get(row.manager);
-        std::istringstream messages(row.messages);
-        std::string message, events;
-        for (const char* comma = ""; messages >> message; comma = ",")
-            events += comma + networks.Say(manager, message);
-        EXPECT_EQ(events, row.events);
-        Engine::Run(2);
-        EXPECT_EQ(std::exchange(rewards, 0), row.rewards);
-        EXPECT_FALSE(manager.OnMessage("Nonsense", ""));
-    }
-}
-
-TEST(AdManagers, SurviveNetworksThatFailOrAreMissing)
-{
-    const struct
-    {
-        const char *manager, *missing, *broken;
-        bool letsOut; // what fails while it loads
-    } cases[]{
-        {"XMBannerADMgr", "Can't find XiaoMiADBridge", "XMBannerADMgr init error: broken", false},
-        {"XMVideoADMgr2", "Can't find XiaoMiADBridge", "XiaoMiADBridge init error: broken", false},
-        {"CSJRewardADMgr", "[TTADMgr] init sdk fail.", "[TTADMgr] init sdk fail: broken", true},
-        {"GDTInterADMgr", "Can't find GDTADBridge", "GDTInterADMgr init error: broken", false},
-        {"ADUnionVideoADMgr", "Can't find AdUnionBridge", "ADUnionVideoADMgr init error: broken", false},
-        {"LGRewardADMgr", "LGRewardADMgr init sdk fail.", "LGRewardADMgr init sdk fail: broken", true},
-        {"MetaAdVideoADMgr", "Can't find MetaAdBridge", "MetaAdVideoADMgr init error: broken", false},
-        {"IronSourceVideoADMgr", "[IronSourceVideoADMgr] init sdk fail.",
-         "[IronSourceVideoADMgr] init sdk fail: broken", true}};
-    const Networks networks;
-    Recorder& bridge = *networks.bridge;
-    for (const auto& [name, missing, broken, letsOut] : cases)
-    {
-        SCOPED_TRACE(name);
-        AdManager& manager = AdManager::Get(name);
-        const auto hasSaid = [&](const std::string& text) {
-            return std::ranges::any_of(networks.log.texts,
-                                       [&](const auto& line) { return line.ends_with(text); });
-        };
-        bridge.isThere = false;
-        manager.InitSDK();
-        EXPECT_TRUE(hasSaid(missing));
-        bridge.isThere = bridge.fails = true;
-        manager.InitSDK();
-        EXPECT_TRUE(hasSaid(broken));
-        EXPECT_FALSE(manager.HasCached());
-        if (letsOut)
-            EXPECT_THROW(manager.ADLoad("Mara", false), std::runtime_error);
-        else
-            EXPECT_NO_THROW(manager.ADLoad("Mara", false));
-        bridge.fails = false;
-    }
+    AdManager::isDevelopment = true;
+    EXPECT_EQ(managers.size(), 51u);
 }
 
 TEST(AdManagers, GiveUpAfterFiveTriesWhereTheyCount)
@@ -313,10 +254,145 @@ TEST(AdManagers, GiveUpAfterFiveTriesWhereTheyCount)
     const Networks networks;
     AdManager& manager = AdManager::Get("MetaAdBannerMgr");
     manager.InitSDK();
-    networks.bridge->Take();
+    const auto count = [&] { return std::ranges::count(networks.log.texts, "> adLoadBannerAd "); };
     for (int tries = 0; tries < 8; ++tries)
         manager.ADLoad("Mara", tries > 0);
-    EXPECT_EQ(networks.bridge->calls.size(), 5u) << "the first one and four more";
+    EXPECT_EQ(count(), 5) << "the first one and four more";
     manager.ADLoad("Mara", false);
-    EXPECT_EQ(networks.bridge->calls.size(), 6u);
+    EXPECT_EQ(count(), 6);
+}
+
+TEST(ADMgr, ShowsWhatIsReadyInTheOrderOfTheSettings)
+{
+    Networks networks;
+    ADMgr& adverts = *ADMgr::Instance;
+    adverts.ADShowBase(EADStyle::Banner);
+    adverts.ADLoad(-1);
+    EXPECT_EQ(networks.Take(), "") << "there are no settings";
+    adverts.InitSDK(R"({"version":"1","GDTBannerADMgr":{"SetPOSID":"g"},"CSJBannerADMgr":{"SetPOSID":"c"},)"
+                    R"("XMVideoADMgr":{"SetPOSID":"x"}})");
+    networks.Take();
+    adverts.ADShowBase(EADStyle::Banner);
+    EXPECT_EQ(networks.Take(),
+              "> hasBannerCachedFinished | > loadBanner g | > hasBannerCachedFinished | > loadBanner c");
+    networks.bridge->state = "ready";
+    Engine::Run(0.9f);
+    EXPECT_EQ(networks.Take(), "") << "a second must pass";
+    Engine::Run(0.2f);
+    EXPECT_EQ(networks.Take(), "> hasBannerCachedFinished | > showBanner");
+    Engine::Run(2);
+    EXPECT_EQ(networks.Take(), "");
+
+    EXPECT_TRUE(adverts.HasCached(EADStyle::RewardVideo));
+    EXPECT_FALSE(adverts.HasCached(EADStyle::Interstitial));
+    EXPECT_EQ(adverts.GetADStyle(703), EADStyle::Banner);
+    EXPECT_EQ(adverts.GetADStyle(9), EADStyle::RewardVideo);
+    networks.Take();
+    adverts.ADForceClose(703);
+    adverts.ADForceClose(704);
+    EXPECT_EQ(networks.Take(), "> closeBanner");
+    networks.bridge->state.clear();
+    adverts.ADLoad(1103);
+    EXPECT_EQ(networks.Take(), "> hasVideoCache | XMVideoADMgr loadAd | > LoadReward x");
+    adverts.LoadADAutoAll();
+    EXPECT_EQ(networks.Take(), "> loadBanner c | > loadBanner g | XMVideoADMgr loadAd | > LoadReward x");
+}
+
+TEST(ADMgr, KnowsManagersByTheirNumbers)
+{
+    const struct
+    {
+        int number;
+        const char* manager;
+    } cases[]{{501, "ADUnionInterstitialADMgr"},
+              {803, "MetaAdBannerMgr"},
+              {1105, "XMNativeADMgr1"},
+              {1110, "XMKaiPingADMgr"},
+              {1111, "XMHalfFullMrg"}};
+    Networks networks;
+    ADMgr& adverts = *ADMgr::Instance;
+    for (const auto& [number, manager] : cases)
+    {
+        adverts.InitSDKByType(number);
+        EXPECT_TRUE(std::ranges::any_of(World::FindAll<AdManager>(), [&](const Ref<AdManager>& made) {
+            return made->GetKind().manager == manager;
+        })) << number;
+    }
+    networks.Take();
+    for (const int number : {0, 101, 103, 301, 303, 601, 602, 801, 802, 804, 1003})
+    {
+        adverts.InitSDKByType(number);
+        EXPECT_EQ(networks.Take(), "other ad sdk") << number;
+    }
+}
+
+TEST(ADMgr, HasBannersMovedWhenTheScreenTurns)
+{
+    Networks networks;
+    ADMgr::Instance->InitSDK(R"({"version":"1","FBBanner":{}})");
+    ADMgr::Instance->LoadAD(303);
+    networks.Take();
+    const Vector2 before = Screen::size;
+    Engine::Run(0.1f);
+    EXPECT_EQ(networks.Take(), "");
+    Screen::size = {before.y, before.x};
+    Engine::Run(0.1f);
+    EXPECT_EQ(networks.Take(), "> moveBanner top");
+    Screen::size = before;
+}
+
+TEST(AdMgrHelper, LoadsWhatItsFunctionsName)
+{
+    const struct
+    {
+        const char* function;
+        int roll;
+        const char* log;
+    } cases[]{{"ShowInter3", 0, "显示插屏 | XMInterstitialADMgr3 LoadInter | > LoadInter 2002 yes"},
+              {"ShowVideo6", 0, "显示激励 | XMVideoADMgr loadAd | > LoadReward6 2003"},
+              {"ShowNative2", 50, "显示插屏 | XMNativeADMgr2 LoadNativeAd | > LoadNativeAd 2002"},
+              {"ShowNative2", 49,
+               "显示Bannner | XMBannerADMgr loadAd | > LoadBannerAd 2001 | 显示插屏 | "
+               "XMNativeADMgr2 LoadNativeAd | > LoadNativeAd 2002"}};
+    Networks networks;
+    for (const int number : {1101, 1120, 1117, 1106, 1110})
+        ADMgr::Instance->InitSDKByType(number);
+    static int rolled;
+    AdMgrHelper::roll = [] { return rolled; };
+    for (const auto& [function, roll, log] : cases)
+    {
+        rolled = roll;
+        networks.Take();
+        EXPECT_TRUE(AdMgrHelper::Load(function));
+        EXPECT_EQ(networks.Take(), log);
+    }
+    AdMgrHelper::roll = nullptr;
+    EXPECT_FALSE(AdMgrHelper::Load("ShowNative6"));
+    networks.bridge->state = "ready";
+    EXPECT_TRUE(AdMgrHelper::ShowSplash(0));
+}
+
+TEST(AdPauses, LastAsLongAsTheyShould)
+{
+    const struct
+    {
+        const char *pause, *flag;
+        bool meanwhile, later;
+        float seconds;
+    } cases[]{{"ChaPingDaoJiShi", "IsChaPing", false, true, 30},
+              {"ChaPingDaoJiShi3", "IsChaPing3", false, true, 7},
+              {"StartInterTime", "StartInter", true, false, 7},
+              {"NativeRunJsTime", "NativeRun", true, false, 15}};
+    const Networks networks;
+    ConfigDyncmicClient::ins = ConfigDyncmicClient::Read(R"({"version":"1","ChaPingTime":7})");
+    AdPauses& pauses = *AdPauses::Instance;
+    for (const auto& [pause, flag, meanwhile, later, seconds] : cases)
+    {
+        pauses.Begin(pause);
+        Engine::Run(seconds - 0.5f);
+        EXPECT_EQ(pauses.Is(flag), meanwhile) << pause;
+        Engine::Run(1);
+        EXPECT_EQ(pauses.Is(flag), later) << pause;
+    }
+    EXPECT_THROW(pauses.Begin("StartNothing"), std::invalid_argument);
 }

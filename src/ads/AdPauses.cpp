@@ -1,0 +1,95 @@
+#include "ads/AdPauses.h"
+
+#include "ads/ADMgr.h"
+#include "ads/AdMgrHelper.h"
+#include "core/PlayerMoments.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/Scene.h"
+#include "game/GameManager.h"
+#include "services/ConfigDyncmicClient.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+struct AdPauses::Pause
+{
+    const char *name, *flag;
+    bool isOver; // what the flag says after the pause
+    float seconds;
+    int ConfigDyncmicClient::*setting = nullptr;  // in place of the seconds
+    bool isSetBefore = true;                      // to the opposite, until it is over
+    const char *first = nullptr, *last = nullptr; // lines of the log
+};
+
+constexpr AdPauses::Pause AdPauses::pauses[]{
+    {"ChaPingDaoJiShi", "IsChaPing", true, 30},
+    {"ChaPingDaoJiShi2", "IsChaPing2", true, 60},
+    {"ChaPingDaoJiShi3", "IsChaPing3", true, 0, &ConfigDyncmicClient::ChaPingTime},
+    {"BannerDaoJiShi", "IsBanner", true, 0, &ConfigDyncmicClient::ChaPingTime, false},
+    {"FullDaoJiShi", "IsDeadFull", true, 0, &ConfigDyncmicClient::FirstFullDjsTime, false, "22222", "333333"},
+    {"StartFullTime", "StartFull", false, 0, &ConfigDyncmicClient::FullDJS},
+    {"StartInterTime", "StartInter", false, 0, &ConfigDyncmicClient::ChaPingTime},
+    {"StartNatived", "IsNatived", false, 10},
+    {"StartNatived1", "IsNatived1", false, 20},
+    {"Native4JsTime", "Native4", false, 180},
+    {"NativeRunJsTime", "NativeRun", false, 15},
+    {"BannerDaoJsTime", "Banner", false, 30}};
+
+void AdPauses::Describe(Class<AdPauses>& type)
+{
+    type.Method("Begin", &AdPauses::Begin);
+}
+
+void AdPauses::Awake()
+{
+    Instance = *this;
+    Scene::OnLoaded().AddListener(*this, [this](const Ref<Scene>&) { OnLevel(); });
+    playerMoments.onLoadoutOpened.AddListener(*this, [this] {
+        if (!Is("StartInter") && AdMgrHelper::ShowInterstitial(0))
+            Begin("StartInterTime");
+    });
+    playerMoments.onResultShown.AddListener(*this, [this] {
+        if (Is("StartFull"))
+            return;
+        ADMgr::Instance->ADShowBase(EADStyle::FullScreenVideo);
+        Begin("StartFullTime");
+    });
+}
+
+void AdPauses::OnLevel()
+{
+    if (!GameManager::IsIngame() || Is("Banner"))
+        return;
+    AdMgrHelper::ShowBanner(0);
+    Begin("BannerDaoJsTime");
+}
+
+bool AdPauses::Is(const std::string& flag) const
+{
+    const auto found = flags.find(flag);
+    return found != flags.end() && found->second;
+}
+
+void AdPauses::Begin(const std::string& pause)
+{
+    const auto* const found = std::ranges::find(pauses, pause, &Pause::name);
+    if (found == std::end(pauses))
+        throw std::invalid_argument("there is no pause called " + pause);
+    StartRoutine(Run(found));
+}
+
+Routine AdPauses::Run(const Pause* pause)
+{
+    if (pause->first)
+        Log(pause->first);
+    if (pause->isSetBefore)
+        flags[pause->flag] = !pause->isOver;
+    const float seconds =
+        pause->setting ? static_cast<float>(ConfigDyncmicClient::ins.*pause->setting) : pause->seconds;
+    co_await Seconds(seconds);
+    if (pause->last)
+        Log(pause->last);
+    flags[pause->flag] = pause->isOver;
+}
