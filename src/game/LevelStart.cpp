@@ -1,5 +1,6 @@
 #include "ai/ways/PathfindingManager.h"
 #include "battle/ActorManager.h"
+#include "battle/GlobalCache.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
@@ -78,6 +79,7 @@ void GameManager::OnLevelLoaded()
     Cursor::isVisible = true;
     TamberInput::ignoreNumberRowBinds = false;
     EffectUi::Clear();
+    GlobalCache::CleanWhenLevelChanged();
     if (defaultNightVisionGoggles)
         DisableNightVision();
     Physics::gravity = {0, -9.81f, 0};

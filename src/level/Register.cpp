@@ -23,6 +23,13 @@ void RegisterLevel()
     Register<LevelGravity>();
     Register<NoGameplayScene>();
     Register<RequireGameVersion>();
+    Register<HardCrocMeme>();
+    Register<MenuActor>();
+    Register<StaticFrictionTest>();
+    Register<LoadLightMap>();
+    Register<PositionLight>();
+    Register<GotoMe>();
+    Register<Rocky>();
     Register<RestartLevel>();
     Register<SceneryCamera>();
     Register<Spawner>();

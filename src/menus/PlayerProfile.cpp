@@ -20,13 +20,17 @@ void PlayerProfile::Describe(Class<PlayerProfile>& type)
     type.Field("levelSlider", &PlayerProfile::levelSlider);
 }
 
+/// A name that the game has given him follows the language.
 std::string PlayerProfile::GetNickname()
 {
     constexpr int mostNames = 999999;
+    const std::string given = "玩家";
     if (!Preferences::Has("nickName"))
-        Preferences::SetText("nickName", multiLangConst::GetValue("玩家") +
-                                             std::to_string(Random::RangeInt(0, mostNames)));
-    return Preferences::GetText("nickName");
+        Preferences::SetText("nickName", given + std::to_string(Random::RangeInt(0, mostNames)));
+    const std::string name = Preferences::GetText("nickName");
+    const bool isGiven = name.starts_with(given) && name.size() > given.size() &&
+                         name.find_first_not_of("0123456789", given.size()) == std::string::npos;
+    return isGiven ? multiLangConst::GetValue(given) + name.substr(given.size()) : name;
 }
 
 void PlayerProfile::OnEnable()

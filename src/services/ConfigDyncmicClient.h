@@ -28,7 +28,7 @@ struct ConfigDyncmicClient
     bool WeaponsAD = false;    // silences the numbered points
     bool SimulatedAds = false; // cards stand in for the networks
     std::vector<std::string> OrderADBanner, OrderADFullScreen, OrderADReward;
-    int BlanceTime = 10; // seconds between two adverts for falling over
+    int BlanceTime = 10;                                    // seconds between two adverts for falling over
     int FirstFullDjsTime = 0, FullDJS = 0, ChaPingTime = 0; // seconds between others, see AdPauses
 
     // At numbered points of the game: how often what comes, and where it stands

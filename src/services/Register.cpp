@@ -3,11 +3,13 @@
 #include "engine/scene/Register.h"
 #include "services/DailyMgr.h"
 #include "services/KillCount.h"
+#include "services/MyTask.h"
 #include "services/PublisherServices.h"
 #include "services/RunForever.h"
 #include "services/SuperMacthMangger.h"
 #include "services/TaskSystem.h"
 #include "services/XiaoMiLoginMgr.h"
+#include "services/panels/ChangePic.h"
 #include "services/panels/PrivacyurlPanel.h"
 #include "services/panels/SceneGameLogin.h"
 #include "services/panels/ShortTip.h"
@@ -28,12 +30,15 @@ void RegisterServices()
     Register<DailyMgr>();
     Register<SuperMacthMangger>();
     Register<KillCount>();
+    Register<MyTaskManager>();
     Register<XiaoMiLoginMgr>();
     Register<UmengSDKHost>();
     Register<TalkingDateMangger>();
 
     Register<Dialog>();
     Register<UIManager>();
+    Register<UIBase>();
+    Register<ChangePic>();
     Register<UIAnimation>();
     Register<ShortTip>();
     Register<Tip>();

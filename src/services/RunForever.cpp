@@ -118,7 +118,7 @@ bool RunForever::Apply(const std::string& settings)
 {
     if (!Take(settings))
         return false;
-    VersionOut = false;
+    VersionOut = ConfigDyncmicClient::ins.version.front() > VERSION;
     onConfigured.Raise(settings);
     Log("SyncWeaponConfig");
     return true;
@@ -137,4 +137,5 @@ Routine RunForever::CheckNetError()
             co_return;
     }
     NetError = true;
+    onNetLost.Raise();
 }

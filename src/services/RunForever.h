@@ -10,6 +10,8 @@ class RunForever : public Behaviour
 public:
     static constexpr int HIGHEST_LEVEL = 30, MOST_PRIMARY_KILLS = 20, MOST_BOMB_KILLS = 10;
 
+    static constexpr char VERSION = '2'; // settings for later ones say that there is a new one
+
     static constexpr const char* SETTINGS_OPTION = "-settings"; // of the program
 
     static void Describe(Class<RunForever>& type);
@@ -43,6 +45,7 @@ public:
     static inline Ref<RunForever> ins;
     static inline bool VersionOut = false, // this version is too old
         NetError = false, IsFirstGameLogin = true;
+    static inline Event<> onNetLost;               // the probe has found nothing
     static inline Event<std::string> onConfigured; // hears the settings, as they were written
 
     std::string resourceHost, probeHost; // nobody is asked while they are empty

@@ -1,6 +1,6 @@
 #include "soldiers/ActorInfo.h"
 
-#include "battle/CurrentBattle.h"
+#include "battle/GlobalCache.h"
 #include "core/TeamPaint.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
@@ -18,7 +18,7 @@ void ActorInfo::Describe(Class<ActorInfo>& type)
 
 void ActorInfo::LateUpdate()
 {
-    const Ref<Camera> camera = CurrentBattle::GetMainCamera();
+    const Ref<Camera> camera = GlobalCache::GetMainCamera();
     if (!camera)
         return;
     GetTransform().SetPositionAndRotation({}, {}); // the canvas below stays on the screen

@@ -1,6 +1,7 @@
 #include "weapons/DecalManager.h"
 
 #include "battle/CurrentBattle.h"
+#include "battle/GlobalCache.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
@@ -127,7 +128,8 @@ void DecalManager::CreateBloodDrop(const Vector3& point, const Vector3& baseVelo
 {
     const Color color = Palette::Resolve(team == 0 ? "bloodBlue" : "bloodYellow", nullptr);
     const bool isSecret = CurrentBattle::GameParameters().bloodExplosions;
-    GameObject& drop = Instantiate(*instance->bloodDropPrefab, {.position = point, .rotation = Quaternion()});
+    GameObject& drop = *GlobalCache::bloodParticle.Alloc(instance->bloodDropPrefab);
+    drop.GetTransform().SetPosition(point);
     BloodParticle& blood = drop.GetComponent<BloodParticle>();
     blood.team = team;
     blood.velocity =
@@ -137,7 +139,7 @@ void DecalManager::CreateBloodDrop(const Vector3& point, const Vector3& baseVelo
     renderer.color = color;
     renderer.Paint();
 
-    const Ref<Camera> eye = CurrentBattle::GetMainCamera();
+    const Ref<Camera> eye = GlobalCache::GetMainCamera();
     constexpr float arm = 1.5f; // metres
     if (eye && Distance(eye->GetTransform().GetPosition(), point) < arm)
         return; // it would hide everything

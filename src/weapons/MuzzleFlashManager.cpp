@@ -2,6 +2,7 @@
 
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
+#include "battle/GlobalCache.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/scene/Transform.h"
@@ -51,7 +52,7 @@ void MuzzleFlashManager::RegisterLightFlash(const Vector3& position, float dista
     Vector3 place = position;
     const Ref<Actor>& player = ActorManager::instance->player;
     if (isPlayerSource && player && player->controller->IsFirstPerson())
-        if (const Ref<Camera> eye = CurrentBattle::GetMainCamera())
+        if (const Ref<Camera> eye = GlobalCache::GetMainCamera())
             place += eye->GetTransform().TransformDirection({-0.25f, 0.25f, 0});
     self.GetTransform().SetPosition(place);
     self.light->range = range;

@@ -2,8 +2,13 @@
 
 #include "battle/ActorManager.h"
 #include "battle/LevelRegistry.h"
+#include "engine/Engine.h"
+#include "engine/content/Template.h"
+#include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
+#include "game/GameManager.h"
 #include "soldiers/Actor.h"
+#include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>
 
@@ -38,4 +43,15 @@ TEST(Restart, LeavesNothingOfTheLastBattle)
             before = mallinfo2().uordblks;
     }
     EXPECT_LT(mallinfo2().uordblks, before + 10000);
+}
+
+TEST(Restart, EndsQuietlyForThoseWhoSitInVehicles)
+{
+    TestLevel level;
+    Vehicle& car = Instantiate(ReadTemplate(R"({ "use": "tests/car" })", "car")).GetComponent<Vehicle>();
+    ASSERT_TRUE(TestLevel::AddSoldier(1, {3, 0, 0}).EnterVehicle(car));
+    TestLevel::Run(0.3f);
+    GameManager::ReturnToMenu();
+    Engine::Run(0.2f);
+    EXPECT_EQ(level.log.Count(LogKind::Error), 0) << level.log.texts.back();
 }

@@ -1,10 +1,15 @@
 #include "support/TestLevel.h"
 
 #include "engine/Engine.h"
+#include "engine/files/File.h"
+#include "engine/files/Folders.h"
+#include "engine/platform/CommandLine.h"
 #include "engine/platform/Network.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
+#include "services/ConfigDyncmicClient.h"
+#include "services/RunForever.h"
 #include "services/panels/Tips.h"
 
 #include <gtest/gtest.h>
@@ -16,8 +21,7 @@ TEST(Tips, LeadToTheMenuUnlessTheNetworkComesBack)
         const TestLevel level;
         Tips& tips = *World::Find<Tips>();
         Network::assumed = Reachability::None;
-        tips.Call("ShowTipWord");
-        tips.Call("StopTipWord");
+        RunForever::onNetLost.Raise();
         Engine::Run(3.2f);
         EXPECT_EQ(tips.TipWord->text, "当前网络异常 (7s)...");
         if (comesBack)
@@ -29,4 +33,22 @@ TEST(Tips, LeadToTheMenuUnlessTheNetworkComesBack)
         EXPECT_EQ(GameManager::IsInMainMenu(), !comesBack);
         Network::assumed.reset();
     }
+}
+
+TEST(Tips, SayThatThereIsANewVersion)
+{
+    const TestLevel level;
+    Network::assumed = Reachability::None;
+    const std::string file = Folders::GetPersistent() + "/settings-test.json";
+    CommandLine::arguments.push_back(std::string(RunForever::SETTINGS_OPTION) + "=" + file);
+    for (const auto& [version, isNew] : {std::pair{"3.1", true}, {"2.9", false}, {"1", false}})
+    {
+        WriteFile(file, std::string(R"({"version":")") + version + "\"}");
+        RunForever::CheckWeaponConfig();
+        Engine::Run(0.1f);
+        EXPECT_EQ(World::Find<Tip>()->bg->IsActive(), isNew) << version;
+    }
+    CommandLine::arguments.pop_back();
+    Network::assumed.reset();
+    ConfigDyncmicClient::ins = {};
 }

@@ -4,6 +4,7 @@
 #include "engine/scene/Class.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "services/panels/ChangePic.h"
 #include "services/panels/SuperLeague.h"
 
 void SuperLeagueEntry::Describe(Class<SuperLeagueEntry>& type)
@@ -41,6 +42,7 @@ void SuperLeagueEntry::ChangeStage(Stage stage, bool isNext) const
         bgs[i]->SetActive(i == background);
     FindColor(stage == Unlocked ? "ink" : "paper", rewardText->color);
     activeImage->SetEnabled(stage != Locked);
+    rewardImage->GetComponent<ChangePic>().SetEnabled(stage == Locked);
     gotMask->SetActive(stage == Taken);
     getButton->SetActive(stage == Unlocked);
 }

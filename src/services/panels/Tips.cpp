@@ -1,11 +1,13 @@
 #include "services/panels/Tips.h"
 
+#include "core/PlayerMoments.h"
 #include "engine/Engine.h"
 #include "engine/platform/Browser.h"
 #include "engine/platform/Log.h"
 #include "engine/platform/Network.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
 #include "localisation/multiLangConst.h"
@@ -38,6 +40,22 @@ void Tips::Describe(Class<Tips>& type)
     type.Method("ShowTipWord", &Tips::ShowTipWord);
     type.Method("StopTipWord", &Tips::StopTipWord);
     type.Method("Hide", &Tips::Hide);
+}
+
+void Tips::Awake()
+{
+    const auto check = [] { RunForever::CheckNetCondition(); };
+    playerMoments.onWeaponChosen.AddListener(*this, check);
+    Scene::OnLoaded().AddListener(*this, [check](const Ref<Scene>&) {
+        if (GameManager::IsIngame())
+            check();
+    });
+    RunForever::onNetLost.AddListener(*this, [this] {
+        if (!GameManager::IsIngame() || bg->IsActive())
+            return;
+        StartRoutine(ShowTipWord());
+        StartRoutine(StopTipWord());
+    });
 }
 
 void Tips::Hide()

@@ -17,12 +17,14 @@ public:
     Ref<Text> TipWord;
 };
 
-/// Leads back to the menu when the network has been gone for ten seconds. Whoever needs the network starts
-/// both routines together.
+/// Leads back to the menu when the network has been gone for ten seconds. That counts only for a publisher
+/// who has named a host to be probed, at the start of each battle and with each choice of a weapon.
 class Tips : public Behaviour
 {
 public:
     static void Describe(Class<Tips>& type);
+
+    void Awake() override;
 
     Routine ShowTipWord(); // counts down
     Routine StopTipWord(); // watches for the network meanwhile

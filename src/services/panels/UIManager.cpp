@@ -1,6 +1,8 @@
 #include "services/panels/UIManager.h"
 
+#include "engine/audio/AudioSource.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/Instantiate.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
@@ -36,6 +38,31 @@ void UIManager::Describe(Class<UIManager>& type)
     type.Field("m_pFlowText", &UIManager::m_pFlowText);
     type.Field("m_pFlowWords", &UIManager::m_pFlowWords);
     type.Field("m_pDialog", &UIManager::m_pDialog);
+    type.Field("panel", &UIManager::panel);
+    type.Field("m_pUIAudioSource", &UIManager::m_pUIAudioSource);
+}
+
+void UIManager::ShowSignalSurface(UIType eUIType, const std::string& text)
+{
+    Ref<UIBase>& shown = m_pActiveUI[eUIType];
+    if (shown && shown->GetGameObject().IsActive())
+        return;
+    if (!shown)
+        shown = Instantiate(*panel, {.parent = &GetTransform()}).GetComponent<UIBase>();
+    shown->InitArgs(eUIType, text);
+    shown->GetGameObject().SetActive(true);
+}
+
+void UIManager::HideSingleSurface(UIType eUIType)
+{
+    if (const auto found = m_pActiveUI.find(eUIType); found != m_pActiveUI.end() && found->second)
+        found->second->GetGameObject().SetActive(false);
+}
+
+void UIManager::PlayAudio(ESoundType eSoundType)
+{
+    if (eSoundType == ESoundType::ButtonClick)
+        m_pUIAudioSource->Play();
 }
 
 void UIManager::ShowFlowText(const std::string& sText, const Color& color)

@@ -19,16 +19,15 @@ void NoticePanel::Describe(Class<NoticePanel>& type)
     type.Field("Noticetxt", &NoticePanel::Noticetxt);
     type.Field("en", &NoticePanel::en);
     type.Field("cn", &NoticePanel::cn);
+    type.Field("ft", &NoticePanel::ft);
     type.Field("next", &NoticePanel::next);
     type.Method("Close", &NoticePanel::Close);
 }
 
 void NoticePanel::OnEnable()
 {
-    if (multiLangConst::language == "en")
-        Noticetxt->text = en;
-    else if (multiLangConst::language == "cn")
-        Noticetxt->text = cn;
+    const std::string& language = multiLangConst::language;
+    Noticetxt->text = language == "en" ? en : language == "cn" ? cn : ft;
 }
 
 void NoticePanel::Close()

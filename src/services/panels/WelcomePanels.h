@@ -16,8 +16,8 @@ public:
     void Close();
 
     Ref<Text> Noticetxt;
-    std::string en, cn;
-    Ref<GameObject> next; // follows at the player's first visit
+    std::string en, cn, ft; // the last one is traditional Chinese
+    Ref<GameObject> next;   // follows at the player's first visit
 };
 
 /// Where the player chooses his name.

@@ -1,6 +1,7 @@
 #include "soldiers/body/BloodParticle.h"
 
 #include "battle/CurrentBattle.h"
+#include "battle/GlobalCache.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/World.h"
 
@@ -9,7 +10,7 @@ namespace
 constexpr float LIFETIME = 5, LIFETIME_SECRET = 40; // seconds
 } // namespace
 
-void BloodParticle::Start()
+void BloodParticle::OnEnable()
 {
     const bool isSecret = CurrentBattle::GameParameters().bloodExplosions;
     expires = Time::now + (isSecret ? LIFETIME_SECRET : LIFETIME);
@@ -22,7 +23,7 @@ void BloodParticle::Update()
     velocity += Physics::gravity * Time::delta;
     const Vector3 position = GetTransform().GetPosition(), step = velocity * Time::delta;
     if (Time::now > expires || Physics::Raycast({position, Normalize(step)}, Length(step), Layer::Scenery))
-        Destroy(GetGameObject());
+        GlobalCache::bloodParticle.Recycle(GetGameObject());
     else
         GetTransform().SetPosition(position + step);
 }

@@ -3,7 +3,8 @@
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Transform.h"
 
-/// A drop of blood that flies until it meets the ground. Whoever makes it gives it its speed.
+/// A drop of blood that flies until it meets the ground, and then waits for the next wound. Whoever makes it
+/// gives it its speed.
 class BloodParticle : public Behaviour
 {
 public:
@@ -11,7 +12,7 @@ public:
 
     static void Describe(Class<BloodParticle>&) {}
 
-    void Start() override;
+    void OnEnable() override;
     void Update() override;
 
     Vector3 velocity;

@@ -140,7 +140,8 @@ void Actor::LeaveSeat(bool forcedByFallingOver)
     if (!activeWeapon)
         seats->DrawWeaponAgain();
     seats->cannotEnterAction.Start();
-    StartRoutine(ReactivateCollisionsWith(*this, !leftSeat->enclosed, leftSeat->vehicle));
+    if (GetGameObject().IsActive()) // or else he goes with the whole level
+        StartRoutine(ReactivateCollisionsWith(*this, !leftSeat->enclosed, leftSeat->vehicle));
 }
 
 void ActorSeats::DrawWeaponAgain()

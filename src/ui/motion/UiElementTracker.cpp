@@ -1,6 +1,6 @@
 #include "ui/motion/UiElementTracker.h"
 
-#include "battle/CurrentBattle.h"
+#include "battle/GlobalCache.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/RectTransform.h"
@@ -13,7 +13,7 @@ void UiElementTracker::Describe(Class<UiElementTracker>& type)
 
 void UiElementTracker::LateUpdate()
 {
-    const Vector3 point = CurrentBattle::GetMainCamera()->WorldToScreenPoint(target->GetPosition());
+    const Vector3 point = GlobalCache::GetMainCamera()->WorldToScreenPoint(target->GetPosition());
     RectOf(*this).SetAnchoredPosition({point.x, point.y});
     if (activateWhenInFrontOfCamera)
         activateWhenInFrontOfCamera->SetActive(point.z > 0);
