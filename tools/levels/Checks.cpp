@@ -49,6 +49,12 @@ Bareness MeasureCover(const GeneratedLevel& level, const Way& way)
     return found;
 }
 
+bool HasBeach(const GeneratedLevel& level, const std::string& name)
+{
+    return std::ranges::any_of(
+        level.beaches, [&](const Beach& beach) { return level.plan.GetNearest(beach.at).name == name; });
+}
+
 void CheckLinks(const GeneratedLevel& level)
 {
     for (const LevelPlan::Link& link : level.plan.links)
@@ -71,6 +77,8 @@ void CheckLinks(const GeneratedLevel& level)
         }
         if (link.water)
         {
+            for (const std::string& end : {link.from, link.to})
+                Expect(HasBeach(level, end), end + " has no beach for boats");
             const Way boat = level.FindWay(from, to, Walker::Boat);
             fmt::print("; by boat {:.0f} m", boat.length);
             Expect(!boat.steps.empty(), name + " can't be sailed");

@@ -55,6 +55,9 @@ GeneratedLevel::GeneratedLevel(const std::string& folder, const std::string& nam
     }
     for (const LevelPlan::Capture& point : plan.points)
         spawns.push_back(FindSpawns(point));
+    for (const LevelPlan::Capture& point : plan.points)
+        if (plan.IsOnWater(point))
+            std::ranges::copy(FindBeaches(point), std::back_inserter(beaches));
     for (const LevelPlan::Item& item : plan.vehicles)
         Put(item);
 }

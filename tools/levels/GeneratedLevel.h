@@ -31,6 +31,13 @@ struct PlacingRule
     std::string spawner;  // what enters there: a car, boat, aircraft or turret; empty: it is a thing itself
 };
 
+/// Where boats run ashore.
+struct Beach
+{
+    Vector2 at;        // on the waterline
+    float turn, width; // towards the land; metres
+};
+
 /// A level built from its plan: the ground, everything on it, and where soldiers enter the battle.
 class GeneratedLevel
 {
@@ -57,6 +64,7 @@ public:
     Land land;
     std::vector<PlacedThing> placed;
     std::vector<Spawns> spawns;  // in the order of the plan's points
+    std::vector<Beach> beaches;  // of places that boats come to
     PlaneField toSolid, toCover; // metres
 
 private:
@@ -80,6 +88,8 @@ private:
     void CoverWay(const LevelPlan::Link& link);
     bool CoverStep(const Vector2& place, const Vector2& ahead, const std::vector<std::string>& kinds);
 
+    bool CanLand(const Beach& beach) const;
+    std::vector<Beach> FindBeaches(const LevelPlan::Capture& point) const;
     Spawns FindSpawns(const LevelPlan::Capture& point) const;
     std::vector<Vector2> ChooseSpawns(const LevelPlan::Item& around, const Vector2& flag, float least,
                                       float apart, std::size_t count, const std::vector<Vector2>& eyes) const;

@@ -217,6 +217,19 @@ const LevelPlan::Capture& LevelPlan::Get(const std::string& point) const
     return points[GetIndex(point)];
 }
 
+const LevelPlan::Capture& LevelPlan::GetNearest(const Vector2& place) const
+{
+    return *std::ranges::min_element(points, {},
+                                     [&](const Capture& point) { return Length(point.at - place); });
+}
+
+bool LevelPlan::IsOnWater(const Capture& point) const
+{
+    return std::ranges::any_of(links, [&](const Link& link) {
+        return link.water && (link.from == point.name || link.to == point.name);
+    });
+}
+
 std::vector<const LevelPlan::Capture*> LevelPlan::GetNeighbours(const Capture& point) const
 {
     std::vector<const Capture*> neighbours;

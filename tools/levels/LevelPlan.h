@@ -132,6 +132,8 @@ struct LevelPlan
     const Capture& Get(const std::string& point) const;
     int GetIndex(const std::string& point) const;
     std::vector<const Capture*> GetNeighbours(const Capture& point) const; // by land
+    bool IsOnWater(const Capture& point) const;                            // boats come to it
+    const Capture& GetNearest(const Vector2& place) const;
 
     std::string name, story, biome = "coast";
     float size = 512, base = 5, roll = 3, rim = 0, beach = 40;

@@ -81,6 +81,16 @@ void AddSounds(const GeneratedLevel& level, MapDescriptorDataV1& map)
                                 {"maxDistance", std::to_string(reach)}}});
 }
 
+void AddBeaches(const GeneratedLevel& level, MapDescriptorDataV1& map)
+{
+    for (const auto& [at, turn, width] : level.beaches)
+        map.prefabs.push_back(
+            {"Landing Zone",
+             {"landing-zone"},
+             {GetOnMap({at.x, level.land.GetWater(at), at.y}), Vector3{0, turn, 0}, Vector3{width, 1, 1}},
+             {}});
+}
+
 void AddLakes(const GeneratedLevel& level, MapDescriptorDataV1& map)
 {
     for (const auto& [at, size, turn, surface, depth, shore, dams] : level.plan.lakes)
@@ -174,6 +184,7 @@ MapDescriptorDataV1 MakeMap(const GeneratedLevel& level)
     AddThings(level, map);
     AddSounds(level, map);
     AddLakes(level, map);
+    AddBeaches(level, map);
     map.minimapCamera.position.position = Vector3{0, size * 0.77f + sea, 0};
     map.minimapCamera.fieldOfView = 66;
     map.sceneryCamera.transform = {GetOnMap(level.plan.eye),

@@ -205,7 +205,9 @@ public:
     Leg GetLeg() const; // only for who has a path on the ground
     std::optional<Vector3> GetFlightTarget() const;
     void NextWaypoint();
-    Vector3 GetWaypointDelta(); // from him to the next one; zero while he halts
+    Vector3 GetPointOnWay(float metres) const; // so far ahead
+    void EndPath();                            // he has come as far as he can
+    Vector3 GetWaypointDelta();                // from him to the next one; zero while he halts
     Vector3 GetTravelPosition() const;
     float GetCornerLean() const;       // 1 to the right, 0: he is at no corner
     Vector3 GetLookAheadPoint() const; // beyond that corner

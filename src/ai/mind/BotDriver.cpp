@@ -7,6 +7,7 @@
 #include "core/SMath.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
+#include "level/WaterLevel.h"
 #include "places/SpeedLimitZone.h"
 #include "soldiers/Seat.h"
 #include "soldiers/body/Hitbox.h"
@@ -27,6 +28,8 @@ void BotDriver::StartSeated()
     lastSampleTime = Time::now;
     if (bot.flying)
         pilot.StartSeated();
+    else if (bot.isDriver)
+        maneuver.StartSeated();
 }
 
 void BotDriver::Update()
@@ -107,6 +110,8 @@ void BotDriver::Think()
     if (!bot.HasPath())
         return;
     waitForPlayer = !vehicle.IsFull() && !bot.IsOnPlayerSquad() && PlayerIsApproaching();
+    if (vehicle.IsLandcraft())
+        maneuver.Think(target);
     canTurnTowardsWaypoint = vehicle.CanTurnTowards(bot.GetLeg().to - bot.GetTravelPosition());
     if (!bot.squad || !bot.squad->pickingUpPassengers)
         CheckStuck();
@@ -158,19 +163,46 @@ void BotDriver::CheckStuck()
         lastSampleTime = Time::now;
         return wasReversing ? forceAntiStuckReverseAction.Start() : bot.RecalculatePath();
     }
-    if (bot.ForceStopVehicle() || Distance(place, lastSampledPosition) > VEHICLE_STUCK_DISTANCE)
+    if (bot.ForceStopVehicle() || maneuver.IsGettingOn() ||
+        Distance(place, lastSampledPosition) > VEHICLE_STUCK_DISTANCE)
     {
         lastSampledPosition = place;
         lastSampleTime = Time::now;
     }
     else if (Time::now - lastSampleTime > VEHICLE_STUCK_TIME)
     {
-        if (vehicle.IsWatercraft() && vehicle.aiType != AiType::Roam && !vehicle.IsInWater())
-            return GiveUpVehicle();
+        if (vehicle.IsWatercraft() && vehicle.aiType != AiType::Roam)
+        {
+            if (IsAtGoal())
+                return Land();
+            if (!IsAfloat())
+                return GiveUpVehicle();
+        }
         PushAntiStuckEvent();
         antiStuck = bot.isSeated ? AntiStuck::Reverse : AntiStuck::None;
         forceAntiStuckReverseAction.Start();
     }
+}
+
+/// A boat runs aground a little before the place on the beach to which it was sent.
+bool BotDriver::IsAtGoal() const
+{
+    constexpr float beach = 25; // metres
+    return Distance(GetVehicle().GetTransform().GetPosition(), bot.GetLastWaypoint()) < beach;
+}
+
+bool BotDriver::IsAfloat() const
+{
+    constexpr float draught = 0.5f; // metres
+    return WaterLevel::IsInWater(GetVehicle().GetTransform().GetPosition() - Vector3::up * draught);
+}
+
+void BotDriver::Land()
+{
+    const Ref<Squad> squad = bot.squad;
+    bot.EndPath();
+    if (squad && squad->squadVehicle)
+        squad->ExitVehicle();
 }
 
 void BotDriver::GiveUpVehicle()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ai/mind/BotManeuver.h"
 #include "ai/mind/BotPilot.h"
 
 /// What a bot minds at the controls of any vehicle: whoever stands before it, speed limits, missiles, and
@@ -24,7 +25,9 @@ public:
     Vector3 FindPointAhead(float minDistance, float speedGain, float antiSwingGain);
 
     BotPilot pilot{bot};
-    Vector2 input; // x steers to the right, y drives ahead
+    BotManeuver maneuver{bot};
+    Vector3 target; // to which he steers
+    Vector2 input;  // x steers to the right, y drives ahead
     Vector3 blockerPosition;
     bool waitForPlayer = false, canTurnTowardsWaypoint = true;
     int recentAntiStuckEvents = 0;
@@ -44,6 +47,9 @@ private:
     void CheckStuck();
     void PushAntiStuckEvent();
     void GiveUpVehicle();
+    bool IsAtGoal() const;
+    bool IsAfloat() const;
+    void Land();
 
     AntiStuck antiStuck = AntiStuck::None;
     float speedLimit = 1; // of the zones in which he is, as a share

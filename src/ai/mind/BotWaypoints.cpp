@@ -164,6 +164,26 @@ void AiActorController::NextWaypoint()
     way->NextWaypoint();
 }
 
+Vector3 AiActorController::GetPointOnWay(float metres) const
+{
+    Vector3 place = GetTravelPosition();
+    for (auto point = way->vectorPath.begin() + way->waypoint; point != way->vectorPath.end(); ++point)
+    {
+        const float length = Distance(place, *point);
+        if (length >= metres)
+            return place + (*point - place) * (metres / length);
+        metres -= length;
+        place = *point;
+    }
+    return place;
+}
+
+void AiActorController::EndPath()
+{
+    way->waypoint = static_cast<int>(way->vectorPath.size()) - 1;
+    way->NextWaypoint();
+}
+
 Vector3 AiActorController::GetWaypointDelta()
 {
     if (!way->hasPath || ForceStopVehicle())

@@ -43,7 +43,7 @@ Vector2 DriveTank(AiActorController& bot, BotDriver& driver)
     const Vector3 way = bot.GetWaypointDelta();
     if (way == Vector3() || !bot.HasPath())
         return {};
-    const Vector3 target = driver.FindPointAhead(3, 0.6f, 0.2f),
+    const Vector3 target = driver.target = driver.FindPointAhead(3, 0.6f, 0.2f),
                   local = vehicle.GetTransform().InverseTransformDirection(
                       ToGround(target - vehicle.GetTransform().GetPosition()));
     const bool isAhead = std::abs(local.z) > std::abs(local.x);
@@ -59,7 +59,8 @@ Vector2 DriveCar(AiActorController& bot, BotDriver& driver)
     constexpr float CAR_REVERSE_SPEED = 7;
     const Vehicle& vehicle = driver.GetVehicle();
     const Transform& body = vehicle.GetTransform();
-    const Vector3 place = body.GetPosition(), to = ToGround(driver.FindPointAhead(5, 0.8f, 0.35f) - place);
+    const Vector3 place = body.GetPosition(),
+                  to = ToGround((driver.target = driver.FindPointAhead(5, 0.8f, 0.35f)) - place);
     if (!bot.HasPath())
         return driver.Brake();
     const Vector3 future = ToGround(FindFuturePointAhead(bot, vehicle, 4, 3) - place);
@@ -93,5 +94,6 @@ Vector2 SteerCar(AiActorController& bot, BotDriver& driver)
         return {0, -vehicle.LocalVelocity().z};
     if (bot.blockerAhead)
         return SteerClearOfBlocker(driver);
-    return vehicle.tankTurning ? DriveTank(bot, driver) : DriveCar(bot, driver);
+    const Vector2 usual = vehicle.tankTurning ? DriveTank(bot, driver) : DriveCar(bot, driver);
+    return driver.maneuver.IsActive() && bot.HasPath() ? driver.maneuver.Steer() : usual;
 }
