@@ -36,6 +36,7 @@
 #include "editor/windows/LoadMapUI.h"
 #include "editor/windows/MapEditorUI.h"
 #include "editor/windows/Messages.h"
+#include "editor/windows/NeighboursUI.h"
 #include "editor/windows/PropertiesSidebarUI.h"
 #include "editor/windows/SaveMapUI.h"
 #include "editor/windows/TabbedWindow.h"
@@ -132,6 +133,7 @@ void RegisterWindows()
     Register<LoadMapUI>();
     Register<EditorSettingsUI>();
     Register<HelpUI>();
+    Register<NeighboursUI>();
     Register<AssetBrowserUI>();
     Register<AssetPreviewTextureRenderer>();
     Register<SidebarBase>();

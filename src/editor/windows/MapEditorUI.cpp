@@ -29,6 +29,7 @@ void MapEditorUI::Describe(Class<MapEditorUI>& type)
     type.Field("editorSettingsWindow", &MapEditorUI::editorSettingsWindow);
     type.Field("helpWindow", &MapEditorUI::helpWindow);
     type.Field("assetBrowser", &MapEditorUI::assetBrowser);
+    type.Field("neighboursWindow", &MapEditorUI::neighboursWindow);
     type.Field("selectionRectangle", &MapEditorUI::selectionRectangle);
     type.Field("progressWindow", &MapEditorUI::progressWindow);
     type.Field("systemMessages", &MapEditorUI::systemMessages);

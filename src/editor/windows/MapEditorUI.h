@@ -40,7 +40,7 @@ public:
     Ref<HierarchySidebarUI> hierarchySidebar;
     Ref<SaveMapUI> saveMapWindow;
     Ref<LoadMapUI> loadMapWindow;
-    Ref<WindowBase> editorSettingsWindow, helpWindow, assetBrowser;
+    Ref<WindowBase> editorSettingsWindow, helpWindow, assetBrowser, neighboursWindow;
     Ref<SelectionRectangle> selectionRectangle;
     Ref<ProgressUI> progressWindow;
     Ref<SystemMessagesUI> systemMessages;

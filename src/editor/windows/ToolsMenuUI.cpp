@@ -19,6 +19,7 @@ void ToolsMenuUI::Describe(Class<ToolsMenuUI>& type)
     type.Field("buttonEditorSettings", &ToolsMenuUI::buttonEditorSettings);
     type.Field("buttonHelp", &ToolsMenuUI::buttonHelp);
     type.Field("buttonAssets", &ToolsMenuUI::buttonAssets);
+    type.Field("buttonNeighbours", &ToolsMenuUI::buttonNeighbours);
     type.Field("buttonExit", &ToolsMenuUI::buttonExit);
     type.Field("buttonOrientation", &ToolsMenuUI::buttonOrientation);
     type.Field("toggleNavMesh", &ToolsMenuUI::toggleNavMesh);
@@ -43,6 +44,10 @@ void ToolsMenuUI::Start()
     connect(buttonPlay, [&panels] { panels.ShowOnlyPlayDialog(); });
     connect(buttonEditorSettings, [&panels] { panels.ShowOnly(*panels.editorSettingsWindow); });
     connect(buttonHelp, [&panels] { panels.ShowOnly(*panels.helpWindow); });
+    connect(buttonNeighbours, [&panels] {
+        MeTools::instance->SwitchToNoopTool();
+        panels.ShowOnly(*panels.neighboursWindow);
+    });
     connect(buttonAssets, [&panels] {
         MeTools::instance->SwitchToNoopTool();
         panels.ShowOnly(*panels.assetBrowser);

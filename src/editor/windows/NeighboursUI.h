@@ -1,0 +1,54 @@
+#pragma once
+
+#include "editor/windows/WindowBase.h"
+
+#include <optional>
+#include <vector>
+
+class MeoCapturePoint;
+class RawImage;
+class Sprite;
+class Toggle;
+class Vector2;
+
+/// Draws lines between capture points: along them the battle goes on. Whoever clicks one point and then the
+/// next links them.
+class NeighboursUI : public WindowBase
+{
+public:
+    static void Describe(Class<NeighboursUI>& type);
+
+    void Update() override;
+
+    Ref<RawImage> minimapImage;
+    Ref<Transform> buttonContainer, toggleContainer;
+    Ref<Toggle> byLandToggle, byWaterToggle, oneWayToggle, arrowPrefab;
+    Ref<Button> reverseLinkButton, deleteLinkButton, capturePointButtonPrefab;
+    Ref<Sprite> arrowSprite, unidirectionalArrowSprite;
+
+protected:
+    void OnInitialize() override;
+    void OnShow() override;
+    void OnHide() override; // the capture points learn of it
+
+private:
+    struct Link
+    {
+        Ref<MeoCapturePoint> from, to;
+        bool byLand = true, byWater = true, oneWay = false;
+        Ref<Toggle> arrow;
+    };
+
+    void AddLinks();
+    void Draw();
+    Toggle& AddArrow(const MeoCapturePoint& from, const Vector2& end);
+    Vector2 FindOnMap(const MeoCapturePoint& point) const;
+    void ClickPoint(MeoCapturePoint& point);
+    void Select(std::optional<std::size_t> link);
+    void ChangeSelected();
+
+    std::vector<Link> links;
+    std::optional<std::size_t> selected;
+    Ref<MeoCapturePoint> start; // of the line that is being drawn
+    Ref<Toggle> drawn;          // that line
+};
