@@ -14,5 +14,5 @@ public:
     void Awake() override;
 
     Ref<LoadMapUI> loadDialog;
-    Ref<Button> buttonLoad, buttonExit;
+    Ref<Button> buttonLoad, buttonGenerate, buttonExit;
 };
