@@ -9,8 +9,10 @@
 #include "engine/scene/Scene.h"
 #include "game/GameManager.h"
 #include "services/ConfigDyncmicClient.h"
+#include "services/WallClock.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <stdexcept>
 
 struct AdPauses::Pause
@@ -35,7 +37,8 @@ constexpr AdPauses::Pause AdPauses::pauses[]{
     {"StartNatived1", "IsNatived1", false, 20},
     {"Native4JsTime", "Native4", false, 180},
     {"NativeRunJsTime", "NativeRun", false, 15},
-    {"BannerDaoJsTime", "Banner", false, 30}};
+    {"BannerDaoJsTime", "Banner", false, 30},
+    {"DaoJsTime", "DsjTime", false, 30}};
 
 void AdPauses::Describe(Class<AdPauses>& type)
 {
@@ -50,12 +53,35 @@ void AdPauses::Awake()
         if (!Is("StartInter") && AdMgrHelper::ShowInterstitial(0))
             Begin("StartInterTime");
     });
-    playerMoments.onResultShown.AddListener(*this, [this] {
-        if (Is("StartFull"))
-            return;
-        ADMgr::Instance->ADShowBase(EADStyle::FullScreenVideo);
-        Begin("StartFullTime");
-    });
+    playerMoments.onResultShown.AddListener(*this, [this] { ShowFullAdIfAllow(); });
+    FullScreenOldTime = WallClock::Now();
+}
+
+/// One after the other for as long as the main menu is open.
+void AdPauses::Update()
+{
+    if (!GameManager::IsInMainMenu() || (flags.contains("IsChaPing") && !Is("IsChaPing")))
+        return;
+    AdMgrHelper::ShowNative(0);
+    Begin("ChaPingDaoJiShi");
+}
+
+void AdPauses::ShowFullAdIfAllow()
+{
+    constexpr int interval = 59; // seconds
+    if (Is("StartFull") || !CanShowAD(FullScreenOldTime, interval))
+        return;
+    ADMgr::Instance->ADShowBase(EADStyle::FullScreenVideo);
+    Begin("StartFullTime");
+}
+
+bool AdPauses::CanShowAD(std::time_t& lastTime, int interval)
+{
+    const std::time_t now = WallClock::Now();
+    if (std::abs(now - lastTime) <= interval)
+        return false;
+    lastTime = now;
+    return true;
 }
 
 void AdPauses::OnLevel()

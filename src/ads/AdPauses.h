@@ -2,6 +2,7 @@
 
 #include "engine/scene/Behaviour.h"
 
+#include <ctime>
 #include <map>
 #include <string>
 
@@ -13,9 +14,13 @@ public:
     static void Describe(Class<AdPauses>& type);
 
     void Awake() override;
+    void Update() override;
 
     void Begin(const std::string& pause); // "NativeRunJsTime" and its kin
     bool Is(const std::string& flag) const;
+
+    /// By the clock on the wall, which the game can't stop. If so, the time counts from now on.
+    static bool CanShowAD(std::time_t& lastTime, int interval); // seconds
 
     static inline Ref<AdPauses> Instance;
 
@@ -25,6 +30,8 @@ private:
 
     Routine Run(const Pause* pause);
     void OnLevel();
+    void ShowFullAdIfAllow();
 
     std::map<std::string, bool> flags;
+    std::time_t FullScreenOldTime = 0;
 };

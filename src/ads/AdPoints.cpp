@@ -4,7 +4,6 @@
 #include "core/PlayerMoments.h"
 #include "core/TimedAction.h"
 #include "engine/scene/Scene.h"
-#include "game/GameManager.h"
 #include "services/ConfigDyncmicClient.h"
 
 namespace
@@ -71,9 +70,6 @@ void AdPoints::Awake()
     playerMoments.onMapsSeen.AddListener(*this, [] { AdMgrHelper::ShowADS(1); }); // stands alone
     for (const AdSwitch& chosen : switches)
         (playerMoments.*chosen.moment).AddListener(*this, [&chosen] { ShowChosen(chosen.type); });
-    Scene::OnLoaded().AddListener(*this, [](const Ref<Scene>&) {
-        ShowChosen(&ConfigDyncmicClient::EnableADSceneLoading);
-        if (GameManager::IsInMainMenu())
-            AdMgrHelper::ShowNative(0);
-    });
+    Scene::OnLoaded().AddListener(
+        *this, [](const Ref<Scene>&) { ShowChosen(&ConfigDyncmicClient::EnableADSceneLoading); });
 }

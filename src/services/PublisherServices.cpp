@@ -54,6 +54,20 @@ void UmengSDKHost::Count(const std::string& method, const std::string& name) con
         Bridge::installed->Call(counter, method, {name});
 }
 
+void UmengSDKHost::SetUserLevel(int lv) const
+{
+    if (!hasRun)
+        return;
+    Bridge::installed->Call(counter, "SetUserLevel", {lv});
+    UseItem("测试道具", 1, 1);
+}
+
+void UmengSDKHost::UseItem(const std::string& itemId, int itemCount, int price) const
+{
+    if (hasRun)
+        Bridge::installed->Call(counter, "Use", {itemId, itemCount, price});
+}
+
 std::string UmengSDKHost::GetLevelName()
 {
     return GameManager::instance->lastMapEntry.isCustomMap ? ""
@@ -90,4 +104,11 @@ void TalkingDateMangger::Run()
             Bridge::installed->Call(library, "Init", values);
         else if (!key.empty())
             Log(LogKind::Error, std::string("Can't find ") + library);
+}
+
+/// Nothing that could tell who he is.
+void TalkingDateMangger::Send(const std::string& method) const
+{
+    if (hasRun && !appId.empty() && Bridge::Has("TalkingData"))
+        Bridge::installed->Call("TalkingData", method, {std::string("user01"), std::string("name01")});
 }

@@ -14,6 +14,8 @@ public:
     void StartLevel(const std::string& name) const { Count("StartLevel", name); }
     void FinishLevel(const std::string& name) const { Count("FinishLevel", name); }
     void FailLevel(const std::string& name) const { Count("FailLevel", name); }
+    void SetUserLevel(int lv) const;
+    void UseItem(const std::string& itemId, int itemCount, int price) const;
 
     static inline Ref<UmengSDKHost> ins;
 
@@ -34,11 +36,14 @@ public:
     static void Describe(Class<TalkingDateMangger>& type);
 
     void Awake() override;
+    void ZhuChe() const { Send("OnRegister"); } // a new player
+    void Login() const { Send("OnLogin"); }
 
     std::string appId, gameId; // of the counter, and of the other store's login
 
 private:
     void Run();
+    void Send(const std::string& method) const;
 
     bool hasRun = false;
 };

@@ -7,9 +7,11 @@
 #include "engine/Engine.h"
 #include "engine/files/File.h"
 #include "engine/files/Preferences.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Screen.h"
 #include "services/ConfigDyncmicClient.h"
+#include "services/WallClock.h"
 
 #include <gtest/gtest.h>
 
@@ -372,6 +374,15 @@ TEST(AdMgrHelper, LoadsWhatItsFunctionsName)
     EXPECT_TRUE(AdMgrHelper::ShowSplash(0));
 }
 
+TEST(AdPauses, LetOneComeEveryHalfMinuteInTheMenu)
+{
+    const Networks networks;
+    ADMgr::Instance->InitSDKByType(1102);
+    Scene::Load("MainMenu");
+    Engine::Run(65);
+    EXPECT_EQ(std::ranges::count(networks.log.texts, "XMInterstitialADMgr LoadInter"), 3);
+}
+
 TEST(AdPauses, LastAsLongAsTheyShould)
 {
     const struct
@@ -395,4 +406,12 @@ TEST(AdPauses, LastAsLongAsTheyShould)
         EXPECT_EQ(pauses.Is(flag), later) << pause;
     }
     EXPECT_THROW(pauses.Begin("StartNothing"), std::invalid_argument);
+
+    std::time_t last = 1000;
+    for (const auto& [now, allows] : {std::pair{1030, false}, {1031, true}, {1061, false}, {900, true}})
+    {
+        WallClock::set = now;
+        EXPECT_EQ(AdPauses::CanShowAD(last, 30), allows) << now;
+    }
+    WallClock::set.reset();
 }

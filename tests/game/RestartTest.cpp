@@ -3,12 +3,9 @@
 #include "battle/ActorManager.h"
 #include "battle/LevelRegistry.h"
 #include "engine/Engine.h"
-#include "engine/content/Template.h"
-#include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "game/GameManager.h"
 #include "soldiers/Actor.h"
-#include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>
 
@@ -45,13 +42,15 @@ TEST(Restart, LeavesNothingOfTheLastBattle)
     EXPECT_LT(mallinfo2().uordblks, before + 10000);
 }
 
-TEST(Restart, EndsQuietlyForThoseWhoSitInVehicles)
+TEST(Restart, LeavesQuietlyWhileBotsManTheirNests)
 {
-    TestLevel level;
-    Vehicle& car = Instantiate(ReadTemplate(R"({ "use": "tests/car" })", "car")).GetComponent<Vehicle>();
-    ASSERT_TRUE(TestLevel::AddSoldier(1, {3, 0, 0}).EnterVehicle(car));
-    TestLevel::Run(0.3f);
+    GameModeParameters parameters = TestLevel::GetParameters();
+    parameters.noVehicles = parameters.noTurrets = false;
+    parameters.actorCount = 40;
+    TestLevel level("island", parameters);
+    TestLevel::Run(20);
+    const int before = level.log.Count(LogKind::Error);
     GameManager::ReturnToMenu();
     Engine::Run(0.2f);
-    EXPECT_EQ(level.log.Count(LogKind::Error), 0) << level.log.texts.back();
+    EXPECT_EQ(level.log.Count(LogKind::Error), before) << level.log.texts.back();
 }

@@ -45,6 +45,11 @@ TEST(PublisherServices, HearOfThePlayerOnceTheyHaveAKeyAndHeHasAgreed)
     GameModeBase::instance->Win(1);
     EXPECT_EQ(calls, "Umeng.StartWithAppKeyAndChannelId Umeng.SetLogEnabled TalkingData.Init Umeng.Event "
                      "Umeng.FailLevel ");
+    calls.clear();
+    UmengSDKHost::ins->SetUserLevel(3);
+    World::Find<TalkingDateMangger>()->ZhuChe();
+    World::Find<TalkingDateMangger>()->Login();
+    EXPECT_EQ(calls, "Umeng.SetUserLevel Umeng.Use TalkingData.OnRegister TalkingData.OnLogin ");
     Bridge::installed.reset();
     Preferences::Delete("Privacy");
     ConfigDyncmicClient::ins = {};
