@@ -1,9 +1,9 @@
 #include "battle/BattlePhotographer.h"
 #include "support/BattleRecord.h"
+#include "support/StandIn.h"
 #include "support/VehicleRecord.h"
 #include "support/WeaponRecord.h"
 
-#include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Json.h"
@@ -17,7 +17,10 @@
 #include "game/Game.h"
 #include "game/GameManager.h"
 #include "modes/GameModeBase.h"
+#include "modes/haunted/SpookOpsMode.h"
 #include "places/SpawnPoint.h"
+#include "ui/options/OptionDropdown.h"
+#include "ui/options/OptionKey.h"
 #include "weapons/projectiles/ProjectilePoolManager.h"
 
 #include <fmt/format.h>
@@ -73,7 +76,6 @@ void StartBattle(const Wishes& wishes, const LogRecorder& log)
             throw std::runtime_error("the level doesn't start: " + log.texts.back());
         World::RunFrame(frame);
     }
-    AiActorController::LoadParameters(wishes.difficulty); // now that the options have had their say
 }
 
 Json PrintDeeds(const BattleRecord::Deeds& deeds)
@@ -146,6 +148,8 @@ void PrintScore(const BattleRecord& record)
 
 void PlayBattle(const Wishes& wishes, const LogRecorder& log)
 {
+    Preferences::SetInt(GetOptionKey(OptionDropdown::KEY_PREFIX, OptionDropdown::Difficulty),
+                        wishes.difficulty);
     Game::Start(PROJECT_FOLDER "/content");
     std::optional<BattlePhotographer> photographer;
     if (!wishes.picture.file.empty())
@@ -161,8 +165,15 @@ void PlayBattle(const Wishes& wishes, const LogRecorder& log)
     constexpr float scoreEvery = 10; // seconds
     float nextPicture = wishes.pictureEvery, nextScore = 0;
     const auto now = [] { return GameManager::ElapsedGameTime(); };
+    const auto* const haunted = dynamic_cast<SpookOpsMode*>(&*GameModeBase::instance);
+    StandIn player;
     while (!GameModeBase::instance->HasEnded() && now() < wishes.minutes * 60)
     {
+        if (haunted) // nothing happens there without the player
+        {
+            player.GoTo(haunted->currentSpawnPoint->GetTransform().GetPosition());
+            player.Act();
+        }
         World::RunFrame(frame);
         if (wishes.score && now() >= nextScore)
         {

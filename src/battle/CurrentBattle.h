@@ -41,6 +41,7 @@ public:
 
     bool ingame = false, isPlayingCampaign = false, isInNoGameplayScene = false;
     bool generateNavCache = false; // nobody plays: only ways are looked for
+    std::string levelName;         // as its file is called
     double gameStartTime = 0;      // game time
     GameModeParameters gameModeParameters;
     GameInfoContainer teamInfo;

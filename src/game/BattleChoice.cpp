@@ -20,13 +20,14 @@ void BattleChoice::AddTo(CommandLine& line)
     line.Add("--mode", mode, "a game mode's name", "by which rules");
     line.Add("--soldiers", soldiers, 1, most, "how many fight, in both teams");
     line.Add("--night", isNight, "in the dark");
+    line.Add("--haunted", isHaunted, "in one of the nights in which more than the enemy is about");
 }
 
 bool BattleChoice::IsWanted() const
 {
     return std::ranges::any_of(CommandLine::arguments, [](const std::string& argument) {
         return argument == "--level" || argument == "--mode" || argument == "--soldiers" ||
-               argument == "--night";
+               argument == "--night" || argument == "--haunted";
     });
 }
 
@@ -35,7 +36,8 @@ GameModeParameters BattleChoice::GetParameters() const
     GameModeParameters parameters = GameManager::GameParameters();
     parameters.gameModePrefab = FindMode(mode);
     parameters.actorCount = soldiers;
-    parameters.nightMode = isNight;
+    parameters.nightMode = isNight || isHaunted;
+    parameters.halloweenMode = isHaunted;
     parameters.conquestBattalions = {3, 3};
     return parameters;
 }

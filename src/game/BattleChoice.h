@@ -19,5 +19,5 @@ struct BattleChoice
 
     std::string level = "island", mode = "Skirmish";
     int soldiers = 50; // of both teams, the player included
-    bool isNight = false;
+    bool isNight = false, isHaunted = false;
 };

@@ -34,6 +34,7 @@
 #include "vehicles/Register.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Register.h"
+#include "weapons/WeaponManager.h"
 
 namespace
 {
@@ -77,5 +78,6 @@ void Game::Start(const std::string& contentFolder)
 
 void Game::CreateManagers()
 {
+    WeaponManager::LoadCatalogue();
     Instantiate(Content::Get<GameObject>("managers"));
 }

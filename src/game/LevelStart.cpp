@@ -45,9 +45,10 @@ void GameManager::StartLevel(const MapEntry& entry, const GameModeParameters& pa
         ModManager::FinalizeLoadedModContent();
     game.gameModeParameters = parameters;
     game.gameModeParameters.halloweenMode =
-        !game.isPlayingCampaign && parameters.nightMode && IsHauntedMinute();
+        !game.isPlayingCampaign && parameters.nightMode && (parameters.halloweenMode || IsHauntedMinute());
     game.hasNonDefaultGameModeParameters = true;
     game.lastMapEntry = entry;
+    game.levelName = entry.sceneName;
     game.lastMapEntry.nightVersion = parameters.nightMode;
     Scene::Load(loadingScreen);
 }

@@ -5,7 +5,9 @@
 #include "level/Conveniences.h"
 #include "level/LevelColorGrading.h"
 #include "level/LevelMarkers.h"
+#include "level/Lifetime.h"
 #include "level/OwnerIndicator.h"
+#include "level/RaycastToGround.h"
 #include "level/ReflectionProber.h"
 #include "level/SceneryCamera.h"
 #include "level/SurfaceAudio.h"
@@ -20,6 +22,8 @@ void RegisterLevel()
     Register<CanRunGameChecker>();
     Register<HideMouseAtStart>();
     Register<LevelBounds>();
+    Register<Lifetime>();
+    Register<RaycastToGround>();
     Register<LevelGravity>();
     Register<NoGameplayScene>();
     Register<RequireGameVersion>();

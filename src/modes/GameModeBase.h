@@ -67,7 +67,8 @@ public:
 
     static inline Ref<GameModeBase> instance;
 
-    Ref<Canvas> canvas; // the mode's own part of the display
+    Ref<Canvas> canvas;         // the mode's own part of the display
+    bool issuesWeapons = false; // everybody carries what GetLoadout says, whatever he would choose
     bool allowDefaultRespawn = true, canContinuePlayingAfterGameEnd = true;
     GameModeType gameModeType = GameModeType::Test;
     std::string gameModeName = "NEW GAME MODE";

@@ -8,6 +8,11 @@
 #include "modes/PointMatch.h"
 #include "modes/SkirmishMode.h"
 #include "modes/TestMode.h"
+#include "modes/haunted/Ghost.h"
+#include "modes/haunted/HalloweenScripture.h"
+#include "modes/haunted/SkeletonAltar.h"
+#include "modes/haunted/SpiritTrack.h"
+#include "modes/haunted/SpookOpsMode.h"
 #include "modes/specops/SpecOpsMode.h"
 #include "places/TriggerVolume.h"
 
@@ -22,6 +27,11 @@ void RegisterModes()
     Register<PointMatch>();
     Register<TestMode>();
     Register<SkirmishMode>();
+    Register<SpookOpsMode>();
+    Register<SkeletonAltar>();
+    Register<HalloweenScripture>();
+    Register<SpiritTrack>();
+    Register<Ghost>();
     Register<SpecOpsMode>();
     Register<TriggerVolume>(); // lies among the places, but acts after the modes
 }

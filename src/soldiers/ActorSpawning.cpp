@@ -155,9 +155,11 @@ void Actor::SpawnLoadoutWeapons(const LoadoutSet& loadout)
     hasAmmoBox = hasMedipack = hasRepairTool = hasSmokeScreen = false;
 
     const bool isZombie = CurrentBattle::instance->isZombieMode && team == 1;
-    LoadoutSet carried = !aiControlled ? CurrentBattle::instance->loadout
-                         : isZombie    ? loadout
-                                       : PickBotLoadout();
+    const bool isIssued = GameModeBase::instance && GameModeBase::instance->issuesWeapons;
+    LoadoutSet carried = isIssued        ? loadout
+                         : !aiControlled ? CurrentBattle::instance->loadout
+                         : isZombie      ? loadout
+                                         : PickBotLoadout();
     if (const Ref<AiActorController> bot = ActorManager::FindBot(*this);
         bot && bot->loadoutStrategy.type == LoadoutType::Repair)
         carried.gear1 = loadout.gear1; // or he'd stand before what is broken with empty hands

@@ -63,8 +63,10 @@
 #include "ui/modes/DominationFlagEntry.h"
 #include "ui/modes/DominationUi.h"
 #include "ui/modes/PointMatchUi.h"
+#include "ui/modes/ScriptureUI.h"
 #include "ui/modes/SkirmishUi.h"
 #include "ui/modes/SpecOpsUi.h"
+#include "ui/modes/SpookOpsUi.h"
 #include "ui/motion/HoverMotions.h"
 #include "ui/motion/PeriodicMotions.h"
 #include "ui/motion/UiElementTracker.h"
@@ -140,12 +142,14 @@ void RegisterUi()
     Register<RuntimePortraitGenerator>();
     Register<ScoreboardActorEntry>();
     Register<ScoreboardUi>();
+    Register<ScriptureUI>();
     Register<SkirmishUi>();
     Register<SpecOpsUi>();
     Register<ArrivalFilm>();
     Register<ChargePrompt>();
     Register<SpawnCountdownUi>();
     Register<SliderLabel>();
+    Register<SpookOpsUi>();
     Register<StrategyPanel>();
     Register<StrategyUi>();
     Register<TacticsOrderIndicator>();

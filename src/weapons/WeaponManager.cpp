@@ -44,24 +44,27 @@ void WeaponManager::Awake()
 {
     instance = *this;
     LoadCatalogue();
+    weapons = catalogue;
+    secretWeapon = secrets.at(0);
+    secretMemeWeapon = secrets.at(1);
+    secretHalloweenWeapon = secrets.at(2);
     ClearContentModWeapons();
     CalculateWeaponNameHashes();
 }
 
 void WeaponManager::LoadCatalogue()
 {
+    if (!catalogue.empty())
+        return;
     const std::string file = Folders::GetData() + "/weapons/catalogue.json";
-    const Json catalogue = ParseJson(ReadText(file), file);
-    weapons.clear();
-    for (const Json& row : catalogue.at("weapons"))
-        weapons.push_back(ReadEntry(row));
-    for (const Ref<WeaponEntry>& entry : weapons)
-        Publish(entry);
-    secretWeapon = ReadEntry(catalogue.at("secretWeapon"));
-    secretMemeWeapon = ReadEntry(catalogue.at("secretMemeWeapon"));
-    secretHalloweenWeapon = ReadEntry(catalogue.at("secretHalloweenWeapon"));
-    for (const Ref<WeaponEntry>& entry : {secretWeapon, secretMemeWeapon, secretHalloweenWeapon})
-        Publish(entry);
+    const Json rows = ParseJson(ReadText(file), file);
+    for (const Json& row : rows.at("weapons"))
+        catalogue.push_back(ReadEntry(row));
+    for (const char* secret : {"secretWeapon", "secretMemeWeapon", "secretHalloweenWeapon"})
+        secrets.push_back(ReadEntry(rows.at(secret)));
+    for (const Entries* const entries : {&catalogue, &secrets})
+        for (const Ref<WeaponEntry>& entry : *entries)
+            Publish(entry);
 }
 
 void WeaponManager::PrepareWeapons() const

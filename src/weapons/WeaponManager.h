@@ -15,6 +15,8 @@ public:
     using Entries = std::vector<Ref<WeaponEntry>>;
     using TeamEntries = std::array<Entries, 2>;
 
+    static void LoadCatalogue(); // once, before templates that name its entries
+
     void Awake() override;
 
     void PrepareWeapons() const; // those that nobody has unlocked as well
@@ -65,6 +67,7 @@ public:
     TeamEntries aiPrimary, aiSecondary, aiAllGear, aiSmallGear, aiLargeGear;
 
 private:
-    void LoadCatalogue();
+    static inline Entries catalogue, secrets;
+
     static void Unlock(const char* key, const Ref<WeaponEntry>& entry);
 };

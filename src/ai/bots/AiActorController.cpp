@@ -41,6 +41,20 @@ void AiActorController::Describe(Class<AiActorController>& type)
     type.Method("PopAntiStuckEvent", &AiActorController::PopAntiStuckEvent);
 }
 
+void AiActorController::Modifier::Describe(Class<Modifier>& type)
+{
+    type.Field("meleeChargeRange", &Modifier::meleeChargeRange);
+    type.Field("maxDetectionDistance", &Modifier::maxDetectionDistance);
+    type.Field("canSprint", &Modifier::canSprint);
+    type.Field("ignoreFovCheck", &Modifier::ignoreFovCheck);
+    type.Field("dieOnMovementFail", &Modifier::dieOnMovementFail);
+    type.Field("alwaysChargeTarget", &Modifier::alwaysChargeTarget);
+    type.Field("showKillMessage", &Modifier::showKillMessage);
+    type.Field("canJoinPlayerSquad", &Modifier::canJoinPlayerSquad);
+    type.Field("vehicleTopSpeedMultiplier", &Modifier::vehicleTopSpeedMultiplier);
+    type.Field("aquireTargetAimOffsetMultiplier", &Modifier::aquireTargetAimOffsetMultiplier);
+}
+
 void AiActorController::LoadParameters(int difficulty)
 {
     constexpr std::array names{"easy", "normal", "hard"};

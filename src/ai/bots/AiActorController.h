@@ -43,6 +43,8 @@ public:
     /// What modes and scripts may change about one bot.
     struct Modifier
     {
+        static void Describe(Class<Modifier>& type);
+
         float meleeChargeRange = 30, maxDetectionDistance = 1000; // metres
         bool canSprint = true, ignoreFovCheck = true, dieOnMovementFail = false, alwaysChargeTarget = true,
              showKillMessage = true, canJoinPlayerSquad = true;

@@ -1,0 +1,20 @@
+#include "level/Lifetime.h"
+
+#include "engine/scene/Class.h"
+#include "engine/scene/World.h"
+
+void Lifetime::Describe(Class<Lifetime>& type)
+{
+    type.Field("lifetime", &Lifetime::lifetime);
+}
+
+void Lifetime::Start()
+{
+    lifetimeAction.StartLifetime(lifetime);
+}
+
+void Lifetime::Update()
+{
+    if (lifetimeAction.TrueDone())
+        Destroy(GetGameObject());
+}

@@ -1,0 +1,190 @@
+#include "support/TestLevel.h"
+
+#include "battle/ActorManager.h"
+#include "engine/content/Content.h"
+#include "engine/files/Preferences.h"
+#include "engine/render/Particles.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/World.h"
+#include "game/GameManager.h"
+#include "modes/haunted/Ghost.h"
+#include "modes/haunted/SkeletonAltar.h"
+#include "modes/haunted/SpiritTrack.h"
+#include "modes/haunted/SpookOpsMode.h"
+#include "places/SpawnPoint.h"
+#include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
+#include "weapons/Weapon.h"
+#include "weapons/WeaponEntry.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+GameModeParameters GetRules(GameModeType mode, bool isHaunted)
+{
+    GameModeParameters parameters = TestLevel::GetParameters();
+    parameters.gameModePrefab = GameManager::GetGameModePrefab(mode);
+    parameters.playerTeam = 0;
+    parameters.nightMode = parameters.halloweenMode = isHaunted;
+    return parameters;
+}
+
+SpookOpsMode& GetMode()
+{
+    return dynamic_cast<SpookOpsMode&>(*GameModeBase::instance);
+}
+
+Actor& GetPlayer()
+{
+    return *ActorManager::instance->player;
+}
+
+void MovePlayer(const Vector3& place)
+{
+    FpsActorController::instance->SetPositionAndRotation(place, {});
+    TestLevel::Run(0.1f);
+}
+
+void KillSkeletons()
+{
+    for (const Ref<Actor>& skeleton : ActorList(ActorManager::AliveActorsOnTeam(SpookOpsMode::SPOOKY_TEAM)))
+        skeleton->Die({}, {}, false);
+}
+} // namespace
+
+TEST(Haunted, WavesGrowWithTheDifficulty)
+{
+    struct Case
+    {
+        int wave, difficulty, skeletons, kills;
+    };
+    for (const Case& row :
+         {Case{0, 0, 5, 8}, {2, 0, 10, 22}, {2, 1, 17, 36}, {4, 1, 24, 64}, {6, 2, 50, 150}})
+    {
+        const SpookOpsMode::Strength strength = SpookOpsMode::GetStrength(row.wave, row.difficulty);
+        EXPECT_EQ(strength.skeletons, row.skeletons) << row.wave << " at " << row.difficulty;
+        EXPECT_EQ(strength.kills, row.kills) << row.wave << " at " << row.difficulty;
+    }
+}
+
+TEST(Haunted, SevenWavesFromTheFirstStepToTheVictory)
+{
+    const TestLevel level("front", GetRules(GameModeType::Haunted, false));
+    SpookOpsMode& mode = GetMode();
+    TestLevel::Run(11);
+    ASSERT_FALSE(GetPlayer().dead);
+    EXPECT_EQ(GetPlayer().weapons[0]->weaponEntry, mode.playerLoadout.primary);
+    EXPECT_EQ(ActorManager::AliveActorsOnTeam(0).size(), 4u);
+    GetPlayer().isInvulnerable = true;
+    const Vector3 anomaly = mode.currentSpawnPoint->GetTransform().GetPosition();
+    for (int wave = 0; wave < SpookOpsMode::WAVES; ++wave)
+    {
+        EXPECT_TRUE(mode.awaitingNextPhase) << "nothing comes before the player does";
+        MovePlayer(anomaly + Vector3{0, 1, 0});
+        EXPECT_TRUE(mode.IsPlayingPhase());
+        EXPECT_EQ(mode.currentPhase, wave);
+        for (int seconds = 0; seconds < 600 && mode.IsPlayingPhase(); ++seconds)
+        {
+            TestLevel::Run(1);
+            KillSkeletons();
+        }
+        MovePlayer(anomaly + Vector3{50, 1, 0});
+        TestLevel::Run(6);
+    }
+    EXPECT_TRUE(mode.gameWon);
+    EXPECT_EQ(mode.GetWavesCleared(), 7);
+}
+
+TEST(Haunted, WhoeverLeavesTheFieldLosesHealthAndHisDeathEndsTheNight)
+{
+    const TestLevel level("front", GetRules(GameModeType::Haunted, false));
+    SpookOpsMode& mode = GetMode();
+    TestLevel::Run(11);
+    const Vector3 anomaly = mode.currentSpawnPoint->GetTransform().GetPosition();
+    MovePlayer(anomaly + Vector3{0, 1, 0});
+    MovePlayer(anomaly + Vector3{40, 1, 0});
+    TestLevel::Run(14);
+    const float before = GetPlayer().health;
+    TestLevel::Run(3);
+    EXPECT_LT(GetPlayer().health, before);
+    GetPlayer().Die({}, {}, false);
+    EXPECT_TRUE(mode.gameOver);
+    EXPECT_FALSE(mode.gameWon);
+    EXPECT_EQ(mode.winner, SpookOpsMode::SPOOKY_TEAM);
+}
+
+TEST(Haunted, AnAltarAnswersOnceAndKindlyToTheFavored)
+{
+    const TestLevel level("front", GetRules(GameModeType::Haunted, false));
+    SpookOpsMode& mode = GetMode();
+    TestLevel::Run(11);
+    mode.favors = 8;
+    const Vector3 place = GetPlayer().Position();
+    for (int i = 0; i < 8; ++i)
+        Instantiate(*mode.altarPrefab, {.position = place});
+    TestLevel::Run(0.2f);
+    EXPECT_EQ(SkeletonAltar::used, 8);
+    EXPECT_EQ(mode.favors, 0);
+    TestLevel::Run(5);
+    EXPECT_TRUE(ActorManager::AliveActorsOnTeam(SpookOpsMode::SPOOKY_TEAM).empty()) << "no ambush";
+    mode.SpawnAmbush(place);
+    TestLevel::Run(5);
+    EXPECT_EQ(ActorManager::AliveActorsOnTeam(SpookOpsMode::SPOOKY_TEAM).size() + mode.skeletonKills, 8u);
+}
+
+TEST(Ghost, CanOnlyBeHurtWhileItSwells)
+{
+    const TestLevel level("front", GetRules(GameModeType::PointMatch, false));
+    GetPlayer().SpawnAt({0, 0, 90}, {});
+    GetPlayer().isInvulnerable = true;
+    const Ref<Ghost> ghost =
+        Instantiate(Content::Get<Ghost>("haunted/ghost"), {.position = Vector3{0, 0, 105}});
+    TestLevel::Run(6);
+    EXPECT_TRUE(ghost->isInCombat);
+    EXPECT_FALSE(ghost->hitbox->IsActive());
+    for (int lives = 3; lives > 0; --lives)
+    {
+        ASSERT_TRUE(ghost);
+        EXPECT_EQ(ghost->health, lives);
+        for (int frames = 0; frames < 60 * 40 && !ghost->IsCharging(); ++frames)
+            TestLevel::Run(1 / 60.0f);
+        TestLevel::Run(0.05f);
+        EXPECT_TRUE(ghost->hitbox->IsActive());
+        for (int i = 0; i < 15; ++i)
+            ghost->Damage({}, {});
+        TestLevel::Run(0.1f);
+    }
+    EXPECT_FALSE(ghost);
+}
+
+TEST(SpiritTrack, LeadsToEachScrollAndAtLastToTheSword)
+{
+    for (int number = 1; number <= SpiritTrack::SCROLLS; ++number)
+        Preferences::Delete("scroll_" + std::to_string(number));
+    const auto follow = [] {
+        const SpiritTrack::Track& track = *SpiritTrack::instance->FindTrack();
+        for (const Vector3& point : std::vector(track.GetPath()))
+        {
+            MovePlayer(point + Vector3::up);
+            TestLevel::Run(2);
+        }
+        TestLevel::Run(5);
+        return track.GetEncounter();
+    };
+    for (int found = 0; found <= SpiritTrack::SCROLLS; ++found)
+    {
+        const TestLevel level("outpost", GetRules(GameModeType::PointMatch, true));
+        GetPlayer().SpawnAt({0, 50, 0}, {});
+        GetPlayer().isInvulnerable = true;
+        TestLevel::Run(1);
+        ASSERT_TRUE(FpsActorController::instance) << found;
+        const std::array<bool, SpiritTrack::SCROLLS> scrolls = SpiritTrack::GetScrolls();
+        EXPECT_EQ(std::ranges::count(scrolls, true), found);
+        if (found == SpiritTrack::SCROLLS)
+            break;
+        ASSERT_TRUE(SpiritTrack::instance->FindTrack()) << found;
+        follow();
+    }
+    EXPECT_TRUE(SpiritTrack::HasAllScrolls());
+}

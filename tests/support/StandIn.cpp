@@ -1,0 +1,131 @@
+#include "support/StandIn.h"
+
+#include "ai/ways/PathfindingManager.h"
+#include "battle/ActorManager.h"
+#include "core/Extensions.h"
+#include "engine/input/Input.h"
+#include "engine/math/Maths.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/navigation/PathSearch.h"
+#include "engine/render/Camera.h"
+#include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
+#include "weapons/Weapon.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+void Set(KeyCode key, bool isDown)
+{
+    if (Input::GetKey(key) != isDown)
+        isDown ? Input::Press(key) : Input::Release(key);
+}
+
+Ref<Actor> FindEnemy(const Actor& player)
+{
+    constexpr float heard = 6; // metres within which he need not see them
+    Ref<Actor> closest;
+    float least = 70;
+    for (const Ref<Actor>& enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
+        if (const float distance = Distance(enemy->Position(), player.Position());
+            distance < least && (distance < heard || ActorManager::ActorsCanSeeEachOther(player, *enemy)))
+        {
+            closest = enemy;
+            least = distance;
+        }
+    return closest;
+}
+} // namespace
+
+void StandIn::Act()
+{
+    ++frames;
+    const Ref<Actor>& player = ActorManager::instance->player;
+    const bool canAct = player && !player->dead && !player->fallenOver;
+    if (canAct && Fight(*player))
+        return;
+    Set(KeyCode::Mouse0, false);
+    Set(KeyCode::S, false);
+    if (canAct)
+        Walk(*player);
+    else
+        Set(KeyCode::W, false);
+}
+
+bool StandIn::Fight(const Actor& player)
+{
+    constexpr float tooClose = 7, halfWidth = 0.3f; // metres
+    const Ref<Actor> enemy = FindEnemy(player);
+    if (!enemy)
+        return false;
+    const float distance = Distance(enemy->Position(), player.Position());
+    const float left = Turn(enemy->CenterPosition());
+    Hold(player, left < halfWidth / distance * degreesPerRadian);
+    Set(KeyCode::W, false);
+    Set(KeyCode::LeftShift, false);
+    Set(KeyCode::S, distance < tooClose && Distance(player.Position(), goal) < 25);
+    return true;
+}
+
+/// Single shots need a new pull each time. Whatever is empty is loaded, or put away for good.
+void StandIn::Hold(const Actor& player, bool fires) const
+{
+    const Ref<Weapon>& held = player.activeWeapon;
+    Set(KeyCode::Mouse0, fires && frames % 4 != 0);
+    Set(KeyCode::R, held && held->ammo == 0 && frames % 20 < 10);
+    if (frames % 60 == 0 && held && !held->HasAnyAmmo())
+        Input::Inject({.kind = InputEvent::Wheel, .moved = {0, -1}});
+}
+
+float StandIn::Turn(const Vector3& towards)
+{
+    constexpr float pixels = 18; // a degree
+    const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
+    const Vector3 wanted = Quaternion::LookRotation(towards - eye.GetPosition()).GetEuler(),
+                  now = eye.GetRotation().GetEuler();
+    const float right = DeltaAngle(now.y, wanted.y), down = DeltaAngle(now.x, wanted.x);
+    Input::Inject(
+        {.kind = InputEvent::Mouse,
+         .moved = {std::clamp(right, -20.0f, 20.0f) * pixels, std::clamp(-down, -20.0f, 20.0f) * pixels}});
+    return std::hypot(right, down);
+}
+
+void StandIn::FindWay(const Vector3& from)
+{
+    wayEnd = goal;
+    way.clear();
+    PathRequest request{.from = from, .to = goal};
+    request.limits.graphs = PathfindingManager::GetGraphMask(PathfindingBoxType::Infantry);
+    way = PathSearch(Navigation::GetWorld()).Find(request).points;
+    std::ranges::reverse(way);
+    nearest = infinity;
+}
+
+void StandIn::Walk(const Actor& player)
+{
+    constexpr float arrived = 4, reached = 1; // metres
+    const Vector3 place = player.Position();
+    const auto distanceTo = [&](const Vector3& point) { return Length(ToGround(point - place)); };
+    const bool isThere = distanceTo(goal) < arrived;
+    Set(KeyCode::W, !isThere);
+    Set(KeyCode::LeftShift, !isThere);
+    if (isThere)
+        return;
+    if (way.empty() || Distance(wayEnd, goal) > 1 || stuck > 120)
+    {
+        stuck = 0;
+        FindWay(place);
+    }
+    while (way.size() > 1 && distanceTo(way.back()) < reached)
+    {
+        way.pop_back();
+        nearest = infinity;
+    }
+    const Vector3 next = way.empty() ? goal : way.back();
+    stuck = distanceTo(next) < nearest ? 0 : stuck + 1;
+    nearest = std::min(nearest, distanceTo(next));
+    Turn({next.x, FpsActorController::instance->fpCamera->GetTransform().GetPosition().y, next.z});
+    Set(KeyCode::Space, stuck > 40 && stuck % 20 < 5);
+}
