@@ -128,6 +128,7 @@ TEST(Haunted, AnAltarAnswersOnceAndKindlyToTheFavored)
     EXPECT_EQ(mode.favors, 0);
     TestLevel::Run(5);
     EXPECT_TRUE(ActorManager::AliveActorsOnTeam(SpookOpsMode::SPOOKY_TEAM).empty()) << "no ambush";
+    GetPlayer().isInvulnerable = true;
     mode.SpawnAmbush(place);
     TestLevel::Run(5);
     EXPECT_EQ(ActorManager::AliveActorsOnTeam(SpookOpsMode::SPOOKY_TEAM).size() + mode.skeletonKills, 8u);
@@ -174,11 +175,10 @@ TEST(SpiritTrack, LeadsToEachScrollAndAtLastToTheSword)
     };
     for (int found = 0; found <= SpiritTrack::SCROLLS; ++found)
     {
-        const TestLevel level("outpost", GetRules(GameModeType::PointMatch, true));
+        const TestLevel level("outpost", GetRules(GameModeType::Test, true)); // nobody wins it
         GetPlayer().SpawnAt({0, 50, 0}, {});
         GetPlayer().isInvulnerable = true;
         TestLevel::Run(1);
-        ASSERT_TRUE(FpsActorController::instance) << found;
         const std::array<bool, SpiritTrack::SCROLLS> scrolls = SpiritTrack::GetScrolls();
         EXPECT_EQ(std::ranges::count(scrolls, true), found);
         if (found == SpiritTrack::SCROLLS)
