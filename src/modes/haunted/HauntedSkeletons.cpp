@@ -14,6 +14,7 @@
 #include "modes/haunted/SpookOpsMode.h"
 #include "places/CapturePoint.h"
 #include "soldiers/Actor.h"
+#include "weapons/MeleeWeapon.h"
 
 #include <algorithm>
 
@@ -85,6 +86,9 @@ Routine SpookOpsMode::Rise(Ref<Actor> skeleton, Vector3 place)
     co_await Seconds(2.7f);
     std::erase(skeletonsPendingSpawn, skeleton);
     skeleton->SpawnAt(place, {});
+    for (const Ref<Weapon>& weapon : skeleton->weapons)
+        if (auto* const blade = weapon ? dynamic_cast<MeleeWeapon*>(&*weapon) : nullptr)
+            blade->damage = skeletonBlow;
     const Ref<Order> order = *new Order(OrderType::Attack, currentSpawnPoint, currentSpawnPoint, true);
     const Squad::Members alone{skeleton->controller};
     new Squad(alone, currentSpawnPoint, order, {}, 0);

@@ -11,6 +11,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/platform/Log.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/RenderSettings.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
@@ -35,6 +36,8 @@ void SpookOpsMode::Describe(Class<SpookOpsMode>& type)
     type.Field("latePrimaryPickups", &SpookOpsMode::latePrimaryPickups);
     type.Field("skeletonModifier", &SpookOpsMode::skeletonModifier);
     type.Field("specialSkeletonAccessory", &SpookOpsMode::specialSkeletonAccessory);
+    type.Field("skeletonBlow", &SpookOpsMode::skeletonBlow);
+    type.Field("atmosphere", &SpookOpsMode::atmosphere);
     type.Field("pointHighlighter", &SpookOpsMode::pointHighlighter);
     type.Field("forcefieldTransform", &SpookOpsMode::forcefieldTransform);
     type.Field("orb", &SpookOpsMode::orb);
@@ -86,6 +89,7 @@ void SpookOpsMode::StartGame()
     ChoosePlayerSpawn();
     if (shouldSpawnJeep)
         ParkJeep();
+    Darken();
     PlaceSpectator();
     introAction.Start();
     Invoke("StartText", 4);
@@ -148,6 +152,17 @@ void SpookOpsMode::ParkJeep()
     Instantiate(*jeepPrefab, {.position = playerSpawn->GetSpawnPosition(), .rotation = Quaternion()})
         .GetComponent<Vehicle>()
         .applyAutoDamage = false;
+}
+
+/// Other nights are for seeing the enemy from afar.
+void SpookOpsMode::Darken() const
+{
+    if (!TimeOfDay::instance) // the season has seen to it
+        return;
+    TimeOfDay::instance->SetCurrentAtmosphere(atmosphere);
+    RenderSettings& scene = RenderSettings::Get();
+    scene.fogMode = FogMode::Exponential;
+    scene.grading = {};
 }
 
 /// Until the player is there, one sees the anomaly from afar.

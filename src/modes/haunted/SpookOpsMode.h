@@ -3,6 +3,7 @@
 #include "ai/bots/AiActorController.h"
 #include "engine/math/Color.h"
 #include "engine/math/Curve.h"
+#include "level/TimeOfDay.h"
 #include "modes/GameModeBase.h"
 #include "soldiers/body/ActorSkin.h"
 
@@ -55,6 +56,8 @@ public:
     std::vector<Ref<WeaponEntry>> secondaryPickups, earlyPrimaryPickups, latePrimaryPickups;
     AiActorController::Modifier skeletonModifier;
     ActorAccessory specialSkeletonAccessory;
+    float skeletonBlow = 60; // what a blow of theirs takes, whatever they hold
+    Atmosphere atmosphere;   // of these nights
     Ref<Transform> pointHighlighter, forcefieldTransform;
     Ref<GameObject> orb, pickupPrefab, coffinPrefab, altarPrefab, jeepPrefab;
     Curve explosionCurve; // the field's size while it bursts
@@ -90,6 +93,7 @@ private:
     void FindAvailableSpawnPoints();
     void ChoosePlayerSpawn();
     void ParkJeep();
+    void Darken() const;
     void PlaceSpectator();
     void StartText();
     void SpawnPlayer();

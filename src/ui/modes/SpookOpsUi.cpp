@@ -28,6 +28,8 @@ void SpookOpsUi::Describe(Class<SpookOpsUi>& type)
     type.Field("waveUi", &SpookOpsUi::waveUi);
     type.Field("waveText", &SpookOpsUi::waveText);
     type.Field("minimapOrbMarker", &SpookOpsUi::minimapOrbMarker);
+    type.Field("guide", &SpookOpsUi::guide);
+    type.Field("guideText", &SpookOpsUi::guideText);
     type.Field("blackout", &SpookOpsUi::blackout);
     type.Field("vignette", &SpookOpsUi::vignette);
     type.Field("introFade", &SpookOpsUi::introFade);
@@ -51,7 +53,10 @@ void SpookOpsUi::Awake()
 void SpookOpsUi::Start()
 {
     if (MinimapUi::instance)
+    {
         minimapOrbMarker->SetParent(&MinimapUi::instance->minimap->GetTransform(), false);
+        MinimapUi::instance->spawnPointTopContainer->GetGameObject().SetActive(false); // nobody takes places
+    }
     Transform& effect = damageParticles->GetTransform();
     effect.SetParent(&FpsActorController::instance->fpCamera->GetTransform(), false);
     effect.SetLocalPosition({0, 0, 2});
@@ -65,6 +70,7 @@ void SpookOpsUi::LateUpdate()
         fmt::format("WAVE {}: {}/{}", mode->currentPhase + 1, mode->killCount, mode->targetKillCount);
     vignette->GetGameObject().SetActive(ActorManager::instance->player->dead && !mode->gameOver);
     ShowMarker();
+    ShowGuide();
     ShowBlackout();
     ShowDrain();
     if (mode->gameOver && !std::exchange(hasEnded, true))
@@ -85,6 +91,25 @@ void SpookOpsUi::ShowMarker()
         MinimapCamera::WorldToNormalizedPosition(mode->currentSpawnPoint->GetTransform().GetPosition());
     minimapOrbMarker->SetAnchors({place.x, place.y}, {place.x, place.y});
     minimapOrbMarker->SetAnchoredPosition({});
+}
+
+void SpookOpsUi::ShowGuide()
+{
+    constexpr float head = 3, side = 0.06f, below = 0.3f, above = 0.8f; // metres; shares of the picture
+    const Actor& player = *ActorManager::instance->player;
+    const bool isNeeded = !player.dead && !mode->gameOver && mode->IsPlayerOutside();
+    guide->GetGameObject().SetActive(isNeeded);
+    if (!isNeeded)
+        return;
+    const Vector3 anomaly = mode->currentSpawnPoint->GetTransform().GetPosition();
+    Vector3 place =
+        FpsActorController::instance->GetActiveCamera()->WorldToViewportPoint(anomaly + Vector3::up * head);
+    if (place.z < 0) // behind him: the nearer side
+        place = {place.x < 0.5f ? 1.0f : 0.0f, below, 0};
+    const Vector2 anchor{std::clamp(place.x, side, 1 - side), std::clamp(place.y, below, above)};
+    guide->SetAnchors(anchor, anchor);
+    guide->SetAnchoredPosition({});
+    guideText->text = fmt::format("{:.0f} m", Distance(player.Position(), anomaly));
 }
 
 void SpookOpsUi::ShowBlackout()

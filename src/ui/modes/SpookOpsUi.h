@@ -25,6 +25,8 @@ public:
     Ref<GameObject> waveUi;
     Ref<Text> waveText;
     Ref<RectTransform> minimapOrbMarker;
+    Ref<RectTransform> guide; // lies over the anomaly, or at the edge of the picture
+    Ref<Text> guideText;
     Ref<Image> blackout;
     Ref<Graphic> vignette;
     Curve introFade;                // the blackout's opacity
@@ -34,6 +36,7 @@ public:
 
 private:
     void ShowMarker();
+    void ShowGuide();
     void ShowBlackout();
     void ShowDrain();
     void FadeOut();
