@@ -6,6 +6,7 @@
 #include "engine/platform/Log.h"
 #include "services/ConfigDyncmicClient.h"
 
+#include <algorithm>
 #include <random>
 
 namespace
@@ -32,6 +33,11 @@ bool ShowOrLoad(const char* manager, int sdkType)
     return false;
 }
 
+bool IsAmong(std::initializer_list<int> types, int type)
+{
+    return std::ranges::find(types, type) != types.end();
+}
+
 bool IsFirstChoice(const std::vector<std::string>& order, int place)
 {
     return place >= 0 && place < static_cast<int>(order.size()) && order[place] == "XM";
@@ -54,6 +60,21 @@ void AdMgrHelper::ShowADS(int point)
         return;
     constexpr const char* managers[]{"XMBannerADMgr", "XMInterstitialADMgr", "XMNativeADMgr"};
     AdManager::Get(managers[*kind]).ADLoadNew(settings.AdPos[place]);
+}
+
+bool AdMgrHelper::IsRewardType(int type)
+{
+    return IsAmong({101, 201, 301, 401, 502, 602, 701, 802}, type);
+}
+
+bool AdMgrHelper::IsBannerType(int type)
+{
+    return IsAmong({103, 303, 403, 503, 703}, type);
+}
+
+bool AdMgrHelper::IsFullScreenType(int type)
+{
+    return IsAmong({102, 202, 302, 402, 601, 702, 501}, type);
 }
 
 bool AdMgrHelper::ShowBanner(int Num)

@@ -7,6 +7,10 @@ class AdMgrHelper
 {
 public:
     static void ShowADS(int point); // one of the numbered ones
+    // What an advert of this type is. Those of the network that the game asks itself are none of these.
+    static bool IsRewardType(int type);
+    static bool IsBannerType(int type);
+    static bool IsFullScreenType(int type);
     static bool ShowADGeneral(int /*type*/) { return false; }
 
     // An advert that is ready, or else one is loaded. `Num`: which network of the publisher's order is asked.

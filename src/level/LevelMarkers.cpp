@@ -40,21 +40,6 @@ void LevelGravity::Describe(Class<LevelGravity>& type)
     type.Field("gravity", &LevelGravity::gravity);
 }
 
-void GotoMe::Describe(Class<GotoMe>& type)
-{
-    type.Field("team", &GotoMe::team);
-}
-
-void Rocky::Describe(Class<Rocky>& type)
-{
-    type.Field("rock", &Rocky::rock);
-    type.Field("depth", &Rocky::depth);
-    type.Field("depthOctaves", &Rocky::depthOctaves);
-    type.Field("noiseAmplitude", &Rocky::noiseAmplitude);
-    type.Field("decimateDistance", &Rocky::decimateDistance);
-    type.Field("iterations", &Rocky::iterations);
-}
-
 void RequireGameVersion::Describe(Class<RequireGameVersion>& type)
 {
     type.Field("version", &RequireGameVersion::version);

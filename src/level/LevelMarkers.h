@@ -46,39 +46,6 @@ public:
     Vector3 gravity{0, -9.81f, 0}; // metres per second squared
 };
 
-// These do nothing. Templates may carry them all the same.
-class HardCrocMeme : public Component
-{
-};
-class MenuActor : public Component
-{
-};
-class StaticFrictionTest : public Component
-{
-};
-class LoadLightMap : public Component
-{
-};
-class PositionLight : public Component
-{
-};
-class GotoMe : public Component
-{
-public:
-    static void Describe(Class<GotoMe>& type);
-
-    int team = 0;
-};
-class Rocky : public Component
-{
-public:
-    static void Describe(Class<Rocky>& type);
-
-    Ref<GameObject> rock;
-    float depth = 0, depthOctaves = 0, noiseAmplitude = 0.5f, decimateDistance = 1;
-    int iterations = 0;
-};
-
 /// The oldest game in which a mod works.
 class RequireGameVersion : public Component
 {

@@ -10,6 +10,7 @@
 #include "level/RaycastToGround.h"
 #include "level/ReflectionProber.h"
 #include "level/SceneryCamera.h"
+#include "level/SilentComponents.h"
 #include "level/SurfaceAudio.h"
 #include "level/TimeOfDay.h"
 #include "level/UvOffset.h"
@@ -34,6 +35,8 @@ void RegisterLevel()
     Register<PositionLight>();
     Register<GotoMe>();
     Register<Rocky>();
+    Register<GetImage>();
+    Register<BannerHight>();
     Register<RestartLevel>();
     Register<SceneryCamera>();
     Register<Spawner>();

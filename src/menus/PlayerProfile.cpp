@@ -28,9 +28,10 @@ std::string PlayerProfile::GetNickname()
     if (!Preferences::Has("nickName"))
         Preferences::SetText("nickName", given + std::to_string(Random::RangeInt(0, mostNames)));
     const std::string name = Preferences::GetText("nickName");
-    const bool isGiven = name.starts_with(given) && name.size() > given.size() &&
-                         name.find_first_not_of("0123456789", given.size()) == std::string::npos;
-    return isGiven ? multiLangConst::GetValue(given) + name.substr(given.size()) : name;
+    const std::size_t digits = name.find_last_not_of("0123456789") + 1;
+    const bool isGiven =
+        digits < name.size() && (name.substr(0, digits) == given || name.substr(0, digits) == "Player");
+    return isGiven ? multiLangConst::GetValue(given) + name.substr(digits) : name;
 }
 
 void PlayerProfile::OnEnable()

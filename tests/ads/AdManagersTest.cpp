@@ -343,6 +343,22 @@ TEST(ADMgr, HasBannersMovedWhenTheScreenTurns)
     Screen::size = before;
 }
 
+TEST(AdMgrHelper, KnowsOneSortOfEachType)
+{
+    const struct
+    {
+        int type;
+        bool isReward, isBanner, isFullScreen;
+    } cases[]{{802, true, false, false},   {703, false, true, false},  {501, false, false, true},
+              {1003, false, false, false}, {803, false, false, false}, {1103, false, false, false}};
+    for (const auto& [type, isReward, isBanner, isFullScreen] : cases)
+    {
+        EXPECT_EQ(AdMgrHelper::IsRewardType(type), isReward) << type;
+        EXPECT_EQ(AdMgrHelper::IsBannerType(type), isBanner) << type;
+        EXPECT_EQ(AdMgrHelper::IsFullScreenType(type), isFullScreen) << type;
+    }
+}
+
 TEST(AdMgrHelper, LoadsWhatItsFunctionsName)
 {
     const struct

@@ -36,7 +36,7 @@ TEST(Language, ReachesGivenNamesNewsAndTheTitle)
         EXPECT_EQ(nickname, name + number);
         const GameObject& text = *Scene::FindObject("Panels/Notice/Sheet/Pages/View/Content/Text");
         EXPECT_NE(text.GetComponent<Text>().text.find(news), std::string::npos);
-        const GameObject& title = *Scene::FindObject("Main Menu/Head/Title/Versus");
+        const GameObject& title = *Scene::FindObject("Main Menu/Head/Title/Crest/Versus");
         EXPECT_TRUE(pictures.insert(title.GetComponent<Image>().sprite->GetId()).second) << "as before";
     }
     Preferences::SetText("nickName", "玩家 Mara");
