@@ -1,28 +1,143 @@
 #include "mods/ModInformation.h"
 
-#include "engine/scene/Class.h"
-#include "engine/scene/GameObject.h"
+#include "engine/files/Preferences.h"
+#include "engine/platform/Log.h"
+#include "engine/ui/drawing/Texture.h"
+#include "mods/ContentMods.h"
+#include "mods/FolderModContent.h"
+#include "mods/ModManager.h"
+#include "mods/Workshop.h"
+
+#include <algorithm>
+
+ModInformation::ModInformation() = default;
+ModInformation::~ModInformation() = default;
 
 namespace
 {
-Ref<GameObject> Find(const std::vector<Ref<GameObject>>& prefabs, std::size_t type)
+std::string GetLastPart(std::string path)
 {
-    return type < prefabs.size() ? prefabs[type] : Ref<GameObject>();
+    std::ranges::replace(path, '\\', '/');
+    return path.substr(path.rfind('/') + 1);
 }
 } // namespace
 
-void VehicleContentMod::Describe(Class<VehicleContentMod>& type)
+ModInformation& ModInformation::Create(const std::string& path)
 {
-    type.Field("vehicles", &VehicleContentMod::vehicles);
-    type.Field("turrets", &VehicleContentMod::turrets);
+    ModInformation& mod = *new ModInformation;
+    mod.path = path;
+    mod.directoryName = mod.title = GetLastPart(path);
+    mod.enabled = mod.LoadEnabledPreference();
+    mod.LoadContent();
+    mod.GenerateDescriptionFromContent();
+    return mod;
 }
 
-Ref<GameObject> VehicleContentMod::GetVehiclePrefab(VehicleSpawnType type) const
+ModInformation& ModInformation::Create(std::uint64_t itemId)
 {
-    return Find(vehicles, static_cast<std::size_t>(type));
+    ModInformation& mod = *new ModInformation;
+    mod.workshopItemId = itemId;
+    mod.title = "Workshop Item #" + std::to_string(itemId);
+    mod.description = "Fetching info...";
+    mod.enabled = mod.LoadEnabledPreference();
+    mod.TryLoadContent();
+    return mod;
 }
 
-Ref<GameObject> VehicleContentMod::GetVehiclePrefab(TurretSpawnType type) const
+std::string ModInformation::GetText() const
 {
-    return Find(turrets, static_cast<std::size_t>(type));
+    if (!IsWorkshopItem())
+        return title;
+    return "Workshop mod #" + std::to_string(workshopItemId) + (hasFetchedWorkshopInfo ? ": " + title : "");
+}
+
+std::string ModInformation::PlayerPreferenceKey() const
+{
+    return IsWorkshopItem() ? "EnableWMod_" + std::to_string(workshopItemId) : "EnableSMod_" + title;
+}
+
+bool ModInformation::LoadEnabledPreference() const
+{
+    return Preferences::GetInt(PlayerPreferenceKey(), 1) != 0;
+}
+
+void ModInformation::SetEnabled(bool isOn)
+{
+    enabled = isOn;
+    Preferences::SetInt(PlayerPreferenceKey(), isOn);
+    Preferences::Save();
+}
+
+void ModInformation::ToggleEnabled()
+{
+    SetEnabled(!enabled);
+    if (content)
+        ModManager::ContentChanged();
+}
+
+void ModInformation::LoadContent()
+try
+{
+    contentError = false;
+    content = std::make_unique<FolderModContent>(path);
+    if (content->HasAnyContent())
+        fileCreatedTime = std::filesystem::last_write_time(content->allContent[0]);
+}
+catch (const std::exception& error)
+{
+    Log(LogKind::Exception, error.what());
+    content = nullptr;
+    contentError = true;
+}
+
+bool ModInformation::TryLoadContent()
+{
+    if (path.empty())
+    {
+        if (!IsWorkshopItem() || !Workshop::Get().IsConnected() ||
+            !Workshop::Get().IsSubscribedItemInstalled(workshopItemId))
+            return false;
+        path = Workshop::Get().GetSubscribedItemPath(workshopItemId);
+        directoryName = GetLastPart(path);
+    }
+    LoadContent();
+    return HasLoadedContent();
+}
+
+void ModInformation::GenerateDescriptionFromContent()
+{
+    description = "This mod contains ";
+    if (!content)
+        return;
+    const FolderModContent::Files maps = content->GetMaps();
+    if (content->HasGameContent())
+        description += maps.empty() ? "custom game content" : "custom game content and ";
+    if (maps.empty())
+        return;
+    description += maps.size() == 1 ? "1 map: " : std::to_string(maps.size()) + " maps: ";
+    for (const std::filesystem::path& map : maps)
+    {
+        const std::string name = map.filename();
+        description += (&map == &maps[0] ? "" : ", ") + name.substr(0, name.size() - 4);
+    }
+}
+
+void ModInformation::UpdateInfo(const std::string& newTitle, const std::string& newDescription)
+{
+    title = newTitle;
+    description = newDescription;
+    hasFetchedWorkshopInfo = true;
+}
+
+Ref<Texture> ModInformation::FindIcon()
+try
+{
+    if (!std::exchange(hasLookedForIcon, true) && content && content->HasIconImage())
+        icon = Texture::Load(content->iconFile);
+    return icon;
+}
+catch (const std::exception& error)
+{
+    Log(LogKind::Exception, error.what());
+    return {};
 }

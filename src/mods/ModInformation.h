@@ -1,43 +1,64 @@
 #pragma once
 
-#include "engine/scene/Component.h"
-#include "vehicles/SpawnTypes.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Ref.h"
 
 #include <cstdint>
-#include <vector>
+#include <filesystem>
+#include <memory>
+#include <string>
 
-class ActorSkin;
+class ActorSkinContentMod;
+class FolderModContent;
+class MutatorContentMod;
+class Texture;
+class VehicleContentMod;
+class WeaponContentMod;
 
-/// The vehicles and turrets that a mod brings along, by spawn type; none where it has nothing to offer.
-class VehicleContentMod : public Component
-{
-public:
-    static void Describe(Class<VehicleContentMod>& type);
-
-    Ref<GameObject> GetVehiclePrefab(VehicleSpawnType type) const;
-    Ref<GameObject> GetVehiclePrefab(TurretSpawnType type) const;
-
-    std::vector<Ref<GameObject>> vehicles, turrets;
-};
-
-/// The looks that a mod offers to soldiers.
-class ActorSkinContentMod : public Component
-{
-public:
-    std::vector<Ref<ActorSkin>> skins;
-};
-
-/// One mod that is there.
+/// One mod that is there: a folder, or something that the player has subscribed to.
 class ModInformation : public Object
 {
 public:
+    ModInformation();
+    ~ModInformation() override;
+    static ModInformation& Create(const std::string& path);
+    static ModInformation& Create(std::uint64_t itemId);
+
+    std::string GetText() const; // as messages name it
+
     bool IsWorkshopItem() const { return workshopItemId != 0; }
+    bool HasLoadedContent() const { return content != nullptr; }
+    bool IsActive() const { return enabled && HasLoadedContent(); }
+    bool IsDownloadingContent() const { return !content && !contentError; }
+    bool HasWeaponContentMod() const { return static_cast<bool>(weaponContentMod); }
     bool HasVehicleContentMod() const { return static_cast<bool>(vehicleContentMod); }
     bool HasSkinContentMod() const { return static_cast<bool>(skinContentMod); }
 
-    std::string directoryName, title;
+    std::string PlayerPreferenceKey() const;
+    bool LoadEnabledPreference() const; // on, until the player says otherwise
+    void SetEnabled(bool isOn);
+    void ToggleEnabled();
+
+    void LoadContent();
+    bool TryLoadContent(); // of a subscribed mod, as soon as it is there
+    void GenerateDescriptionFromContent();
+    void UpdateInfo(const std::string& newTitle, const std::string& newDescription);
+    Ref<Texture> FindIcon(); // read when somebody asks for it for the first time
+
+    std::string path; // empty: not installed
+    std::string directoryName, title, description;
     std::uint64_t workshopItemId = 0; // 0: from this machine
+    std::unique_ptr<FolderModContent> content;
+    bool contentError = false, enabled = true, hasFetchedWorkshopInfo = false;
+    bool hideInModList = false; // the player's own maps
+    std::filesystem::file_time_type fileCreatedTime = std::filesystem::file_time_type::min();
     int requiredGameVersion = 0;
     Ref<VehicleContentMod> vehicleContentMod;
+    Ref<WeaponContentMod> weaponContentMod;
     Ref<ActorSkinContentMod> skinContentMod;
+    Ref<MutatorContentMod> mutatorContentMod;
+
+private:
+    Ref<Texture> icon;
+    bool hasLookedForIcon = false;
 };

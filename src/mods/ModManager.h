@@ -5,36 +5,78 @@
 #include "vehicles/SpawnTypes.h"
 
 #include <array>
+#include <exception>
+#include <unordered_map>
 
 class ActorSkin;
 class ModInformation;
+class MutatorEntry;
+class VehicleContentMod;
 class WeaponEntry;
 
-/// What mods add to the game.
+/// What mods add to the game. Each .cpp named here holds one side of it.
 class ModManager : public Behaviour
 {
 public:
-    void Awake() override { instance = *this; }
+    static void Describe(Class<ModManager>& type);
 
-    static Ref<ModInformation> GetWeaponEntrySourceMod(const Ref<WeaponEntry>& entry);
-    static Ref<ModInformation> GetVehiclePrefabSourceMod(const Ref<GameObject>&) { return {}; }
-    static Ref<ModInformation> GetActorSkinSourceMod(const Ref<ActorSkin>&) { return {}; }
-    /// Of whatever was loaded; upper and lower case are the same. The last one has the last word.
-    static Ref<GameObject> GetVehiclePrefabByName(const std::string& name);
-    static void FinalizeLoadedModContent();
+    void Awake() override;
+
+    // ModManager.cpp: which mods there are, and who supplied what
     static std::string ModStagingPath(); // the folder with the mods that are being made
-    static void ClearContentModData() {}
-    static Ref<ModInformation> LoadSingleModContentBundle(const std::string& /*file*/) { return {}; }
-    static void SpawnAllEnabledMutatorPrefabs() {}
-    static void DisableAllMutators() {}
-    static std::vector<SerializedMutatorInfo> SerializeEnabledMutators() { return {}; }
+    bool ReloadMods();                   // looks at the folders again; false if one of them can't be read
+    std::vector<Ref<ModInformation>> GetActiveMods() const { return activeMods; }
+    static void ContentChanged() { ++instance->contentVersion; }
+    static Ref<ModInformation> GetWeaponEntrySourceMod(const Ref<WeaponEntry>& entry);
+    static Ref<ModInformation> GetVehiclePrefabSourceMod(const Ref<GameObject>& prefab);
+    static Ref<ModInformation> GetActorSkinSourceMod(const Ref<ActorSkin>& skin);
+    /// The mod's own, or else the last one of that name; upper and lower case are the same.
+    static Ref<GameObject> GetVehiclePrefabByName(const std::string& name,
+                                                  const Ref<ModInformation>& prioritizedMod = {});
+
+    // ModLoading.cpp: from their files to the game's catalogues
+    void ReloadModContent();
+    void ClearLoadedContentBundles();
+    static void ClearContentModData();
+    static Ref<ModInformation> LoadSingleModContentBundle(const std::string& filePath);
+    static void FinalizeLoadedModContent();
+    /// Without a mod: for a weapon that only scripts hand out. False if bots can't use it.
+    static bool PreprocessWeaponEntryPrefab(WeaponEntry& entry, const Ref<ModInformation>& mod);
+
+    // Mutators.cpp
+    static std::vector<Ref<MutatorEntry>> GetAllEnabledMutators();
+    static void SpawnAllEnabledMutatorPrefabs();
+    static void DisableAllMutators();
+    static std::vector<SerializedMutatorInfo> SerializeEnabledMutators();
+    static void SetupMutatorPrefabs(MutatorEntry& mutator); // where scripts are: they hear whose they are
 
     static inline Ref<ModManager> instance;
     static inline bool contentHasFinishedLoading = true;
 
     bool noContentMods = false, noWorkshopMods = false;
     std::string modStagingPathOverride;
-    std::array<std::vector<Ref<GameObject>>, vehicleSpawnTypes> vehiclePrefabs; // all that were loaded
+    std::vector<Ref<ModInformation>> mods;       // the newest first
+    std::vector<Ref<ModInformation>> activeMods; // no mod takes part by itself: they are tried out one by one
+    unsigned contentVersion = 0;                 // menus compare it with what they have last seen
+    std::vector<Ref<MutatorEntry>> builtInMutators, loadedMutators;
+    std::array<std::vector<Ref<GameObject>>, vehicleSpawnTypes> vehiclePrefabs; // of mods
     std::array<std::vector<Ref<GameObject>>, turretSpawnTypes> turretPrefabs;
     std::vector<Ref<ActorSkin>> actorSkins;
+
+private:
+    Routine LoadAllModContent();
+    void LoadModContentBundle(const std::string& filePath);
+    void LoadModContentFromObject(GameObject& content);
+    void LoadWeapons(const std::vector<Ref<WeaponEntry>>& entries);
+    void LoadVehicles(const VehicleContentMod& content);
+    void LoadMutators(const std::vector<Ref<MutatorEntry>>& mutators);
+    bool WeaponEntryIsOk(const WeaponEntry& entry);
+    bool VehicleIsOk(const GameObject& prefab);
+    void WarnOfHeavyLoad();
+    void Report(const std::string& failure); // of the mod that is being loaded
+
+    std::unordered_map<Ref<GameObject>, Ref<ModInformation>> vehiclePrefabSourceMod;
+    std::unordered_map<Ref<ActorSkin>, Ref<ModInformation>> skinSourceMod;
+    Ref<ModInformation> currentLoadingMod;
+    bool showErrorPanel = false, isLoaded = false;
 };

@@ -2,6 +2,11 @@
 
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
+#include "mods/ModInformation.h"
+#include "mods/ModManager.h"
+#include "mods/MutatorEntry.h"
+
+#include <algorithm>
 
 void SerializedConfigurationField::Describe(Class<SerializedConfigurationField>& type)
 {
@@ -17,7 +22,43 @@ void SerializedMutatorInfo::Describe(Class<SerializedMutatorInfo>& type)
     type.Field("fields", &SerializedMutatorInfo::fields);
 }
 
+SerializedMutatorInfo::SerializedMutatorInfo(MutatorEntry& mutator) : name(mutator.name)
+{
+    if (const Ref<ModInformation>& mod = mutator.sourceMod)
+    {
+        sourceDirectory = mod->directoryName;
+        sourceWorkshopId = mod->workshopItemId;
+    }
+    for (const MutatorConfigurationSortableField* const field : mutator.configuration.GetAllFields())
+        if (!dynamic_cast<const MutatorConfigurationLabel*>(field))
+            fields.push_back({field->id, field->SerializeValue()});
+}
+
+/// Mods may have mutators of the same name. Those of the game come first and have no mod.
+Ref<MutatorEntry> SerializedMutatorInfo::GetMatchingMutator() const
+{
+    for (const Ref<MutatorEntry>& mutator : ModManager::instance->loadedMutators)
+    {
+        if (mutator->name != name)
+            continue;
+        const Ref<ModInformation>& mod = mutator->sourceMod;
+        if (!mod)
+            return sourceWorkshopId == 0 ? mutator : Ref<MutatorEntry>();
+        if (mod->workshopItemId == sourceWorkshopId || mod->directoryName == sourceDirectory)
+            return mutator;
+    }
+    return {};
+}
+
 void SerializedMutatorInfo::Deserialize() const
 {
-    Log("Could not deserialize Mutator Info with name " + name);
+    const Ref<MutatorEntry> mutator = GetMatchingMutator();
+    if (!mutator)
+        return Log("Could not deserialize Mutator Info with name " + name);
+    mutator->isEnabled = true;
+    const auto all = mutator->configuration.GetAllFields();
+    for (const SerializedConfigurationField& saved : fields)
+        if (const auto field = std::ranges::find(all, saved.id, [](const auto* each) { return each->id; });
+            field != all.end())
+            (*field)->DeserializeValue(saved.serializedValue);
 }

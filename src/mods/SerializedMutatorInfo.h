@@ -1,9 +1,12 @@
 #pragma once
 
+#include "engine/scene/Ref.h"
+
 #include <cstdint>
 #include <string>
 #include <vector>
 
+class MutatorEntry;
 template <class T>
 class Class;
 
@@ -17,9 +20,12 @@ struct SerializedConfigurationField
 /// A mutator with its settings, as saved configurations keep it.
 struct SerializedMutatorInfo
 {
+    SerializedMutatorInfo() = default;
+    explicit SerializedMutatorInfo(MutatorEntry& mutator);
     static void Describe(Class<SerializedMutatorInfo>& type);
 
-    void Deserialize() const; // switches it on, if it is there
+    Ref<MutatorEntry> GetMatchingMutator() const; // none if it isn't loaded
+    void Deserialize() const;                     // switches it on, if it is there
 
     std::string sourceDirectory;
     std::uint64_t sourceWorkshopId = 0;

@@ -1,5 +1,6 @@
 #include "battle/GameInfoContainer.h"
 #include "engine/platform/Log.h"
+#include "mods/ContentMods.h"
 #include "mods/ModInformation.h"
 
 #include <algorithm>

@@ -6,6 +6,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Graphic.h"
 #include "game/GameManager.h"
+#include "mods/MutatorEntry.h"
 #include "scripting/Crossing.h"
 #include "scripting/Limits.h"
 #include "scripting/Running.h"
@@ -107,6 +108,7 @@ void ScriptedBehaviour::Describe(Class<ScriptedBehaviour>& type)
     type.Field("source", &ScriptedBehaviour::source);
     type.Field("behaviour", &ScriptedBehaviour::behaviour);
     type.Field("targets", &ScriptedBehaviour::targets);
+    type.Field("sourceMutator", &ScriptedBehaviour::sourceMutator).Unsaved();
 }
 
 ModScripts& ScriptedBehaviour::GetMod()

@@ -10,6 +10,7 @@
 #include <memory>
 #include <optional>
 
+class MutatorEntry;
 class ScriptSource;
 struct ModScripts;
 struct Wait;
@@ -73,6 +74,7 @@ public:
     Ref<ScriptSource> source;
     std::string behaviour; // the name of its class; empty: that of the source
     std::vector<NamedTarget> targets;
+    Ref<MutatorEntry> sourceMutator; // whose part it is; none for most
 
 private:
     void FindMethod(const std::string& name, ScriptValue& method);

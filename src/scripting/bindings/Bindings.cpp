@@ -18,9 +18,11 @@ void ExposeAll()
     ExposeSounds();
     ExposeWidgets();
 
+    ExposeMutators();
     ExposeScripting();
     ExposeWeapons();
     ExposeSoldiers();
+    ExposeDataContainers();
     ExposeQuestions();
     ExposeDisplay();
 }

@@ -3,6 +3,7 @@
 #include "core/CalderscriptEvents.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/scene/Time.h"
+#include "mods/MutatorEntry.h"
 #include "player/FpsActorController.h"
 #include "scripting/EventListeners.h"
 #include "scripting/Expose.h"
@@ -44,6 +45,7 @@ void ExposeScripting()
 
     Expose<ScriptedBehaviour>("ScriptedBehaviour") = {
         {"self", &ScriptedBehaviour::GetSelf},
+        {"const mutator", &ScriptedBehaviour::sourceMutator},
         {"StartCoroutine(coroutine)", &ScriptedBehaviour::RunCoroutine},
         {"AddValueMonitor(monitorMethodName, onChangeMethodName, monitorData)",
          &ScriptedBehaviour::AddValueMonitor},

@@ -1,0 +1,96 @@
+#include "mods/ContentBundles.h"
+
+#include "engine/content/Content.h"
+#include "engine/files/Archive.h"
+#include "engine/files/ContentError.h"
+#include "engine/files/File.h"
+#include "engine/files/Json.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <map>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+constexpr std::size_t largest = 512 << 20; // bytes, of all files together
+constexpr int newestFormat = 1;
+
+/// Holds what was packed, and goes with the program.
+class UnpackedFolder
+{
+public:
+    explicit UnpackedFolder(const ArchiveFiles& files)
+    {
+        std::string pattern = fs::temp_directory_path() / "brackmoor-XXXXXX";
+        if (!mkdtemp(pattern.data()))
+            throw ContentError("there is no room to unpack it");
+        path = pattern;
+        for (const auto& [name, bytes] : files)
+            WriteFile(path / name, bytes);
+    }
+    ~UnpackedFolder()
+    {
+        std::error_code ignored;
+        fs::remove_all(path, ignored);
+    }
+    UnpackedFolder(const UnpackedFolder&) = delete;
+
+    fs::path path;
+};
+
+std::map<std::string, std::unique_ptr<UnpackedFolder>> open; // by the path of their content; none: a folder
+
+std::string GetBelow(const std::string& file)
+{
+    return "mods/" + fs::path(file).stem().string();
+}
+
+std::unique_ptr<UnpackedFolder> Unpack(const std::string& file)
+{
+    if (fs::file_size(file) > largest)
+        throw ContentError("the file is larger than the game accepts");
+    return std::make_unique<UnpackedFolder>(UnpackArchive(ReadFile(file), largest));
+}
+
+std::string ReadFirstAsset(const std::string& below)
+{
+    const std::string file = below + "/bundle.json";
+    const Json json = ParseJson(Content::Read(file), file);
+    const auto refuse = [&](const char* reason) { throw ContentError(reason).InFile(file); };
+    if (!json.is_object() || !json.contains("format") || !json["format"].is_number_integer())
+        refuse("it should say \"format\": 1");
+    if (json["format"] > newestFormat)
+        refuse("it was made for a newer version of the game");
+    if (!json.contains("assets") || !json["assets"].is_array() || json["assets"].empty() ||
+        !json["assets"][0].is_string())
+        refuse("it should list \"assets\", the mod's object first");
+    return below + "/" + json["assets"][0].get<std::string>();
+}
+} // namespace
+
+std::string ContentBundles::Open(const std::string& file)
+{
+    const std::string below = GetBelow(file);
+    if (open.contains(below))
+        return {};
+    std::unique_ptr<UnpackedFolder> unpacked = fs::is_directory(file) ? nullptr : Unpack(file);
+    Content::AddFolder(below, unpacked ? unpacked->path.string() : file);
+    open[below] = std::move(unpacked);
+    return ReadFirstAsset(below);
+}
+
+void ContentBundles::Close(const std::string& file)
+{
+    const std::string below = GetBelow(file);
+    Content::RemoveFolder(below);
+    open.erase(below);
+}
+
+void ContentBundles::CloseAll()
+{
+    for (const auto& [below, folder] : open)
+        Content::RemoveFolder(below);
+    open.clear();
+}

@@ -1,0 +1,96 @@
+#include "engine/audio/AudioClip.h"
+#include "engine/render/Material.h"
+#include "engine/ui/drawing/Sprite.h"
+#include "engine/ui/drawing/Texture.h"
+#include "mods/DataContainer.h"
+#include "mods/MutatorEntry.h"
+#include "scripting/Expose.h"
+#include "scripting/bindings/Bindings.h"
+#include "scripting/console/ScriptConsole.h"
+#include "soldiers/body/ActorSkin.h"
+#include "weapons/WeaponEntry.h"
+
+#include <algorithm>
+
+namespace
+{
+template <auto fields, auto value>
+auto GetSetting(const MutatorEntry& mutator, const std::string& id)
+{
+    const auto& all = mutator.configuration.*fields;
+    const auto found = std::ranges::find(all, id, [](const auto& field) { return field.id; });
+    using Value = std::remove_cvref_t<decltype((*found).*value)>;
+    if (found != all.end())
+        return Value((*found).*value);
+    ScriptConsole::LogError("No configuration found with id " + id);
+    return Value();
+}
+
+template <class T>
+T ValueOf(const DataContainer::Entries<T>& entries, const std::string& id)
+{
+    if (const T* const value = DataContainer::Find(entries, id))
+        return *value;
+    ScriptConsole::LogError("Could not get value with id " + id + ", no such value exists.");
+    return T();
+}
+
+template <auto entries>
+auto GetValue(const DataContainer& container, const std::string& id)
+{
+    return ValueOf(container.*entries, id);
+}
+
+template <auto entries>
+auto GetValues(const DataContainer& container, const std::string& id)
+{
+    return DataContainer::FindAll(container.*entries, id);
+}
+
+template <auto entries>
+bool HasValue(const DataContainer& container, const std::string& id)
+{
+    return DataContainer::Find(container.*entries, id) != nullptr;
+}
+} // namespace
+
+void ExposeMutators()
+{
+    using Settings = MutatorConfiguration;
+
+    Expose<MutatorEntry>("Mutator") = {
+        {"const name", &MutatorEntry::name},
+        {"const description", &MutatorEntry::description},
+        {"GetConfigurationInt(id)", GetSetting<&Settings::integers, &IntegerConfigurationField::value>},
+        {"GetConfigurationFloat(id)", GetSetting<&Settings::floats, &FloatConfigurationField::value>},
+        {"GetConfigurationRange(id)", GetSetting<&Settings::ranges, &RangeConfigurationField::value>},
+        {"GetConfigurationBool(id)", GetSetting<&Settings::bools, &BoolConfigurationField::value>},
+        {"GetConfigurationString(id)", GetSetting<&Settings::strings, &StringConfigurationField::value>},
+        {"GetConfigurationDropdown(id)",
+         GetSetting<&Settings::dropdowns, &DropdownConfigurationField::index>},
+    };
+}
+
+void ExposeDataContainers()
+{
+#define KIND(name, has, entries)                                                                             \
+    {"Get" name "(id)", GetValue<&DataContainer::entries>},                                                  \
+        {"Get" name "Array(id)", GetValues<&DataContainer::entries>},                                        \
+        {"Has" has "(id)", HasValue<&DataContainer::entries>}
+    Expose<DataContainer>("DataContainer") = {
+        KIND("Bool", "Bool", bools),
+        KIND("Int", "Int", ints),
+        KIND("Float", "Float", floats),
+        KIND("String", "String", strings),
+        KIND("Vector", "Vector", vectors),
+        KIND("Rotation", "Rotation", rotations),
+        KIND("Texture", "Texture", textures),
+        KIND("Sprite", "Sprite", sprites),
+        KIND("AudioClip", "AudioClip", audioClips),
+        KIND("Material", "Material", materials),
+        KIND("GameObject", "Object", gameObjects),
+        KIND("ActorSkin", "ActorSkin", skins),
+        KIND("WeaponEntry", "WeaponEntry", weaponEntries),
+    };
+#undef KIND
+}

@@ -1,0 +1,188 @@
+#include "support/TestLevel.h"
+
+#include "engine/content/Content.h"
+#include "engine/files/Archive.h"
+#include "engine/files/File.h"
+#include "engine/scene/GameObject.h"
+#include "engine/ui/Text.h"
+#include "mods/ContentMods.h"
+#include "mods/FolderModContent.h"
+#include "mods/LoadContentDialog.h"
+#include "mods/ModInformation.h"
+#include "mods/ModManager.h"
+#include "mods/MutatorEntry.h"
+#include "weapons/Weapon.h"
+#include "weapons/WeaponManager.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+/// A folder with mods that the game loads as if all of them took part.
+class ModFolder
+{
+public:
+    ModFolder()
+    {
+        fs::remove_all(path);
+        ModManager::instance->modStagingPathOverride = path;
+    }
+    ~ModFolder()
+    {
+        ModManager& manager = *ModManager::instance;
+        manager.modStagingPathOverride.clear();
+        manager.activeMods.clear();
+        manager.mods.clear();
+        ModManager::ClearContentModData();
+        LoadContentDialog::Hide();
+        fs::remove_all(path);
+    }
+    ModFolder(const ModFolder&) = delete;
+
+    /// Gives what the player is told.
+    std::string Load() const
+    {
+        ModManager& manager = *ModManager::instance;
+        manager.ReloadMods();
+        manager.activeMods = manager.mods;
+        std::ranges::sort(manager.activeMods, {}, [](const Ref<ModInformation>& mod) { return mod->title; });
+        manager.ReloadModContent();
+        for (int frames = 0; !ModManager::contentHasFinishedLoading && frames < 1000; ++frames)
+            TestLevel::Run(1 / 60.0f);
+        return LoadContentDialog::instance->errorText->text;
+    }
+
+    const std::string path = fs::temp_directory_path() / "brackmoor-mods";
+};
+
+const ArchiveFiles rifleMod{
+    {"bundle.json", R"({ "format": 1, "assets": ["mod"] })"},
+    {"mod.json",
+     R"({ "components": { "WeaponContentMod": { "weaponEntries": ["content:catalogue/rifle"] } } })"},
+    {"catalogue/rifle.json", R"({ "name": "Test Rifle", "prefab": "content:weapons/rifle" })"},
+    {"weapons/rifle.json", R"({ "use": "weapons/ak47", "name": "rifle" })"}};
+
+ArchiveFiles With(ArchiveFiles files, const std::string& path, const std::string& text)
+{
+    files[path] = text;
+    return files;
+}
+
+int CountWeapons(const std::string& name)
+{
+    return static_cast<int>(
+        std::ranges::count(WeaponManager::instance->allWeapons, name, &WeaponEntry::name));
+}
+
+struct BrokenMod
+{
+    std::string what, bytes, message;
+};
+} // namespace
+
+TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
+{
+    const TestLevel level;
+    const std::string good = PackArchive(rifleMod);
+    const auto wrongObject = [](const std::string& text) {
+        return PackArchive(With(rifleMod, "mod.json", text));
+    };
+    ArchiveFiles hostile = rifleMod;
+    hostile["../../outside.json"] = "{}";
+    std::string bomb = PackArchive({{"bundle.json", "{}"}});
+    const std::size_t directory = bomb.rfind("PK\1\2");
+    bomb.replace(directory + 24, 4, "\xff\xff\xff\x7f"); // the size that it claims
+    const std::vector<BrokenMod> mods{
+        {"a text", "this is no archive", "the archive is damaged"},
+        {"cut", good.substr(0, good.size() / 2), "the archive is damaged"},
+        {"empty", PackArchive({}), "there is no such file"},
+        {"bomb", bomb, "more bytes than the game accepts"},
+        {"hostile", PackArchive(hostile), "must not be called ../../outside.json"},
+        {"missing file",
+         wrongObject(
+             R"({ "components": { "WeaponContentMod": { "weaponEntries": ["content:catalogue/gone"] } } })"),
+         "nothing is at content:catalogue/gone"},
+        {"wrong type", wrongObject(R"({ "components": { "WeaponContentMod": { "weaponEntries": 5 } } })"),
+         "weaponEntries"},
+        {"circle", wrongObject(R"({ "use": "mod" })"), "it leads back to itself"},
+        {"no weapon", PackArchive(With(rifleMod, "weapons/rifle.json", "{}")),
+         "Did not load broken weapon entry Test Rifle, the entry has no Weapon prefab."},
+        {"newer", PackArchive(With(rifleMod, "bundle.json", R"({ "format": 2, "assets": ["mod"] })")),
+         "newer version of the game"}};
+    const ModFolder folder;
+    for (const BrokenMod& mod : mods)
+        WriteFile(folder.path + "/" + mod.what + "/" + mod.what + ".cwc", mod.bytes);
+    WriteFile(folder.path + "/x/good.cwc", good);
+    WriteFile(folder.path + "/y/good.cwc", good);
+    const std::size_t before = WeaponManager::instance->weapons.size();
+
+    const std::string told = folder.Load();
+    for (const BrokenMod& mod : mods)
+    {
+        const std::size_t line = told.find("- " + mod.what + ": ");
+        ASSERT_NE(line, std::string::npos) << mod.what << "\n" << told;
+        EXPECT_NE(told.substr(line, told.find('\n', line) - line).find(mod.message), std::string::npos)
+            << mod.what << "\n"
+            << told.substr(line);
+    }
+    EXPECT_NE(told.find("- y: Could not load content mod at " + folder.path +
+                        "/y/good.cwc because another .cwc file of the same name was already loaded."),
+              std::string::npos)
+        << told;
+    EXPECT_TRUE(LoadContentDialog::instance->errorPanel->IsActiveSelf());
+    EXPECT_EQ(CountWeapons("Test Rifle"), 1);
+    EXPECT_EQ(WeaponManager::instance->weapons.size(), before);
+    EXPECT_FALSE(fs::exists(fs::temp_directory_path() / "outside.json"));
+
+    ModManager::ClearContentModData();
+    EXPECT_EQ(CountWeapons("Test Rifle"), 0);
+}
+
+TEST(Mods, BotsDontTakeWeaponsThatNobodyElseCouldSee)
+{
+    const TestLevel level;
+    const ModFolder folder;
+    WriteFile(
+        folder.path + "/plain/plain.cwc",
+        PackArchive(With(
+            rifleMod, "weapons/rifle.json",
+            R"({ "use": "weapons/ak47", "components": { "Weapon": { "thirdPersonTransform": null } } })")));
+    EXPECT_EQ(
+        folder.Load(),
+        "- plain: Third Person Transform not setup on Test Rifle, disabling AI from using this weapon.\n");
+    const Ref<WeaponEntry> rifle = WeaponManager::GetWeaponEntryByName("Test Rifle");
+    ASSERT_TRUE(rifle);
+    EXPECT_FALSE(rifle->usableByAi);
+    EXPECT_EQ(ModManager::GetWeaponEntrySourceMod(rifle)->title, "plain");
+}
+
+TEST(Mods, FoldersAreReadAtAnyDepth)
+{
+    const TestLevel level;
+    const ModFolder folder;
+    const std::string desert = folder.path + "/desert";
+    for (const char* const file : {"deep/MAP.CWL", "Autosave #3.cwld", "b.cwld", "icon.png", "ICON.PNG",
+                                   "read.txt", "run.exe", "a.cwc"})
+        WriteFile(desert + "/" + file, "-");
+    fs::create_directory_symlink(desert, desert + "/deep/round");
+    WriteFile(folder.path + "/texts/read.txt", "-");
+
+    ASSERT_TRUE(ModManager::instance->ReloadMods());
+    const auto find = [](const std::string& title) {
+        return *std::ranges::find(ModManager::instance->mods, title,
+                                  [](const auto& mod) { return mod->title; });
+    };
+    const FolderModContent& content = *find("desert")->content;
+    EXPECT_EQ(content.allContent.size(), 4U);
+    EXPECT_EQ(content.GetMaps().size(), 2U);
+    EXPECT_EQ(content.GetLevelDescriptor().size(), 1U);
+    EXPECT_EQ(content.disallowedFiles.size(), 2U); // ICON.PNG and run.exe
+    EXPECT_TRUE(content.HasIconImage());
+    EXPECT_EQ(find("desert")->description, "This mod contains custom game content and 2 maps: MAP, b.");
+    EXPECT_EQ(find("texts")->description, "This mod contains ");
+}
