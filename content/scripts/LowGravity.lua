@@ -1,6 +1,6 @@
 -- Everything falls more slowly.
 local LowGravity = behaviour("LowGravity")
 
-function LowGravity:Start()
+function LowGravity:Awake()
     Physics.gravity = Physics.gravity * self.script.mutator.GetConfigurationRange("gravity")
 end

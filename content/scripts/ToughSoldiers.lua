@@ -1,7 +1,7 @@
 -- The first hits of each life do nothing.
 local ToughSoldiers = behaviour("ToughSoldiers")
 
-function ToughSoldiers:Start()
+function ToughSoldiers:Awake()
     local mutator = self.script.mutator
     self.shots, self.bots = mutator.GetConfigurationInt("shots"), mutator.GetConfigurationBool("bots")
     self.left, self.known = {}, {}

@@ -6,7 +6,6 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
@@ -15,7 +14,9 @@
 #include "maps/MapDescriptor.h"
 #include "menus/InstantActionMaps.h"
 #include "menus/MainMenu.h"
+#include "mods/FolderModContent.h"
 #include "mods/ModInformation.h"
+#include "mods/ModManager.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -41,6 +42,8 @@ try
     entry.image = image->texture;
     if (const std::string picture = entry.sceneName + ".png"; std::filesystem::exists(picture))
         entry.image = image->texture = Texture::Load(picture);
+    else if (const Ref<Texture> icon = mod ? mod->FindIcon() : Ref<Texture>())
+        entry.image = image->texture = icon;
     if (const std::string data = entry.sceneName + ".json"; std::filesystem::exists(data))
         entry.suggestedBots = ParseJson(ReadText(data), data).value("suggestedBots", 50);
 }
@@ -69,6 +72,10 @@ void CustomMapsBrowser::SetupCustomMapEntries()
     ClearEntries();
     for (const std::string& file : MapDescriptor::FindMapDescriptorsFast(false))
         AddEntry({}, file);
+    for (const Ref<ModInformation>& mod : ModManager::instance->GetActiveMods())
+        if (mod->HasLoadedContent() && !mod->hideInModList)
+            for (const std::filesystem::path& file : mod->content->GetMaps())
+                AddEntry(mod, file);
 }
 
 void CustomMapsBrowser::ClearEntries()
@@ -77,10 +84,7 @@ void CustomMapsBrowser::ClearEntries()
         Destroy(tile->GetGameObject());
     tiles.clear();
     dataLoadQueue.clear();
-    column = row = 0;
-    constexpr float used = 0.7f; // of the screen's height
-    const float height = Screen::size.y / GetGameObject().FindInParents<Canvas>()->GetScale();
-    rows = std::max(1, static_cast<int>(height * used / MIN_SPACING_Y));
+    grid.Clear(*this);
     noMapsPanel->SetActive(true);
 }
 
@@ -96,16 +100,7 @@ void CustomMapsBrowser::AddEntry(const Ref<ModInformation>& mod, const std::stri
     tile.entry = {.name = name, .sceneName = mapFile, .isCustomMap = true};
     tile.entry.hasLoadedMetaData = false;
     tile.title->text = name;
-
-    const float y = 1 - (static_cast<float>(row) + 0.5f) / static_cast<float>(rows);
-    RectOf(tile).SetAnchors({0, y}, {0, y});
-    RectOf(tile).SetAnchoredPosition({(static_cast<float>(column) + 0.5f) * SPACING_X, 0});
-    contentPanel->SetSize(0, static_cast<float>(column + 1) * SPACING_X);
-    if (++row >= rows)
-    {
-        row = 0;
-        ++column;
-    }
+    grid.Place(tile, *contentPanel);
 }
 
 void CustomMapsBrowser::Update()

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Behaviour.h"
 #include "maps/MapEntry.h"
+#include "menus/TileGrid.h"
 
 #include <deque>
 
@@ -32,8 +33,6 @@ public:
 class CustomMapsBrowser : public Behaviour
 {
 public:
-    static constexpr float SPACING_X = 360, MIN_SPACING_Y = 220; // units
-
     static void Describe(Class<CustomMapsBrowser>& type);
 
     void Awake() override { instance = *this; }
@@ -54,5 +53,5 @@ private:
 
     std::vector<Ref<CustomMapEntry>> tiles;
     std::deque<Ref<CustomMapEntry>> dataLoadQueue; // one is loaded in each frame
-    int column = 0, row = 0, rows = 3;
+    TileGrid grid;
 };

@@ -10,7 +10,11 @@
 #include "menus/MainMenu.h"
 #include "menus/MapToggle.h"
 #include "menus/MenuMusic.h"
+#include "menus/ModPage.h"
 #include "menus/ModeSelect.h"
+#include "menus/MutatorBrowser.h"
+#include "menus/MutatorConfigField.h"
+#include "menus/MutatorConfigurationMenu.h"
 #include "menus/PlayPanel.h"
 #include "menus/PlayerProfile.h"
 #include "menus/RoadmapMapText.h"
@@ -38,6 +42,12 @@ void RegisterMenus()
     Register<MenuMusic>();
     Register<MusicSwitch>();
     Register<ModeSelect>();
+    Register<ModPage>();
+    Register<ModPanel>();
+    Register<MutatorBrowser>();
+    Register<MutatorConfigField>();
+    Register<MutatorConfigurationMenu>();
+    Register<MutatorEntryPanel>();
     Register<PlayerProfile>();
     Register<PlayPanel>();
     Register<RoadmapMapText>();

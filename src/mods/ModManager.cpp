@@ -46,7 +46,9 @@ std::string ModManager::ModStagingPath()
 
 bool ModManager::ReloadMods()
 {
-    mods.clear();
+    for (const Ref<ModInformation>& old : std::exchange(mods, {}))
+        if (std::ranges::find(activeMods, old) == activeMods.end())
+            DestroyNow(*old);
     if (const std::string maps = Folders::GetPersistent() + "/MapDescriptors";
         std::filesystem::is_directory(maps))
         mods.emplace_back(ModInformation::Create(maps))->hideInModList = true;

@@ -25,6 +25,9 @@
 #include "menus/SaveConfigurationPage.h"
 #include "menus/VehicleSwitch.h"
 #include "modes/GameModeBase.h"
+#include "mods/ModInformation.h"
+#include "mods/ModManager.h"
+#include "mods/MutatorEntry.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
 #include "ui/loadout/LoadoutUi.h"
@@ -34,6 +37,7 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <cmath>
 #include <filesystem>
 
@@ -241,6 +245,58 @@ TEST(MainMenu, ThePlayerHandsOutThePlacesBeforeTheBattle)
     FpsActorController::instance->CloseLoadout();
     Engine::Run(12);
     EXPECT_GT(ActorManager::AliveActors().size(), 5u);
+}
+
+TEST(MainMenu, RulesAreChangedThereAndASavedSetupKeepsThem)
+{
+    const Program program;
+    KeyHands mouse;
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_INSTANT_ACTION);
+    Engine::Run(0.1f);
+    Press(mouse, "Setup page/Safe/Places/Mutators");
+    Press(mouse, "低重力/On");
+    Press(mouse, "低重力/Configure");
+    Press(mouse, "Range/Slider"); // its middle
+    Press(mouse, "Mutator page/Safe/Done");
+    const auto getGravity = [] {
+        return ModManager::instance->loadedMutators.at(0)->configuration.ranges.at(0).value;
+    };
+    EXPECT_EQ(getGravity(), 0.55f);
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_SAVE_GAME_CONFIG);
+    Engine::Run(0.1f);
+    World::Find<SaveConfigurationPage>()->nameField->SetText("月球");
+    Press(mouse, "Save page/Safe/Save");
+
+    ModManager::instance->loadedMutators.at(0)->configuration.ranges.at(0).value = 1;
+    ModManager::DisableAllMutators();
+    Program::Restart();
+    Dropdown& setups = *InstantActionMaps::instance->gameConfigDropdown;
+    setups.SetValue(static_cast<int>(std::ranges::find(setups.options, "月球") - setups.options.begin()));
+    EXPECT_EQ(getGravity(), 0.55f);
+    EXPECT_EQ(ModManager::GetAllEnabledMutators().size(), 1u);
+    ModManager::DisableAllMutators();
+    std::filesystem::remove(SaveConfigurationPage::GetFolderPath() + "月球.cwg");
+}
+
+TEST(MainMenu, ListsTwoHundredModsAtOnce)
+{
+    const Program program;
+    const std::string folder = std::filesystem::temp_directory_path() / "brackmoor-many-mods";
+    const auto mod = [&](int number) { return folder + "/mod " + std::to_string(number); };
+    const std::string icon = ReadFile(PROJECT_FOLDER "/content/pictures/map.png");
+    for (int i = 0; i < 200; ++i)
+        WriteFile(mod(i) + "/icon.png", icon);
+    ModManager::instance->modStagingPathOverride = folder;
+    const auto start = std::chrono::steady_clock::now();
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_MODS);
+    World::RunFrame(1 / 60.0f);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+    KeyHands mouse;
+    const auto& mods = ModManager::instance->mods;
+    Press(mouse, (mods.at(0)->hideInModList ? mods.at(1) : mods.at(0))->title + "/Switch");
+    EXPECT_EQ(std::ranges::count(mods, false, [](const auto& each) { return each->enabled; }), 1);
+    ModManager::instance->modStagingPathOverride.clear();
+    std::filesystem::remove_all(folder);
 }
 
 TEST(SavedSetup, IsFoundAgainAfterARestartAndPlayed)

@@ -1,0 +1,131 @@
+#include "menus/ModPage.h"
+
+#include "engine/input/Input.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/RawImage.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/drawing/Texture.h"
+#include "mods/FolderModContent.h"
+#include "mods/ModInformation.h"
+#include "mods/ModManager.h"
+
+void ModPanel::Describe(Class<ModPanel>& type)
+{
+    type.Field("title", &ModPanel::title);
+    type.Field("description", &ModPanel::description);
+    type.Field("disableText", &ModPanel::disableText);
+    type.Field("image", &ModPanel::image);
+    type.Field("disableButton", &ModPanel::disableButton);
+    type.Field("workshopLinkButton", &ModPanel::workshopLinkButton);
+    type.Field("spinner", &ModPanel::spinner);
+    type.Method("OnClickToggleEnabled", &ModPanel::OnClickToggleEnabled);
+}
+
+void ModPanel::SetMod(ModInformation& shown)
+{
+    mod = shown;
+    GetGameObject().name = title->text = shown.title;
+    description->text = shown.description;
+    workshopLinkButton->GetGameObject().SetActive(shown.IsWorkshopItem());
+    ShowLoading(shown.IsWorkshopItem() && shown.IsDownloadingContent());
+    ShowState();
+    if (shown.contentError)
+        ShowError(shown.IsWorkshopItem()
+                      ? "Could not load mod folder. Please exit the game and validate your local files."
+                      : "Could not load mod folder");
+}
+
+void ModPanel::ShowState() const
+{
+    if (!mod->contentError)
+        disableText->text = mod->enabled ? "DISABLE" : "DISABLED";
+}
+
+void ModPanel::ShowError(const std::string& message) const
+{
+    disableButton->interactable = false;
+    disableText->text = "ERROR";
+    description->text = message;
+}
+
+void ModPanel::ShowLoading(bool isLoading) const
+{
+    disableButton->interactable = !isLoading && !mod->contentError;
+    spinner->SetActive(isLoading);
+}
+
+/// Pictures are read as they come into sight, so that a long list opens at once.
+void ModPanel::Update()
+{
+    if (Input::GetKeyDown(KeyCode::L) || Input::GetKeyUp(KeyCode::L))
+        ShowLoading(Input::GetKey(KeyCode::L));
+    const Rect place = RectOf(*this).GetBounds();
+    if (hasLookedForIcon || place.y + place.height < 0 || place.y > Screen::size.y)
+        return;
+    hasLookedForIcon = true;
+    if (const Ref<Texture> icon = mod->FindIcon())
+        image->texture = icon;
+}
+
+void ModPanel::OnClickToggleEnabled()
+{
+    mod->ToggleEnabled();
+    ShowState();
+    GetGameObject().FindInParents<ModPage>()->OnModToggled(*mod);
+}
+
+void ModPage::Describe(Class<ModPage>& type)
+{
+    type.Field("modPanelPrefab", &ModPage::modPanelPrefab);
+    type.Field("panelContainer", &ModPage::panelContainer);
+    type.Field("reloadModContentButton", &ModPage::reloadModContentButton);
+    type.Method("ReloadModContentButtonPressed", &ModPage::ReloadModContentButtonPressed);
+}
+
+/// Authors put new mods there while the game runs.
+void ModPage::OnEnable()
+{
+    reloadModContentButton->SetActive(false);
+    ModManager::instance->ReloadMods();
+    ReloadPanels();
+}
+
+void ModPage::ReloadPanels()
+{
+    for (const Ref<ModPanel>& panel : panels)
+        Destroy(panel->GetGameObject());
+    panels.clear();
+    containerHeight = 0;
+    for (const Ref<ModInformation>& mod : ModManager::instance->mods)
+        AddPanelForMod(*mod);
+}
+
+void ModPage::AddPanelForMod(ModInformation& mod)
+{
+    if (mod.hideInModList)
+        return;
+    ModPanel& panel = Instantiate(*modPanelPrefab, {.parent = &*panelContainer});
+    panels.emplace_back(panel);
+    RectOf(panel).SetAnchoredPosition({0, -containerHeight});
+    panel.SetMod(mod);
+    panel.GetGameObject().SetActive(true);
+    containerHeight += PANEL_SPACING;
+    panelContainer->SetSize(1, containerHeight);
+}
+
+void ModPage::OnModToggled(const ModInformation& mod) const
+{
+    if (mod.content && mod.content->HasGameContent())
+        reloadModContentButton->SetActive(true);
+}
+
+void ModPage::ReloadModContentButtonPressed()
+{
+    ModManager::instance->ReloadModContent();
+    reloadModContentButton->SetActive(false);
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/scene/Behaviour.h"
+
+class Button;
+class Image;
+class ModInformation;
+class RawImage;
+class RectTransform;
+class Text;
+
+/// One mod in the list, with the switch for it.
+class ModPanel : public Behaviour
+{
+public:
+    static void Describe(Class<ModPanel>& type);
+
+    void Update() override;
+    void SetMod(ModInformation& shown);
+    void ShowState() const;
+    void ShowLoading(bool isLoading) const;
+    void OnClickToggleEnabled();
+
+    Ref<Text> title, description, disableText;
+    Ref<RawImage> image;
+    Ref<Button> disableButton, workshopLinkButton;
+    Ref<GameObject> spinner;
+    Ref<ModInformation> mod;
+
+private:
+    void ShowError(const std::string& message) const;
+
+    bool hasLookedForIcon = false;
+};
+
+/// The page with all mods that are installed.
+class ModPage : public Behaviour
+{
+public:
+    static constexpr float PANEL_SPACING = 180; // units
+
+    static void Describe(Class<ModPage>& type);
+
+    void OnEnable() override;
+    void ReloadPanels();
+    void OnModToggled(const ModInformation& mod) const;
+    void ReloadModContentButtonPressed();
+
+    Ref<ModPanel> modPanelPrefab;
+    Ref<RectTransform> panelContainer;
+    Ref<GameObject> reloadModContentButton;
+
+private:
+    void AddPanelForMod(ModInformation& mod);
+
+    std::vector<Ref<ModPanel>> panels;
+    float containerHeight = 0;
+};
