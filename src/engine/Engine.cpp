@@ -67,6 +67,9 @@ void RegisterEngine()
 void LoadLook()
 {
     Palette::Load(Content::Read("palette.json"), "palette.json");
+    Content::AddKind({"palettes", "palettes", ".json", [](const std::string& file) -> Object& {
+                          return Palette::Read(Content::Read(file), file);
+                      }});
     Content::AddKind({"materials", "materials", ".json",
                       [](const std::string& file) -> Object& { return Material::Load(file); }});
     Mesh::AddPrimitives();

@@ -2,6 +2,7 @@
 #include "engine/files/Text.h"
 #include "engine/platform/CommandLine.h"
 #include "engine/platform/Log.h"
+#include "engine/platform/Memory.h"
 #include "game/GameManager.h"
 #include "maps/construction/SceneConstructor.h"
 #include "mods/ModInformation.h"
@@ -83,6 +84,9 @@ void GameManager::TestContentMod(const std::string& bundle)
         ModManager::ClearContentModData();
         teamInfo.LoadOfficial();
     }
-    if (const Ref<ModInformation> mod = ModManager::LoadSingleModContentBundle(bundle))
-        teamInfo.AdditiveLoadSingleMod(*mod);
+    const int before = Memory::GetUsed();
+    const Ref<ModInformation> mod = ModManager::LoadSingleModContentBundle(bundle);
+    Log("Loaded content mod: " + bundle + ", memory usage: " + std::to_string(Memory::GetUsed() - before) +
+        " MB");
+    teamInfo.AdditiveLoadSingleMod(*mod);
 }
