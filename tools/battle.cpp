@@ -21,6 +21,7 @@
 #include "places/SpawnPoint.h"
 #include "ui/options/OptionDropdown.h"
 #include "ui/options/OptionKey.h"
+#include "weapons/pickups/WeaponPickup.h"
 #include "weapons/projectiles/ProjectilePoolManager.h"
 
 #include <fmt/format.h>
@@ -171,7 +172,9 @@ void PlayBattle(const Wishes& wishes, const LogRecorder& log)
     {
         if (haunted) // nothing happens there without the player
         {
-            player.GoTo(haunted->currentSpawnPoint->GetTransform().GetPosition());
+            const Ref<WeaponPickup> gift = !haunted->isWaveInSight ? World::Find<WeaponPickup>() : nullptr;
+            player.GoTo(gift ? gift->GetTransform().GetPosition()
+                             : haunted->currentSpawnPoint->GetTransform().GetPosition());
             player.Act();
         }
         World::RunFrame(frame);

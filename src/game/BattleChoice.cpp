@@ -19,8 +19,18 @@ void BattleChoice::AddTo(CommandLine& line)
     line.Add("--level", level, "a level's name or a map file", "where they fight");
     line.Add("--mode", mode, "a game mode's name", "by which rules");
     line.Add("--soldiers", soldiers, 1, most, "how many fight, in both teams");
+    line.AddChoice("--monsters", monsters, {"none", "zombies", "insects"},
+                   "who comes instead of red soldiers");
     line.Add("--night", isNight, "in the dark");
     line.Add("--haunted", isHaunted, "in one of the nights in which more than the enemy is about");
+}
+
+MapEntry BattleChoice::GetLevel() const
+{
+    MapEntry entry = FindLevel(level);
+    entry.isZombieMode = monsters != "none";
+    entry.isChongziMode = monsters == "insects";
+    return entry;
 }
 
 bool BattleChoice::IsWanted() const

@@ -12,12 +12,13 @@ struct BattleChoice
     void AddTo(CommandLine& line);
     bool IsWanted() const; // somebody has asked for a battle at all
     GameModeParameters GetParameters() const;
-    MapEntry GetLevel() const { return FindLevel(level); }
+    MapEntry GetLevel() const;
 
     static MapEntry FindLevel(const std::string& name); // or a map file
     static Ref<GameObject> FindMode(const std::string& name);
 
     std::string level = "island", mode = "Skirmish";
-    int soldiers = 50; // of both teams, the player included
+    int soldiers = 50;             // of both teams, the player included
+    std::string monsters = "none"; // in place of the red soldiers
     bool isNight = false, isHaunted = false;
 };

@@ -49,6 +49,10 @@ void GameManager::StartLevel(const MapEntry& entry, const GameModeParameters& pa
     game.hasNonDefaultGameModeParameters = true;
     game.lastMapEntry = entry;
     game.levelName = entry.sceneName;
+    game.isZombieMode = entry.isZombieMode;
+    game.isDifficultZombieMode = entry.isDifficultZombieMode;
+    game.isChongziMode = entry.isChongziMode;
+    game.isDifficultChongziMode = entry.isDifficultChongziMode;
     game.lastMapEntry.nightVersion = parameters.nightMode;
     Scene::Load(loadingScreen);
 }

@@ -87,10 +87,6 @@ void InstantActionMaps::Begin(const MapEntry& entry, GameModeParameters paramete
         parameters.nightMode = true;
     }
     BackGroundMusic::ChangeBgm(mapDropdown->GetValue() + 1);
-    game.isZombieMode = entry.isZombieMode;
-    game.isDifficultZombieMode = entry.isDifficultZombieMode;
-    game.isChongziMode = entry.isChongziMode;
-    game.isDifficultChongziMode = entry.isDifficultChongziMode;
     game.loadingBg = entry.image;
     if (LoadoutUIMenu::instance)
         game.loadout = LoadoutUIMenu::instance->loadout;

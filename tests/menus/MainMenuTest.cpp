@@ -152,7 +152,7 @@ TEST(MainMenu, BothPagesShowTheBattlefieldThatWasChosenLast)
         EXPECT_EQ(InstantActionMaps::GetChosenMap(), map);
         EXPECT_EQ(InstantActionMaps::instance->mapDropdown->GetValue(), map);
     };
-    GameManager::instance->lastMapEntry = InstantActionMaps::instance->officialEntries.back();
+    GameManager::instance->lastMapEntry = InstantActionMaps::instance->officialEntries.at(4);
     Program::Open("MainMenu");
     Press(mouse, "Home page/Safe/Battle");
     check(4);

@@ -162,32 +162,52 @@ TEST(Ghost, CanOnlyBeHurtWhileItSwells)
     EXPECT_FALSE(ghost);
 }
 
+namespace
+{
+/// Until something waits at the end.
+Ref<GameObject> FollowLights()
+{
+    const SpiritTrack::Track* const track = SpiritTrack::instance->FindTrack();
+    constexpr int longest = 4000; // seconds
+    for (int seconds = 0; seconds < longest && !track->GetEncounter(); ++seconds)
+        MoveSurvivor(track->GetNextPoint() + Vector3::up), TestLevel::Run(0.4f);
+    return track->GetEncounter();
+}
+
+void BeginHunt()
+{
+    GetSurvivor().SpawnAt({0, 50, 0}, {});
+    GetSurvivor().isInvulnerable = true;
+    TestLevel::Run(1);
+    ASSERT_TRUE(SpiritTrack::instance->FindTrack());
+}
+} // namespace
+
 TEST(SpiritTrack, LeadsToEachScrollAndAtLastToTheSword)
 {
     for (int number = 1; number <= SpiritTrack::SCROLLS; ++number)
         Preferences::Delete("scroll_" + std::to_string(number));
-    const auto follow = [] {
-        const SpiritTrack::Track& track = *SpiritTrack::instance->FindTrack();
-        for (const Vector3& point : std::vector(track.GetPath()))
-        {
-            MoveSurvivor(point + Vector3::up);
-            TestLevel::Run(2);
-        }
-        TestLevel::Run(5);
-        return track.GetEncounter();
-    };
-    for (int found = 0; found <= SpiritTrack::SCROLLS; ++found)
+    for (int found = 0; found < SpiritTrack::SCROLLS; ++found)
     {
         const TestLevel level("outpost", GetHauntedRules(GameModeType::Test, true)); // nobody wins it
-        GetSurvivor().SpawnAt({0, 50, 0}, {});
-        GetSurvivor().isInvulnerable = true;
-        TestLevel::Run(1);
-        const std::array<bool, SpiritTrack::SCROLLS> scrolls = SpiritTrack::GetScrolls();
-        EXPECT_EQ(std::ranges::count(scrolls, true), found);
-        if (found == SpiritTrack::SCROLLS)
-            break;
-        ASSERT_TRUE(SpiritTrack::instance->FindTrack()) << found;
-        follow();
+        BeginHunt();
+        const Ref<GameObject> scroll = FollowLights();
+        ASSERT_TRUE(scroll);
+        MoveSurvivor(scroll->GetTransform().GetPosition() + Vector3::up);
+        EXPECT_FALSE(scroll);
+        Preferences::Reload();
+        EXPECT_EQ(std::ranges::count(SpiritTrack::GetScrolls(), true), found + 1);
     }
-    EXPECT_TRUE(SpiritTrack::HasAllScrolls());
+    const TestLevel level("highland", GetHauntedRules(GameModeType::Test, true));
+    BeginHunt();
+    for (int ghosts = 0; ghosts < 2; ++ghosts)
+    {
+        const Ref<GameObject> ghost = FollowLights();
+        ASSERT_TRUE(ghost && ghost->FindComponent<Ghost>());
+        Destroy(*ghost);
+        SpiritTrack::instance->NextTrack(); // as it does when it is beaten
+    }
+    const Ref<GameObject> sword = FollowLights();
+    ASSERT_TRUE(sword);
+    EXPECT_LT(Distance(sword->GetTransform().GetPosition(), SpiritTrack::ARTIFACT_LOCATION), 10);
 }

@@ -46,8 +46,11 @@ void StandIn::Act()
     const bool canAct = player && !player->dead && !player->fallenOver;
     if (canAct && Fight(*player))
         return;
+    for (const KeyCode key : {KeyCode::S, KeyCode::A, KeyCode::D})
+        Set(key, false);
+    if (canAct && Heal(*player))
+        return Set(KeyCode::W, false);
     Set(KeyCode::Mouse0, false);
-    Set(KeyCode::S, false);
     if (canAct)
         Walk(*player);
     else
@@ -56,16 +59,46 @@ void StandIn::Act()
 
 bool StandIn::Fight(const Actor& player)
 {
-    constexpr float tooClose = 7, halfWidth = 0.3f; // metres
+    constexpr float halfWidth = 0.3f; // metres
     const Ref<Actor> enemy = FindEnemy(player);
     if (!enemy)
         return false;
     const float distance = Distance(enemy->Position(), player.Position());
     const float left = Turn(enemy->CenterPosition());
     Hold(player, left < halfWidth / distance * degreesPerRadian);
-    Set(KeyCode::W, false);
     Set(KeyCode::LeftShift, false);
-    Set(KeyCode::S, distance < tooClose && Distance(player.Position(), goal) < 25);
+    Dodge(player);
+    return true;
+}
+
+/// Away from all who are near, but not from where he is needed.
+void StandIn::Dodge(const Actor& player) const
+{
+    constexpr float near = 14, home = 20, slight = 0.35f; // metres; a share
+    Vector3 way = ToGround(goal - player.Position()) / home;
+    way = way * Length(way);
+    for (const Ref<Actor>& enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
+        if (const Vector3 apart = ToGround(player.Position() - enemy->Position()); Length(apart) < near)
+            way = way + Normalize(apart) * (1 - Length(apart) / near) * 2;
+    const Vector3 wish =
+        FpsActorController::instance->fpCamera->GetTransform().InverseTransformDirection(way);
+    Set(KeyCode::W, wish.z > slight);
+    Set(KeyCode::S, wish.z < -slight);
+    Set(KeyCode::D, wish.x > slight);
+    Set(KeyCode::A, wish.x < -slight);
+}
+
+/// With what he has brought, as soon as nobody is in sight.
+bool StandIn::Heal(const Actor& player) const
+{
+    const bool isDue = player.hasMedipack && player.health < player.maxHealth * 0.6f &&
+                       player.weapons[player.medipackSlot]->HasAnyAmmo();
+    if (!isDue)
+        return false;
+    if (player.activeWeaponSlot == player.medipackSlot)
+        Set(KeyCode::Mouse0, frames % 30 < 10);
+    else if (frames % 30 == 0)
+        Input::Inject({.kind = InputEvent::Wheel, .moved = {0, -1}});
     return true;
 }
 
@@ -75,7 +108,9 @@ void StandIn::Hold(const Actor& player, bool fires) const
     const Ref<Weapon>& held = player.activeWeapon;
     Set(KeyCode::Mouse0, fires && frames % 4 != 0);
     Set(KeyCode::R, held && held->ammo == 0 && frames % 20 < 10);
-    if (frames % 60 == 0 && held && !held->HasAnyAmmo())
+    const bool isTool =
+        player.activeWeaponSlot > 1 && (player.weapons[0]->HasAnyAmmo() || player.weapons[1]->HasAnyAmmo());
+    if (frames % 30 == 0 && held && (isTool || !held->HasAnyAmmo()))
         Input::Inject({.kind = InputEvent::Wheel, .moved = {0, -1}});
 }
 
@@ -105,7 +140,7 @@ void StandIn::FindWay(const Vector3& from)
 
 void StandIn::Walk(const Actor& player)
 {
-    constexpr float arrived = 4, reached = 1; // metres
+    constexpr float arrived = 0.7f, reached = 1; // metres
     const Vector3 place = player.Position();
     const auto distanceTo = [&](const Vector3& point) { return Length(ToGround(point - place)); };
     const bool isThere = distanceTo(goal) < arrived;

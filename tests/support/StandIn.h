@@ -18,6 +18,8 @@ private:
     void FindWay(const Vector3& from);
     void Walk(const Actor& player);
     bool Fight(const Actor& player);
+    void Dodge(const Actor& player) const;
+    bool Heal(const Actor& player) const;
     static float Turn(const Vector3& towards); // the mouse; answers how many degrees are left
     void Hold(const Actor& player, bool fires) const;
 

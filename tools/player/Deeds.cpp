@@ -11,6 +11,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Instantiate.h"
 #include "localisation/multiLangConst.h"
+#include "modes/haunted/SpiritTrack.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
@@ -65,6 +66,23 @@ void Deeds::JoinFight()
     const Vector3 way = enemy->Position() - comrade->Position();
     player.SpawnAt(comrade->Position() - Normalize(way) * 2 + Vector3::up,
                    Quaternion::LookRotation({way.x, 0, way.z}));
+}
+
+void Deeds::FollowLights(float seconds)
+{
+    constexpr float step = 0.1f;
+    const SpiritTrack::Track* track = nullptr;
+    for (float passed = 0; passed < seconds; passed += step)
+    {
+        if (SpiritTrack::instance && (track = SpiritTrack::instance->FindTrack()) && !track->GetEncounter())
+        {
+            const Vector3 next = track->GetNextPoint(),
+                          way = next - ActorManager::instance->player->Position();
+            if (Length(way) > 4)
+                PutAt(next + Vector3::up * 0.5f, Quaternion::LookRotation({way.x, 0, way.z}).GetEuler().y);
+        }
+        Engine::Run(step);
+    }
 }
 
 void Deeds::Die()

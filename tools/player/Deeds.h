@@ -20,7 +20,8 @@ public:
     static void Steer(const Vector2& pixelsPerSecond, float seconds); // with the mouse
     static void HitVehicle();                                         // that he sits in
     static void Die();
-    static void GatherSquad(int size); // of the nearest comrades
-    static void LetEnemiesSearch();    // three begin to make him out
-    static void SetObjectives();       // at every place, the first one done
+    static void FollowLights(float seconds); // of a haunted night, at most so long
+    static void GatherSquad(int size);       // of the nearest comrades
+    static void LetEnemiesSearch();          // three begin to make him out
+    static void SetObjectives();             // at every place, the first one done
 };

@@ -92,6 +92,8 @@ const Deed deeds[]{
     {"where", "", "says where he is, as \"at\" takes it", [](const Numbers&) { Deeds::PrintPlace(); }},
     {"fight", "", "brings him to the front", [](const Numbers&) { Deeds::JoinFight(); }},
     {"hunt", "SECONDS", "aims and fires at whomever he sees", [](const Numbers& n) { Deeds::Hunt(n[0]); }},
+    {"lights", "SECONDS", "follows the trail of a haunted night to its end",
+     [](const Numbers& n) { Deeds::FollowLights(n[0]); }},
     {"die", "", "has the nearest enemy kill him", [](const Numbers&) { Deeds::Die(); }},
     {"squad", "COUNT", "has so many comrades follow him",
      [](const Numbers& n) { Deeds::GatherSquad(static_cast<int>(n[0])); }},

@@ -26,7 +26,7 @@ public:
         void Update(const Vector3& player);
         void Show(bool isSeen);
         bool IsCompleted() const { return targetProgress >= pathLength; }
-        const std::vector<Vector3>& GetPath() const { return path; }
+        const Vector3& GetNextPoint() const { return path.at(progressIndex); } // where to go
         const Ref<GameObject>& GetEncounter() const { return made; } // none before the trail is done
 
         static Mesh& Strew(const std::vector<Vector3>& path); // crumbs along it

@@ -56,7 +56,7 @@ public:
     std::vector<Ref<WeaponEntry>> secondaryPickups, earlyPrimaryPickups, latePrimaryPickups;
     AiActorController::Modifier skeletonModifier;
     ActorAccessory specialSkeletonAccessory;
-    float skeletonBlow = 60; // what a blow of theirs takes, whatever they hold
+    float skeletonBlow = 60; // what a blow of theirs takes, of health and balance
     Atmosphere atmosphere;   // of these nights
     Ref<Transform> pointHighlighter, forcefieldTransform;
     Ref<GameObject> orb, pickupPrefab, coffinPrefab, altarPrefab, jeepPrefab;
