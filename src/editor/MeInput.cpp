@@ -88,6 +88,8 @@ void MeInput::ReadCommands()
     cutSelection = isCombined(KeyCode::X);
     paste = isCombined(KeyCode::V);
     duplicateSelection = isCombined(KeyCode::B);
+    takePhoto = !uiFocused && Input::GetKeyDown(KeyCode::Space);
+    zoomPhoto = mouseOverUI ? 0 : Input::mouseScrollDelta.y;
     quickSave = Input::GetKey(KeyCode::LeftControl) && Input::GetKeyDown(KeyCode::S);
 }
 

@@ -46,7 +46,8 @@ public:
          multiPlaceModifier = false, lowerTerrainModifier = false, sampleTerrainModifier = false;
     bool deleteSelectedObjects = false, deactivateTool = false, undoAction = false, redoAction = false,
          copySelection = false, cutSelection = false, paste = false, duplicateSelection = false,
-         closeWindow = false, quickSave = false;
+         closeWindow = false, quickSave = false, takePhoto = false;
+    float zoomPhoto = 0; // steps of the wheel
     bool dragCursorOnUI = false, clickOnUI = false;
 
 private:

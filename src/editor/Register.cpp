@@ -11,6 +11,9 @@
 #include "editor/gizmos/MeGizmos.h"
 #include "editor/gizmos/ScreenSize.h"
 #include "editor/gizmos/TransformGizmoPart.h"
+#include "editor/level/LevelPictures.h"
+#include "editor/level/LevelSettings.h"
+#include "editor/level/SanityCheckUI.h"
 #include "editor/objects/Assistants.h"
 #include "editor/objects/Forms.h"
 #include "editor/objects/MeoAvoidanceBox.h"
@@ -23,6 +26,7 @@
 #include "editor/terrain/TerrainSidebarUI.h"
 #include "editor/terrain/TerrainTools.h"
 #include "editor/tools/MeTools.h"
+#include "editor/tools/PhotoTool.h"
 #include "editor/tools/PlaceTool.h"
 #include "editor/tools/TransformTools.h"
 #include "editor/widgets/Buttons.h"
@@ -65,6 +69,7 @@ void RegisterTools()
     Register<MeGizmos>();
     Register<AbstractTool>();
     Register<NoopTool>();
+    Register<PhotoTool>();
     Register<PlaceTool>();
     Register<TransformTool>();
     Register<TranslateTool>();
@@ -134,6 +139,13 @@ void RegisterWindows()
     Register<EditorSettingsUI>();
     Register<HelpUI>();
     Register<NeighboursUI>();
+    Register<LevelInfoUI>();
+    Register<WorldUI>();
+    Register<AtmosphereUI>();
+    Register<SkyboxUI>();
+    Register<MinimapSettingsUI>();
+    Register<SceneryCameraSettingsUI>();
+    Register<SanityCheckUI>();
     Register<AssetBrowserUI>();
     Register<AssetPreviewTextureRenderer>();
     Register<SidebarBase>();

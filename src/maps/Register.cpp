@@ -2,6 +2,7 @@
 
 #include "engine/content/Content.h"
 #include "engine/scene/Register.h"
+#include "maps/DestroyInGame.h"
 #include "maps/EditedMap.h"
 #include "maps/MapEditorAssistant.h"
 #include "maps/MapEditorGameAssistant.h"
@@ -47,4 +48,5 @@ void RegisterMaps()
     Register<SceneConstructor>(Turn::Last);
     Register<SceneConstructorSettings>();
     Register<Stairways>();
+    Register<DestroyInGame>();
 }

@@ -12,9 +12,14 @@ TEST(MapEditing, LinksCapturePoints)
     unlinked.neighbours.clear();
     const OpenedMap map(unlinked);
     const auto west = MapEditor::FindObjectsToSave<MeoCapturePoint>().at(0);
-    const std::string window = "Neighbours Frame/Content/Neighbours/", points = window + "Map/Points/";
-    const auto open = [] { OpenedMap::Click(OpenedMap::GetPixel("Tools Menu/Neighbours")); };
-    const auto close = [] { OpenedMap::Click(OpenedMap::GetPixel("Neighbours Frame/Title/Button")); };
+    const std::string level = "Level Details Frame/", details = level + "Content/Level Details/",
+                      window = details + "Side/Shown/Neighbours Frame/Content/Neighbours/",
+                      points = window + "Map/Points/";
+    const auto open = [&] {
+        OpenedMap::Click(OpenedMap::GetPixel("Tools Menu/Level"));
+        OpenedMap::Click(OpenedMap::GetPixel(details + "Tabs/Neighbours"));
+    };
+    const auto close = [&] { OpenedMap::Click(OpenedMap::GetPixel(level + "Title/Button")); };
     open();
     OpenedMap::Click(OpenedMap::GetPixel(points + "West"));
     OpenedMap::Click(OpenedMap::GetPixel(points + "East"));

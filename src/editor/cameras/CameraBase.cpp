@@ -51,6 +51,7 @@ Camera& CameraBase::AddCamera(const char* name, Layer layer)
 void CameraBase::Update()
 {
     gizmoCamera->orthographicSize = previewCamera->orthographicSize = GetCamera().orthographicSize;
+    gizmoCamera->fieldOfView = previewCamera->fieldOfView = GetCamera().fieldOfView;
     ShowPreviews(MeTools::instance->IsCurrent<PlaceTool>());
 }
 

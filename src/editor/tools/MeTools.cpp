@@ -2,6 +2,7 @@
 
 #include "editor/MapEditor.h"
 #include "editor/terrain/TerrainTools.h"
+#include "editor/tools/PhotoTool.h"
 #include "editor/tools/PlaceTool.h"
 #include "editor/tools/TransformTools.h"
 #include "engine/scene/Class.h"
@@ -19,6 +20,7 @@ T& MeTools::Create()
 void MeTools::Start()
 {
     noopTool = Create<NoopTool>();
+    photoTool = Create<PhotoTool>();
     placeTool = Create<PlaceTool>();
     rotateTool = Create<RotateTool>();
     scaleTool = Create<ScaleTool>();

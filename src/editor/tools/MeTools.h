@@ -4,6 +4,7 @@
 #include "engine/scene/Event.h"
 
 class MapEditorObject;
+class PhotoTool;
 class PlaceTool;
 class TerrainAlphaTool;
 class TerrainHeightTool;
@@ -39,6 +40,7 @@ public:
 
     Event<> onToolChanged, onOrientationChanged;
     Ref<AbstractTool> noopTool, rotateTool, scaleTool, translateTool;
+    Ref<PhotoTool> photoTool;
     Ref<PlaceTool> placeTool;
     Ref<TerrainHeightTool> terrainHeightTool;
     Ref<TerrainAlphaTool> terrainAlphaTool;

@@ -9,6 +9,7 @@
 #include "editor/windows/LoadMapUI.h"
 #include "editor/windows/Messages.h"
 #include "editor/windows/SaveMapUI.h"
+#include "editor/windows/TabbedWindow.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
@@ -29,11 +30,12 @@ void MapEditorUI::Describe(Class<MapEditorUI>& type)
     type.Field("editorSettingsWindow", &MapEditorUI::editorSettingsWindow);
     type.Field("helpWindow", &MapEditorUI::helpWindow);
     type.Field("assetBrowser", &MapEditorUI::assetBrowser);
-    type.Field("neighboursWindow", &MapEditorUI::neighboursWindow);
+    type.Field("levelDetailsWindow", &MapEditorUI::levelDetailsWindow);
     type.Field("selectionRectangle", &MapEditorUI::selectionRectangle);
     type.Field("progressWindow", &MapEditorUI::progressWindow);
     type.Field("systemMessages", &MapEditorUI::systemMessages);
     type.Field("colorPickerWindow", &MapEditorUI::colorPickerWindow);
+    type.Field("photoFrame", &MapEditorUI::photoFrame);
     type.Field("nightVisionIndicator", &MapEditorUI::nightVisionIndicator);
 }
 

@@ -12,6 +12,7 @@ class SaveMapUI;
 class SelectionRectangle;
 class SidebarBase;
 class SystemMessagesUI;
+class TabbedWindow;
 class WindowBase;
 
 /// Everything that lies over the editor's picture. Of the exclusive panels one is open at a time.
@@ -40,12 +41,13 @@ public:
     Ref<HierarchySidebarUI> hierarchySidebar;
     Ref<SaveMapUI> saveMapWindow;
     Ref<LoadMapUI> loadMapWindow;
-    Ref<WindowBase> editorSettingsWindow, helpWindow, assetBrowser, neighboursWindow;
+    Ref<WindowBase> editorSettingsWindow, helpWindow, assetBrowser;
+    Ref<TabbedWindow> levelDetailsWindow;
     Ref<SelectionRectangle> selectionRectangle;
     Ref<ProgressUI> progressWindow;
     Ref<SystemMessagesUI> systemMessages;
     Ref<ColorPickerUI> colorPickerWindow;
-    Ref<GameObject> nightVisionIndicator;
+    Ref<GameObject> nightVisionIndicator, photoFrame;
 
 private:
     void ToolChanged();

@@ -3,9 +3,11 @@
 #include "editor/MapEditor.h"
 #include "editor/terrain/TerrainTools.h"
 #include "editor/tools/MeTools.h"
+#include "editor/tools/PhotoTool.h"
 #include "editor/widgets/Lists.h"
 #include "editor/windows/MapEditorUI.h"
 #include "editor/windows/Messages.h"
+#include "editor/windows/TabbedWindow.h"
 #include "engine/scene/Routine.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
@@ -19,7 +21,7 @@ void ToolsMenuUI::Describe(Class<ToolsMenuUI>& type)
     type.Field("buttonEditorSettings", &ToolsMenuUI::buttonEditorSettings);
     type.Field("buttonHelp", &ToolsMenuUI::buttonHelp);
     type.Field("buttonAssets", &ToolsMenuUI::buttonAssets);
-    type.Field("buttonNeighbours", &ToolsMenuUI::buttonNeighbours);
+    type.Field("buttonLevelDetails", &ToolsMenuUI::buttonLevelDetails);
     type.Field("buttonExit", &ToolsMenuUI::buttonExit);
     type.Field("buttonOrientation", &ToolsMenuUI::buttonOrientation);
     type.Field("toggleNavMesh", &ToolsMenuUI::toggleNavMesh);
@@ -30,6 +32,7 @@ void ToolsMenuUI::Describe(Class<ToolsMenuUI>& type)
     type.Field("toggleRotate", &ToolsMenuUI::toggleRotate);
     type.Field("toggleScale", &ToolsMenuUI::toggleScale);
     type.Field("toggleTerrain", &ToolsMenuUI::toggleTerrain);
+    type.Field("togglePhoto", &ToolsMenuUI::togglePhoto);
 }
 
 void ToolsMenuUI::Start()
@@ -44,9 +47,9 @@ void ToolsMenuUI::Start()
     connect(buttonPlay, [&panels] { panels.ShowOnlyPlayDialog(); });
     connect(buttonEditorSettings, [&panels] { panels.ShowOnly(*panels.editorSettingsWindow); });
     connect(buttonHelp, [&panels] { panels.ShowOnly(*panels.helpWindow); });
-    connect(buttonNeighbours, [&panels] {
+    connect(buttonLevelDetails, [&panels] {
         MeTools::instance->SwitchToNoopTool();
-        panels.ShowOnly(*panels.neighboursWindow);
+        panels.ShowOnly(*panels.levelDetailsWindow);
     });
     connect(buttonAssets, [&panels] {
         MeTools::instance->SwitchToNoopTool();
@@ -61,6 +64,7 @@ void ToolsMenuUI::Start()
     ConnectTool(toggleRotate, tools.rotateTool);
     ConnectTool(toggleScale, tools.scaleTool);
     ConnectTool(toggleTerrain, tools.terrainHeightTool);
+    ConnectTool(togglePhoto, tools.photoTool);
 
     toggleMute->SetOnWithoutNotify(MapEditor::IsAudioMuted());
     toggleMute->onValueChanged.AddListener(*this, MapEditor::MuteAudio);

@@ -15,9 +15,9 @@ public:
     void Start() override;
 
     Ref<Button> buttonSave, buttonLoad, buttonPlay, buttonEditorSettings, buttonHelp, buttonAssets,
-        buttonNeighbours, buttonExit, buttonOrientation;
+        buttonLevelDetails, buttonExit, buttonOrientation;
     Ref<Toggle> toggleNavMesh, toggleNight, toggleMute;
-    Ref<Toggle> toggleSelect, toggleTranslate, toggleRotate, toggleScale, toggleTerrain;
+    Ref<Toggle> toggleSelect, toggleTranslate, toggleRotate, toggleScale, toggleTerrain, togglePhoto;
 
 private:
     void ConnectTool(const Ref<Toggle>& toggle, const Ref<AbstractTool>& tool);

@@ -39,7 +39,8 @@ void WindowFrame::SetContent(WindowBase& window)
 
 void WindowFrame::SetTitle(const std::string& text)
 {
-    titleText->text = text;
+    if (titleText) // tabs get theirs later
+        titleText->text = text;
 }
 
 void WindowBase::Describe(Class<WindowBase>& type)

@@ -1,0 +1,142 @@
+#include "support/OpenedMap.h"
+#include "support/SmallMap.h"
+
+#include "editor/MapEditor.h"
+#include "editor/objects/MeoCapturePoint.h"
+#include "editor/tools/MeTools.h"
+#include "editor/tools/PhotoTool.h"
+#include "editor/widgets/Lists.h"
+#include "editor/windows/MapEditorUI.h"
+#include "editor/windows/TabbedWindow.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Button.h"
+#include "level/TimeOfDay.h"
+#include "maps/EnumEncoder.h"
+#include "maps/ground/MapEditorTerrain.h"
+#include "maps/records/Surroundings.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+namespace
+{
+const std::string window = "Level Details Frame/Content/Level Details/";
+
+void Open(const std::string& tab)
+{
+    OpenedMap::Click(OpenedMap::GetPixel("Tools Menu/Level"));
+    OpenedMap::Click(OpenedMap::GetPixel(window + "Tabs/" + tab));
+}
+
+std::string GetPath(const std::string& tab)
+{
+    return window + "Side/Shown/" + tab + " Frame/Content/" + tab + "/";
+}
+
+std::vector<std::string> ListProblems()
+{
+    Open("Sanity Check");
+    std::vector<std::string> problems;
+    for (const Ref<ListView>& list : World::FindAll<ListView>())
+        if (list->GetGameObject().name == "Problems")
+            for (const Ref<Button>& item : list->Items())
+                problems.push_back(GetObjectText(item->GetGameObject()));
+    return problems;
+}
+
+/// Two linked bases and a jeep that belongs to one of them.
+MapDescriptorDataV1 MakeSoundMap()
+{
+    MapDescriptorDataV1 map = MakeSmallMap();
+    map.vehicleSpawners = {{"", map.capturePoints.at(0).transform,
+                            EnumEncoder<VehicleSpawnType>::Encode(VehicleSpawnType::Jeep),
+                            EnumEncoder<VehicleRespawnType>::Encode(VehicleRespawnType::AfterDestroyed)}};
+    return map;
+}
+
+const char* const noPhoto = "A photo is required (snap one with the Photo tool)";
+} // namespace
+
+TEST(SanityCheck, FindsWhatAMapLacks)
+{
+    struct Case
+    {
+        const char* problem; // none: the map is sound
+        void (*spoil)(MapDescriptorDataV1& map);
+    };
+    for (const auto& [problem, spoil] :
+         {Case{nullptr, [](MapDescriptorDataV1&) {}},
+          {"Some neighbours are unassigned", [](MapDescriptorDataV1& map) { map.neighbours.clear(); }},
+          {"Some vehicle spawners are not inside the protection ring of any capture point",
+           [](MapDescriptorDataV1& map) {
+               map.vehicleSpawners[0].transform.position = {Vector3{200, 30, 200}};
+           }},
+          {"Some turrent spawners are not inside the protection ring of any capture point",
+           [](MapDescriptorDataV1& map) {
+               map.turretSpawners = {{"",
+                                      {{Vector3{200, 30, 200}}, {}},
+                                      EnumEncoder<TurretSpawnType>::Encode(TurretSpawnType::MachineGun)}};
+           }},
+          {"A capture point must belong to the blue team", [](MapDescriptorDataV1& map) {
+               for (CapturePointDataV1& point : map.capturePoints)
+                   point.owner = map.capturePoints.back().owner;
+           }}})
+    {
+        MapDescriptorDataV1 data = MakeSoundMap();
+        spoil(data);
+        const OpenedMap map(data);
+        std::vector<std::string> expected{noPhoto};
+        if (problem)
+            expected.insert(expected.begin(), problem);
+        EXPECT_EQ(ListProblems(), expected);
+    }
+    MapDescriptorDataV1 empty = MakeSoundMap();
+    empty.capturePoints.clear();
+    empty.neighbours.clear();
+    empty.vehicleSpawners.clear();
+    empty.isAutosave = true;
+    const OpenedMap map(empty);
+    EXPECT_EQ(ListProblems(), (std::vector<std::string>{"The level must contain at-least two capture points",
+                                                        "A capture point must belong to the blue team",
+                                                        "A name is required (save level to disk)", noPhoto,
+                                                        "A capture point must belong to the red team"}));
+}
+
+TEST(SanityCheck, LeadsToWhatIsWrong)
+{
+    MapDescriptorDataV1 data = MakeSoundMap();
+    data.vehicleSpawners[0].transform.position = {Vector3{200, 30, 200}};
+    const OpenedMap map(data);
+    ListProblems();
+    const std::string problems = GetPath("Sanity Check") + "Problems/";
+    OpenedMap::Click(OpenedMap::GetPixel(problems + "Some vehicle spawners are not inside the protection "
+                                                    "ring of any capture point"));
+    ASSERT_EQ(MapEditor::instance->GetSelection().GetLength(), 1u);
+    ListProblems();
+    OpenedMap::Click(OpenedMap::GetPixel(problems + noPhoto));
+    EXPECT_TRUE(MeTools::instance->IsCurrent<PhotoTool>());
+
+    std::ofstream(PhotoTool::DescriptorIconFilePath()) << "a picture";
+    EXPECT_EQ(ListProblems().size(), 1u) << "the jeep still stands outside";
+    std::filesystem::remove(PhotoTool::DescriptorIconFilePath());
+}
+
+TEST(LevelSettings, ChangeTheLevelAndAreSaved)
+{
+    const OpenedMap map(MakeSoundMap());
+    const std::string before = OpenedMap::Print();
+    for (const char* tab : {"World", "Atmosphere", "Skybox", "Minimap", "Scenery Camera"})
+        Open(tab);
+    MapEditor::instance->editorUI->HideAll();
+    EXPECT_EQ(OpenedMap::Print(), before) << "looking changes nothing";
+
+    Open("World");
+    OpenedMap::Write(GetPath("World") + "Water Level/Field", "500");
+    Open("Skybox");
+    OpenedMap::Write(GetPath("Skybox") + "Sun Pitch/Field", "12");
+    MapEditor::instance->editorUI->HideAll();
+    EXPECT_NEAR(MapEditor::instance->editorTerrain->GetWaterLevel(), 500, 0.01f);
+    EXPECT_NEAR(TimeOfDayDataV1::From(*TimeOfDay::instance).sunlightPitch, 12, 0.01f);
+}
