@@ -102,15 +102,17 @@ bool StandIn::Heal(const Actor& player) const
     return true;
 }
 
-/// Single shots need a new pull each time. Whatever is empty is loaded, or put away for good.
+/// Single shots need a new pull each time. What is empty is loaded, or put away; grenades stay in the bag.
 void StandIn::Hold(const Actor& player, bool fires) const
 {
+    constexpr int grenades = 2;
     const Ref<Weapon>& held = player.activeWeapon;
-    Set(KeyCode::Mouse0, fires && frames % 4 != 0);
+    const auto isOfUse = [&](int slot) { return player.weapons[slot] && player.weapons[slot]->HasAnyAmmo(); };
+    const bool hasGun = isOfUse(0) || isOfUse(1), isGun = player.activeWeaponSlot < grenades;
+    Set(KeyCode::Mouse0, fires && player.activeWeaponSlot != grenades && frames % 4 != 0);
     Set(KeyCode::R, held && held->ammo == 0 && frames % 20 < 10);
-    const bool isTool =
-        player.activeWeaponSlot > 1 && (player.weapons[0]->HasAnyAmmo() || player.weapons[1]->HasAnyAmmo());
-    if (frames % 30 == 0 && held && (isTool || !held->HasAnyAmmo()))
+    const bool isWrong = hasGun ? !isGun || !held->HasAnyAmmo() : !held || !held->IsMeleeWeapon();
+    if (isWrong && frames % 15 == 0)
         Input::Inject({.kind = InputEvent::Wheel, .moved = {0, -1}});
 }
 
