@@ -19,6 +19,7 @@
 #include "level/SceneryCamera.h"
 #include "level/TimeOfDay.h"
 #include "modes/GameModeBase.h"
+#include "modes/missions/ScriptedMode.h"
 #include "mods/ModManager.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
@@ -90,7 +91,8 @@ void GameManager::PrepareLevel()
             source.output = SoundRouting::instance->worldMixerGroup;
     });
     Instantiate(*ingameUiPrefab);
-    Instantiate(*gameModeParameters.gameModePrefab);
+    const Ref<LevelMode> own = World::Find<LevelMode>();
+    Instantiate(own ? *own->gameModePrefab : *gameModeParameters.gameModePrefab);
     constexpr float fadeTime = 0.2f; // seconds
     EffectUi::FadeIn(FadeType::FullScreen, fadeTime, {0, 0, 0, 1});
     if (SceneryCamera::instance)

@@ -3,6 +3,7 @@
 #include "engine/scene/Register.h"
 #include "level/ChangeEmissionAtNight.h"
 #include "level/Conveniences.h"
+#include "level/KickActivator.h"
 #include "level/LevelColorGrading.h"
 #include "level/LevelMarkers.h"
 #include "level/Lifetime.h"
@@ -53,4 +54,6 @@ void RegisterLevel()
     Register<WaterVolume>();
     Register<UvOffset>();
     Register<OwnerIndicator>();
+    Register<Activator>();
+    Register<KickActivator>();
 }

@@ -13,6 +13,9 @@
 #include "modes/haunted/SkeletonAltar.h"
 #include "modes/haunted/SpiritTrack.h"
 #include "modes/haunted/SpookOpsMode.h"
+#include "modes/missions/ActorSpawner.h"
+#include "modes/missions/PathWalker.h"
+#include "modes/missions/ScriptedMode.h"
 #include "modes/specops/SpecOpsMode.h"
 #include "places/TriggerVolume.h"
 
@@ -33,5 +36,19 @@ void RegisterModes()
     Register<SpiritTrack>();
     Register<Ghost>();
     Register<SpecOpsMode>();
+    Register<ScriptedMode>();
+    Register<LevelMode>();
+    Register<TriggeredComponent>();
+    Register<ActorSpawner>();
+    Register<MissionEnd>();
+    Register<ArrivalTrigger>();
+    Register<ScriptedPath>();
+    Register<ScriptedPathEdgeModifier>();
+    Register<AlertModifier>();
+    Register<AnimationModifier>();
+    Register<LeanModifier>();
+    Register<LookAtModifier>();
+    Register<PathWalker>();
+    Register<ScriptedPathGroup>();
     Register<TriggerVolume>(); // lies among the places, but acts after the modes
 }

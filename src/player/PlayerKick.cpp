@@ -11,6 +11,7 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "level/KickActivator.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
 #include "soldiers/Actor.h"
@@ -94,6 +95,9 @@ void PlayerKick::HitWithFoot()
         if (const Ref<Rigidbody> body = hit->collider->GetGameObject().FindInParents<Rigidbody>())
             body->AddForceAtPosition(ahead * KICK_FORCE, hit->point, ForceMode::Impulse);
     };
+    if (hit->collider->GetLayer() == Layer::Kickable)
+        if (const Ref<KickActivator> kicked = hit->collider->GetGameObject().FindInParents<KickActivator>())
+            kicked->Trigger();
     if (!Layers::soldiers.Has(hit->collider->GetLayer()))
         return push();
     const Ref<Hitbox> hitbox = hit->collider->FindComponent<Hitbox>();

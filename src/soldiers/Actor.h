@@ -80,6 +80,7 @@ public:
     void SpawnAt(const Vector3& position, const Quaternion& rotation,
                  const LoadoutSet* forcedLoadout = nullptr);
     void SpawnLoadoutWeapons(const LoadoutSet& loadout);
+    void Carry(const LoadoutSet& loadout); // this and nothing else
     void SetPositionAndRotation(const Vector3& position, const Quaternion& rotation);
     void Activate();
     void Deactivate();

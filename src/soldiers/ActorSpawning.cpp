@@ -149,11 +149,6 @@ void Actor::SetPositionAndRotation(const Vector3& position, const Quaternion& ro
 
 void Actor::SpawnLoadoutWeapons(const LoadoutSet& loadout)
 {
-    for (int slot = 0; slot < static_cast<int>(weapons.size()); ++slot)
-        DropWeapon(slot);
-    equipment->imposters.clear();
-    hasAmmoBox = hasMedipack = hasRepairTool = hasSmokeScreen = false;
-
     const bool isZombie = CurrentBattle::instance->isZombieMode && team == 1;
     const bool isIssued = GameModeBase::instance && GameModeBase::instance->issuesWeapons;
     LoadoutSet carried = isIssued        ? loadout
@@ -163,6 +158,15 @@ void Actor::SpawnLoadoutWeapons(const LoadoutSet& loadout)
     if (const Ref<AiActorController> bot = ActorManager::FindBot(*this);
         bot && bot->loadoutStrategy.type == LoadoutType::Repair)
         carried.gear1 = loadout.gear1; // or he'd stand before what is broken with empty hands
+    Carry(carried);
+}
+
+void Actor::Carry(const LoadoutSet& carried)
+{
+    for (int slot = 0; slot < static_cast<int>(weapons.size()); ++slot)
+        DropWeapon(slot);
+    equipment->imposters.clear();
+    hasAmmoBox = hasMedipack = hasRepairTool = hasSmokeScreen = false;
     int slot = 0;
     for (const Ref<WeaponEntry>& entry :
          {carried.primary, carried.secondary, carried.gear1, carried.gear2, carried.gear3})

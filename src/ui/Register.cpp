@@ -7,10 +7,14 @@
 #include "ui/TouchPlace.h"
 #include "ui/dialog/AnimatorDialogActor.h"
 #include "ui/dialog/BaseDialogActor.h"
+#include "ui/dialog/DialogCanvas.h"
 #include "ui/dialog/Eyes.h"
+#include "ui/dialog/HqTransmission.h"
+#include "ui/dialog/IngameDialog.h"
 #include "ui/dialog/Mouth.h"
 #include "ui/dialog/RuntimePortraitGenerator.h"
 #include "ui/dialog/SpriteActorDatabase.h"
+#include "ui/dialog/SpriteDialogActor.h"
 #include "ui/guides/AIName.h"
 #include "ui/guides/CockpitHuds.h"
 #include "ui/guides/DetectionBlip.h"
@@ -62,9 +66,11 @@
 #include "ui/modes/ChargePrompt.h"
 #include "ui/modes/DominationFlagEntry.h"
 #include "ui/modes/DominationUi.h"
+#include "ui/modes/MissionTalk.h"
 #include "ui/modes/PointMatchUi.h"
 #include "ui/modes/ScriptureUI.h"
 #include "ui/modes/SkirmishUi.h"
+#include "ui/modes/SpecOpsDialog.h"
 #include "ui/modes/SpecOpsUi.h"
 #include "ui/modes/SpookOpsUi.h"
 #include "ui/motion/HoverMotions.h"
@@ -145,6 +151,18 @@ void RegisterUi()
     Register<ScriptureUI>();
     Register<SkirmishUi>();
     Register<SpecOpsUi>();
+    Register<SpecOpsDialog>();
+    Register<SpriteDialogActor>();
+    Register<DialogPlayerBase>();
+    Register<IngameDialog>();
+    Register<DialogRecord>();
+    Register<DialogCanvas>();
+    Register<MissionConversation>();
+    Register<MissionRadio>();
+    Register<MissionObjective>();
+    Register<DialogAnimationEventListener>();
+    Register<HqTransmission>();
+    Register<UfoHqMessageSwitcher>();
     Register<ArrivalFilm>();
     Register<ChargePrompt>();
     Register<SpawnCountdownUi>();

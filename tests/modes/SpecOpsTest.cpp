@@ -12,7 +12,8 @@
 #include "modes/specops/SpecOpsPatrolGenerator.h"
 #include "places/CapturePoint.h"
 #include "soldiers/Actor.h"
-#include "vehicles/Vehicle.h"
+#include "soldiers/Seat.h"
+#include "vehicles/flying/Helicopter.h"
 
 #include <gtest/gtest.h>
 
@@ -86,6 +87,31 @@ TEST(SpecialOperations, WhoeverIsntSeenLeavesOnFoot)
     }
     EXPECT_FALSE(mode.HasEnded());
     TestLevel::Run(12.5f);
+    EXPECT_TRUE(mode.HasEnded());
+    EXPECT_EQ(BattleResult::latest->winningTeam, 0);
+}
+
+TEST(SpecialOperations, WhoeverHasRaisedTheAlarmIsFetchedByHelicopter)
+{
+    const TestLevel level("coastline", GetParameters(1));
+    SpecOpsMode& mode = GetMode();
+    TestLevel::Run(3);
+    ASSERT_TRUE(mode.exfil);
+    mode.activePatrols.at(0)->squad->SetAlert(true);
+    for (const Ref<Actor>& actor : mode.attackerActors)
+        actor->isInvulnerable = true;
+    for (const auto& scenario : mode.activeScenarios)
+    {
+        KillGuards(*scenario);
+        scenario->CompleteObjective();
+    }
+    ASSERT_TRUE(mode.exfil->helicopter);
+    EXPECT_TRUE(mode.exfil->IsOpen());
+    for (int i = 0; i < 300 && !mode.HasEnded(); ++i)
+        TestLevel::Run(1);
+    EXPECT_TRUE(mode.exfil->hasLeft);
+    for (const Ref<Actor>& actor : mode.attackerActors)
+        EXPECT_EQ(actor->seat->vehicle, mode.exfil->helicopter);
     EXPECT_TRUE(mode.HasEnded());
     EXPECT_EQ(BattleResult::latest->winningTeam, 0);
 }

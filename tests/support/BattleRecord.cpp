@@ -122,7 +122,7 @@ std::string GetReason(const Actor& actor)
     const Ref<Squad> squad = controller.GetSquad();
     if (squad && squad->order && squad->order->type == OrderType::Defend)
         return "defends " + squad->order->target->shortName;
-    if (squad && squad->order && squad->order->type == OrderType::Attack &&
+    if (squad && squad->order && squad->order->type == OrderType::Attack && squad->order->target &&
         squad->order->target->IsInsideCaptureRange(actor.Position()))
         return "takes " + squad->order->target->shortName;
     const Ref<AiActorController> leader =

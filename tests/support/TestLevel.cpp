@@ -4,6 +4,7 @@
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
@@ -30,7 +31,8 @@ void WaitForStart()
 
 TestLevel::TestLevel(const std::string& scene, const GameModeParameters& parameters)
 {
-    const bool isBuiltIn = !Content::FindFile("levels/" + scene + MapDescriptor::FILE_EXTENSION).empty();
+    const bool isBuiltIn =
+        !Content::FindFile("levels/" + scene + MapDescriptor::FILE_EXTENSION).empty() || Scene::Exists(scene);
     GameManager::StartLevel({.sceneName = isBuiltIn ? scene : "content:tests/scenes/" + scene}, parameters);
     WaitForStart();
 }

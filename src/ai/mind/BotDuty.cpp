@@ -70,7 +70,8 @@ void BotDuty::StayWithSquad()
         if (!bot.actor->parachuteDeployed && ++ticksSinceGoto > 3 && gotoFollowPointCooldown.TrueDone())
             GotoFollowPoint();
     }
-    else if (!bot.HasPath() && squad.outsideTransportVehicle && !squad.pickingUpPassengers && squad.order)
+    else if (!bot.HasPath() && squad.outsideTransportVehicle && !squad.pickingUpPassengers && squad.order &&
+             squad.order->target)
         bot.Goto(squad.order->target->RandomPositionInCaptureZone());
     else if (bot.isSeated && squad.HasPlayerLeader() && seat->vehicle != squad.squadVehicle &&
              !seat->vehicle->playerIsInside)

@@ -181,7 +181,7 @@ void Squad::UpdateTemporaryCover()
     if (!anyMemberIsInTemporaryCover)
     {
         const bool isClose =
-            order && order->type == OrderType::Attack &&
+            order && order->type == OrderType::Attack && order->target &&
             IsNear(order->target->GetTransform().GetPosition(), order->target->GetCaptureRange() + 40);
         takingTemporaryCoverAction.StartLifetime(isClose ? 6 : 16);
     }

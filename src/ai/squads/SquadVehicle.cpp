@@ -146,7 +146,8 @@ void Squad::SplitStranded()
 /// Transports let soldiers off near a place that they attack, and fetch them when it is theirs.
 void Squad::UpdatePassengers()
 {
-    if (outsideTransportVehicle && !pickingUpPassengers && order && order->target->owner == team)
+    if (outsideTransportVehicle && !pickingUpPassengers && order && order->target &&
+        order->target->owner == team)
         PickUpPassengersAt(squadVehicle->IsAircraft() ? order->target->GetLandingZone()
                                                       : leader->actor->Position());
     if (pickingUpPassengers)

@@ -56,3 +56,8 @@ void AssassinateScenario::Update()
     if (targetIdentified)
         targetPosition = targetActor->CenterPosition();
 }
+
+Vector3 AssassinateScenario::GetPlaceToAct() const
+{
+    return targetActor->Position();
+}

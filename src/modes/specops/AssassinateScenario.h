@@ -12,6 +12,7 @@ public:
     void Update() override;
     bool IsCompletedTest() override;
     std::string GetCompletedLine() const override;
+    Vector3 GetPlaceToAct() const override;
 
     Ref<Actor> targetActor;
     bool targetIdentified = false; // the player has looked him in the face

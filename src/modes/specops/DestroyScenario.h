@@ -19,6 +19,7 @@ public:
     bool DetectionTest() override;
     std::string GetCompletedLine() const override;
 
+    void ActWithoutPlayer() override { OnIssuePlantExplosiveOrder(); }
     void OnIssuePlantExplosiveOrder();
     static Ref<VehicleSpawner> GetTargetSpawner(const SpawnPoint& spawn);
     static bool IsHighValueType(VehicleSpawnType type);

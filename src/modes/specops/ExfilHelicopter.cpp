@@ -123,7 +123,8 @@ void ExfilHelicopter::SpawnCrew(bool isOwnHelicopter)
         actor.SpawnAt(helicopter->GetTransform().GetPosition() + Vector3{20, 0, 0}, {});
         actor.EnterSeat(place);
         actor.isInvulnerable = actor.isIgnored = true;
-        actor.SetModelSkin(ActorManager::instance->defaultActorSkin->characterSkin);
+        if (const Ref<ActorSkin>& plain = ActorManager::instance->defaultActorSkin)
+            actor.SetModelSkin(plain->characterSkin);
         const Ref<AiActorController> bot = ActorManager::FindBot(actor);
         bot->modifier.canJoinPlayerSquad = false;
         if (place->IsDriverSeat())
@@ -194,6 +195,11 @@ void ExfilHelicopter::Approach()
         squad->LandAtPosition(landingPosition);
         specOps->onReport.Raise(SpecOpsReport{SpecOpsMoment::ExfiltrationTouchdown});
     }
+}
+
+bool ExfilHelicopter::HasLanded() const
+{
+    return helicopter && squad->scriptedLanding && !helicopter->isAirborne;
 }
 
 void ExfilHelicopter::WatchBoarding()

@@ -19,6 +19,7 @@ public:
 
     void StartExfiltration(const Vector3& landingPoint);
     void Update() override;
+    bool HasLanded() const;
 
     Ref<Helicopter> helicopter;
     Vector3 landingPosition;

@@ -1,5 +1,6 @@
 #include "modes/specops/SabotageScenario.h"
 
+#include "ai/squads/Squad.h"
 #include "ai/ways/PathfindingManager.h"
 #include "core/Layers.h"
 #include "core/SMath.h"
@@ -10,6 +11,7 @@
 #include "localisation/multiLangConst.h"
 #include "modes/specops/SpecOpsMode.h"
 #include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
 #include "weapons/Destructible.h"
 #include "weapons/pickups/ResupplyPacks.h"
 
@@ -78,4 +80,17 @@ void SabotageScenario::Update()
 std::string SabotageScenario::GetCompletedLine() const
 {
     return "我们炸毁了{0}的目标！";
+}
+
+Vector3 SabotageScenario::GetPlaceToAct() const
+{
+    return targets.empty() ? GetTarget() : targets.front()->GetTransform().GetPosition();
+}
+
+void SabotageScenario::ActWithoutPlayer()
+{
+    constexpr float enough = 2000;
+    const Ref<ActorController>& leader = specOps->attackerSquad->leader;
+    specOps->SpawnC4(GetPlaceToAct() + Vector3{0, 2, 0},
+                     Quaternion::LookRotation(-Vector3::up, Vector3::forward), enough, *leader->actor);
 }

@@ -15,6 +15,8 @@ public:
     bool IsCompletedTest() override { return destroyedTargets >= targetsToDestroy; }
     bool DetectionTest() override { return destroyedTargets > 0; }
     std::string GetCompletedLine() const override;
+    Vector3 GetPlaceToAct() const override;
+    void ActWithoutPlayer() override;
 
     std::vector<Ref<Destructible>> targets; // those that still stand
     int destroyedTargets = 0, targetsToDestroy = 0;

@@ -8,7 +8,6 @@
 #include "modes/specops/SpecOpsPatrol.h"
 #include "modes/specops/SpecOpsScenario.h"
 #include "soldiers/Actor.h"
-#include "vehicles/Vehicle.h"
 #include "weapons/ReflectionSound.h"
 #include "weapons/projectiles/RemoteDetonatedProjectile.h"
 
@@ -26,12 +25,12 @@ void EyesHighlightSquad(const Squad& squad)
 } // namespace
 
 RemoteDetonatedProjectile& SpecOpsMode::SpawnC4(const Vector3& position, const Quaternion& rotation,
-                                                const Vehicle& targetVehicle, Actor& source)
+                                                float damage, Actor& source)
 {
     auto& charge = Instantiate(*c4ProjectilePrefab, {.position = position, .rotation = rotation})
                        .GetComponent<RemoteDetonatedProjectile>();
     charge.GetGameObject().AddComponent<TimedDetonation>().delay = SABOTAGE_VEHICLE_C4_TIMER;
-    charge.configuration.damage = 2 * targetVehicle.maxHealth;
+    charge.configuration.damage = damage;
     charge.source = source;
     c4CooldownAction.Start();
     onReport.Raise(SpecOpsReport{SpecOpsMoment::C4Planted});

@@ -1,16 +1,13 @@
 #include "ai/bots/AiActorController.h"
-#include "ai/squads/Order.h"
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
-#include "modes/specops/DestroyScenario.h"
 #include "modes/specops/ExfilHelicopter.h"
 #include "modes/specops/SpecOpsMode.h"
 #include "modes/specops/SpecOpsPatrol.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
-#include "vehicles/flying/Helicopter.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>
@@ -32,7 +29,7 @@ void SpecOpsMode::Update()
     if (exfil)
         exfil->Update();
     UpdateAttackers();
-    if (CurrentBattle::IsSpectating())
+    if (CurrentBattle::IsSpectating() && attackerSquad)
         LeadAttackers();
 }
 
@@ -73,45 +70,9 @@ void SpecOpsMode::UpdateAttacker(AiActorController& bot)
         bot.SetNotAlert(false);
 }
 
-/// Without a player they go from task to task by themselves, and home at the end.
-void SpecOpsMode::LeadAttackers()
-{
-    constexpr float assault = 80; // metres
-    if (!leadAction.TrueDone() || attackerSquad->members.empty())
-        return;
-    leadAction.Start();
-    const Vector3 here = GetAttackersPosition();
-    if (exfil && exfil->helicopter)
-    {
-        attackerSquad->engagement = EngagementType::FireAtWill;
-        const bool hasLanded = !exfil->helicopter->isAirborne;
-        if (hasLanded && attackerSquad->squadVehicle != exfil->helicopter)
-            attackerSquad->EnterVehicle(*exfil->helicopter);
-    }
-    if (!leadTo || !leadTo->IsOpen())
-    {
-        leadTo = {};
-        for (const Ref<SpecOpsObjective>& objective : shownObjectives)
-            if (objective->IsOpen() &&
-                (!leadTo || Length(objective->GetTarget() - here) < Length(leadTo->GetTarget() - here)))
-                leadTo = objective;
-        if (!leadTo)
-            return;
-        Order& way = *new Order(OrderType::Move, {}, {}, true);
-        way.SetOverrideTargetPosition(leadTo->GetTarget());
-        attackerSquad->AssignOrder(way);
-        attackerSquad->engagement = EngagementType::OnlyAlerted;
-    }
-    if (Length(ToGround(leadTo->GetTarget() - here)) > assault)
-        return;
-    attackerSquad->engagement = EngagementType::FireAtWill;
-    if (auto* const vehicle = dynamic_cast<DestroyScenario*>(&*leadTo); vehicle && C4IsReady())
-        vehicle->OnIssuePlantExplosiveOrder();
-}
-
 void SpecOpsMode::OnObjectiveCompleted(SpecOpsObjective& objective)
 {
-    if (!gameIsRunning)
+    if (!gameIsRunning || AllAttackersDead())
         return;
     if (std::ranges::none_of(activeObjectives, [](const auto& other) { return other->IsOpen(); }))
     {
@@ -131,7 +92,7 @@ bool SpecOpsMode::StealthVictoryIsAllowed() const
 {
     if (!exfil)
         return true;
-    if (std::ssize(attackerSquad->members) != nAttackers)
+    if (!attackerSquad || std::ssize(attackerSquad->members) != nAttackers)
         return false;
     const auto isAlarmed = [](const auto& guards) {
         return guards->squad && !guards->squad->members.empty() && guards->squad->isAlert;

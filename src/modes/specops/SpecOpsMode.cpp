@@ -15,6 +15,7 @@
 #include "modes/specops/SpecOpsPatrol.h"
 #include "modes/specops/SpecOpsPatrolGenerator.h"
 #include "modes/specops/SpecOpsScenario.h"
+#include "places/PlayerStart.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
 #include "weapons/WeaponManager.h"
@@ -161,7 +162,10 @@ void SpecOpsMode::SpawnAttacker(std::size_t index, bool isStealthy, const Vector
         if (forceUsePatriots)
             loadout.primary = WeaponManager::GetWeaponEntryByName("PATRIOT TAC", {});
     }
-    actor.SpawnAt(position, attackerSpawnRotation, bot ? &loadout : nullptr);
+    actor.SpawnAt(bot ? PlayerStart::LeaveRoom(position, actor.actorIndex) : position, attackerSpawnRotation,
+                  bot ? &loadout : nullptr);
+    if (bot)
+        actor.Carry(loadout);
     actor.name = fmt::format("{}-{}", attackingTeam == 0 ? "TALON" : "CALDER", index + 1);
     actor.hasHeroArmor = true;
     battleNews.onRecordChanged.Raise(Ref<Actor>(actor));

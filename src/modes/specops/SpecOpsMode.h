@@ -59,8 +59,8 @@ public:
 
     // SpecOpsAlarm.cpp: charges, flares, and who answers them
     bool C4IsReady() const { return c4CooldownAction.TrueDone(); }
-    RemoteDetonatedProjectile& SpawnC4(const Vector3& position, const Quaternion& rotation,
-                                       const Vehicle& targetVehicle, Actor& source);
+    RemoteDetonatedProjectile& SpawnC4(const Vector3& position, const Quaternion& rotation, float damage,
+                                       Actor& source);
     bool FlareIsOnCooldown() const { return !flareCooldown.TrueDone(); }
     void FireFlare(const Actor& actor, const Ref<SpawnPoint>& spawn);
     void RegisterPatrol(PathfindingBoxType type, const std::vector<Vector3>& path);
@@ -121,12 +121,17 @@ private:
 
     void UpdateAttackers();
     void UpdateAttacker(AiActorController& bot);
-    void LeadAttackers();
     bool StealthVictoryIsAllowed() const;
     void SpawnExfiltration();
     Routine StealthVictory();
     Routine ExfiltrationVictory();
     Routine Defeat();
+
+    // SpecOpsLead.cpp
+    void LeadAttackers();
+    Ref<SpecOpsObjective> FindNextTask(const Vector3& here) const;
+    void SendAttackers(const Vector3& goal);
+    void BoardHelicopter();
 
     Routine AttractPatrols(Vector3 flare, Ref<SpawnPoint> spawn);
     Routine SetUpPatrol(PathfindingBoxType type, std::vector<Vector3> path);

@@ -18,6 +18,8 @@ public:
     virtual bool CompleteObjective(); // false: it was done before
     virtual bool IsCompletedTest() { return false; }
     virtual void Update();
+    virtual Vector3 GetPlaceToAct() const { return GetTarget(); } // for a squad without a player
+    virtual void ActWithoutPlayer() {}                            // once it is there
 
     void Show(const std::string& line, const Vector3& place); // in the player's list
     void Show(const std::string& line, Transform& followed);

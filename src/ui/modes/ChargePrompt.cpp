@@ -40,7 +40,8 @@ void ChargePrompt::Update()
                                     static_cast<int>(SpecOpsMode::SABOTAGE_VEHICLE_C4_TIMER));
     const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
     if (TamberInput::GetButtonDown(KeyBinds::Use))
-        mode->SpawnC4(eye.GetPosition(), eye.GetRotation(), *target, *ActorManager::instance->player);
+        mode->SpawnC4(eye.GetPosition(), eye.GetRotation(), 2 * target->maxHealth,
+                      *ActorManager::instance->player);
 }
 
 Ref<Vehicle> ChargePrompt::FindTarget() const

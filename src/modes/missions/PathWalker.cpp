@@ -1,0 +1,88 @@
+#include "modes/missions/PathWalker.h"
+
+#include "ai/bots/AiActorController.h"
+#include "battle/ActorManager.h"
+#include "core/Extensions.h"
+#include "engine/scene/Class.h"
+#include "engine/scene/World.h"
+#include "soldiers/Actor.h"
+
+#include <algorithm>
+#include <set>
+
+void PathWalker::Walk(ScriptedPath& path)
+{
+    way = path;
+    bot = ActorManager::FindBot(GetComponent<Actor>());
+    bot->OverrideDefaultMovement();
+    TakeOver();
+}
+
+void PathWalker::TakeOver()
+{
+    seeker.SetPath(*way, bot->actor->Position(), GetTransform().GetRotation(), 1);
+}
+
+void PathWalker::Release()
+{
+    bot->ReleaseDefaultMovementOverride();
+    Destroy(*this);
+}
+
+void PathWalker::Update()
+{
+    constexpr float patience = 3, calm = 1.6f; // metres that he may lag behind; metres per second
+    if (bot->actor->dead || bot->HasSpottedTarget() || bot->IsTakingFire())
+        return Release();
+    if (!seeker.isTraversingPath)
+        TakeOver();
+    if (Length(ToGround(seeker.position - bot->actor->Position())) < patience)
+        seeker.Update(Time::delta, calm);
+    if (!sendAction.TrueDone())
+        return;
+    sendAction.Start();
+    bot->GotoDirect(seeker.position, true);
+    bot->LookAt(seeker.lookAtPoint + Vector3{0, 1.5f, 0});
+    if (seeker.modifierData.isNotAlert)
+        bot->SetNotAlert(true);
+}
+
+void PathWalker::OnAnimationTriggered(AnimationModifier::Animation animation)
+{
+    using enum AnimationModifier::Animation;
+    Actor& actor = *bot->actor;
+    switch (animation)
+    {
+    case SquadHail:
+        return actor.EmoteHail();
+    case SquadRegroup:
+        return actor.EmoteRegroup();
+    case SquadHalt:
+        return actor.EmoteHalt();
+    case SquadMove:
+        return actor.EmoteMove();
+    case MeleeSwing:
+        return actor.EmoteSwing();
+    }
+}
+
+void ScriptedPathGroup::Update()
+{
+    std::vector<ScriptedPathSeeker*> seekers;
+    for (const Ref<PathWalker>& walker : World::FindAll<PathWalker>())
+        seekers.push_back(&walker->seeker);
+    Synchronize(seekers);
+}
+
+/// A number is called out once everybody who is on his way to it has arrived.
+void ScriptedPathGroup::Synchronize(const std::vector<ScriptedPathSeeker*>& seekers)
+{
+    std::set<int> ready, notReady;
+    for (const ScriptedPathSeeker* const seeker : seekers)
+        if (seeker->isTraversingPath && seeker->nextSyncNumber != ScriptedPathSeeker::SYNC_NUMBER_NONE)
+            (seeker->awaitingSync ? ready : notReady).insert(seeker->nextSyncNumber);
+    for (const int number : ready)
+        if (!notReady.contains(number))
+            for (ScriptedPathSeeker* const seeker : seekers)
+                seeker->Synchronize(number);
+}

@@ -1,0 +1,70 @@
+#include "modes/missions/TriggeredComponent.h"
+
+#include "battle/ActorManager.h"
+#include "core/Extensions.h"
+#include "engine/platform/Log.h"
+#include "engine/scene/Class.h"
+#include "modes/missions/ScriptedMode.h"
+#include "soldiers/Actor.h"
+
+#include <algorithm>
+
+namespace
+{
+bool IsSameTrigger(const std::string& a, const std::string& b)
+{
+    const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; };
+    return std::ranges::equal(a, b, {}, lower, lower);
+}
+} // namespace
+
+void TriggeredComponent::Describe(Class<TriggeredComponent>& type)
+{
+    type.Field("triggers", &TriggeredComponent::triggers);
+    type.Field("onlyTriggerOnce", &TriggeredComponent::onlyTriggerOnce);
+}
+
+bool TriggeredComponent::OnGlobalTrigger(const std::string& trigger)
+{
+    if (onlyTriggerOnce && hasBeenTriggered)
+        return false;
+    bool hasReacted = false;
+    for (int i = 0; i < std::ssize(triggers); ++i)
+        if (IsSameTrigger(triggers[i], trigger) && !(onlyTriggerOnce && hasReacted))
+        {
+            hasReacted = hasBeenTriggered = true;
+            OnTrigger(i);
+        }
+    return hasReacted;
+}
+
+void TriggeredComponent::OnTrigger(int triggerIndex)
+{
+    Log(GetGameObject().name + " OnTrigger(" + triggers.at(triggerIndex) + ")");
+}
+
+void MissionEnd::Describe(Class<MissionEnd>& type)
+{
+    type.Field("winner", &MissionEnd::winner);
+}
+
+void MissionEnd::OnTrigger(int)
+{
+    GameModeBase::instance->Win(winner);
+}
+
+void ArrivalTrigger::Describe(Class<ArrivalTrigger>& type)
+{
+    type.Field("radius", &ArrivalTrigger::radius);
+    type.Field("trigger", &ArrivalTrigger::trigger);
+}
+
+void ArrivalTrigger::Update()
+{
+    const Ref<Actor>& player = ActorManager::instance->player;
+    if (!isWaiting || !player || player->dead ||
+        Length(ToGround(player->Position() - GetTransform().GetPosition())) > radius)
+        return;
+    isWaiting = false;
+    ScriptedMode::Trigger(trigger);
+}

@@ -1,0 +1,102 @@
+#include "support/TestLevel.h"
+
+#include "ai/squads/Squad.h"
+#include "battle/ActorManager.h"
+#include "battle/BattleResult.h"
+#include "engine/scene/World.h"
+#include "modes/missions/ActorSpawner.h"
+#include "modes/missions/PathWalker.h"
+#include "modes/missions/ScriptedMode.h"
+#include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
+#include "support/Hands.h"
+#include "ui/dialog/DialogCanvas.h"
+#include "weapons/Weapon.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace
+{
+GameModeParameters GetParameters()
+{
+    GameModeParameters parameters = TestLevel::GetParameters();
+    parameters.playerTeam = 0;
+    return parameters;
+}
+
+/// A gesture is heard by nobody.
+struct Walker final : IScriptedPathSeekerCallbackTarget
+{
+    void OnAnimationTriggered(AnimationModifier::Animation) override { ++gestures; }
+    int gestures = 0;
+};
+} // namespace
+
+TEST(Mission, IsPlayedFromItsFirstLineToItsLast)
+{
+    const TestLevel level("night-watch", GetParameters());
+    TestLevel::Run(1);
+    ASSERT_TRUE(DialogCanvas::instance) << "headquarters speaks first";
+    Actor& player = *ActorManager::instance->player;
+    EXPECT_TRUE(player.dead);
+    TestLevel::Run(20);
+    ASSERT_FALSE(player.dead);
+    EXPECT_EQ(player.controller->GetSquad()->members.size(), 3u);
+    EXPECT_EQ(ActorManager::AliveActorsOnTeam(1).size(), 5u);
+    player.isInvulnerable = true;
+
+    ASSERT_TRUE(player.weapons[0]);
+    const Vector3 beach = player.Position() + Vector3{4, 0, -6};
+    FpsActorController::instance->TeleportTo(beach);
+    TestLevel::Run(0.5f);
+    EXPECT_FALSE(DialogCanvas::instance) << "the post must be quiet first";
+    for (const Ref<Actor>& guard : ActorList(ActorManager::AliveActorsOnTeam(1)))
+        guard->Die({}, {}, true);
+    TestLevel::Run(1);
+    ASSERT_TRUE(DialogCanvas::instance) << "he stands beside the boat";
+    for (int i = 0; i < 40 && !GameModeBase::instance->HasEnded(); ++i)
+    {
+        KeyHands().Do(Deed::Jump, 0.1f); // the same key
+        TestLevel::Run(0.5f);
+    }
+    ASSERT_TRUE(GameModeBase::instance->HasEnded());
+    EXPECT_EQ(BattleResult::latest->winningTeam, 0);
+}
+
+TEST(Mission, WalkersWaitForEachOther)
+{
+    const TestLevel level;
+    auto& path = GameObject::Create("Path").AddComponent<ScriptedPath>();
+    path.pathNodes.resize(3);
+    path.pathNodes[1].localPosition = {0, 0, 10};
+    path.pathNodes[1].synchronize = true;
+    path.pathNodes[1].syncNumber = 3;
+    path.pathNodes[2].localPosition = {10, 0, 10};
+    auto& wave = GameObject::Create("Wave").AddComponent<AnimationModifier>();
+    path.modifiers.emplace_back(wave);
+
+    Walker owner;
+    ScriptedPathSeeker first(owner), second(owner);
+    first.SetPath(path, {0, 0, 0}, {}, 1);
+    second.SetPath(path, {0, 0, -20}, {}, 1);
+    const auto walk = [&](float seconds) {
+        for (float t = 0; t < seconds; t += 0.02f)
+        {
+            first.Update(0.02f, 4);
+            second.Update(0.02f, 4);
+            ScriptedPathGroup::Synchronize({&first, &second});
+        }
+    };
+    walk(4);
+    EXPECT_TRUE(first.awaitingSync);
+    EXPECT_EQ(first.position, (Vector3{0, 0, 10}));
+    EXPECT_EQ(owner.gestures, 2) << "each has waved on his way";
+    walk(4.5f);
+    EXPECT_GT(first.position.x, 0);
+    EXPECT_NEAR(first.position.x, second.position.x, 0.2f) << "they have left together";
+    walk(4);
+    EXPECT_FALSE(first.isTraversingPath);
+    EXPECT_EQ(first.position, (Vector3{10, 0, 10}));
+}
