@@ -10,13 +10,31 @@
 #include "maps/MapDescriptor.h"
 #include "maps/UtilsIO.h"
 
+#include <filesystem>
 #include <stdexcept>
+
+namespace fs = std::filesystem;
 
 namespace
 {
+const std::string plans = PROJECT_FOLDER "/tools/levels";
+
+/// The game's own levels go by their names; any other plan is a file, and its map goes beside it.
+bool IsFile(const std::string& name)
+{
+    return name.ends_with(".json");
+}
+
+GeneratedLevel Generate(const std::string& name)
+{
+    return {plans, IsFile(name) ? fs::relative(fs::path(name).replace_extension(), plans).string() : name};
+}
+
 void WriteLevel(const std::string& name, const GeneratedLevel& level)
 {
-    const std::string file = PROJECT_FOLDER "/content/levels/" + name + MapDescriptor::FILE_EXTENSION;
+    const fs::path place =
+        IsFile(name) ? fs::absolute(name) : fs::path(PROJECT_FOLDER "/content/levels/" + name);
+    const std::string file = fs::path(place).replace_extension(MapDescriptor::FILE_EXTENSION);
     MapDescriptorDataV1 map = MakeMap(level);
     MapDescriptor::Write(file, map);
     const Ways ways = FindWays(file, level);
@@ -43,7 +61,7 @@ void Build(const Wishes& wishes)
             DrawViews(name, wishes.pictures);
             continue;
         }
-        const GeneratedLevel level(PROJECT_FOLDER "/tools/levels", name);
+        const GeneratedLevel level = Generate(name);
         if (!wishes.onlyCheck)
             WriteLevel(name, level);
         else if (!CheckLevel(level))
@@ -62,7 +80,8 @@ int main(int count, char** arguments)
         "Builds levels from their plans in tools/levels, measures them and writes them as map files.");
     line.Add("--check", wishes.onlyCheck, "writes nothing, and fails when a level breaks a rule");
     line.Add("--draw", wishes.pictures, "a folder", "writes only pictures of the levels as they are");
-    line.AddWords("LEVEL", wishes.names, "a plan's name; all of the game's own unless some are named");
+    line.AddWords("LEVEL", wishes.names,
+                  "a plan's name or file; all of the game's own unless some are named");
     return line.Run(count, arguments, [&] {
         if (wishes.names.empty())
             wishes.names = {"outpost", "island", "coastline", "city", "highland"};

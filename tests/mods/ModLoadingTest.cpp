@@ -143,6 +143,23 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
     EXPECT_EQ(CountWeapons("Test Rifle"), 0);
 }
 
+TEST(Mods, TheSamplesLoadWithoutAComplaint)
+{
+    const TestLevel level;
+    const ModFolder folder;
+    for (const fs::directory_entry& sample : fs::directory_iterator(PROJECT_FOLDER "/mods"))
+        if (fs::exists(sample.path() / "bundle.json"))
+        {
+            LoadContentDialog::ClearErrorPanelText();
+            const Ref<ModInformation> mod = ModManager::LoadSingleModContentBundle(sample.path());
+            EXPECT_EQ(LoadContentDialog::instance->errorText->text, "");
+            EXPECT_TRUE(mod->HasWeaponContentMod() || mod->HasVehicleContentMod() ||
+                        mod->HasSkinContentMod() || mod->mutatorContentMod)
+                << sample.path();
+        }
+    EXPECT_EQ(CountWeapons("Storm Rifle"), 1);
+}
+
 TEST(Mods, BotsDontTakeWeaponsThatNobodyElseCouldSee)
 {
     const TestLevel level;
