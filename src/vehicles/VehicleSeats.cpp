@@ -126,6 +126,14 @@ void Vehicle::OnPlayerExited()
             weapon->ResetAudioMix();
 }
 
+namespace
+{
+bool HasOwnColors(const MeshRenderer& renderer)
+{
+    return renderer.palette && renderer.palette->name != "blue" && renderer.palette->name != "red";
+}
+} // namespace
+
 /// Its marks and the arrow above it have the colour of those who sit in it. The player knows his own, and
 /// the arrow would hang before his eyes.
 void Vehicle::UpdateTeamColor()
@@ -133,7 +141,8 @@ void Vehicle::UpdateTeamColor()
     static const char* const palettes[]{"palettes/blue", "palettes/red"};
     for (const Ref<GameObject>& part : disableOnDeath)
         for (const Ref<MeshRenderer>& renderer : part->FindAllInChildren<MeshRenderer>(true))
-            if (!renderer->GetGameObject().FindInParents<Actor>()) // and not its commander
+            if (!renderer->GetGameObject().FindInParents<Actor>() &&
+                !HasOwnColors(*renderer)) // nor its commander
             {
                 renderer->palette =
                     ownerTeam < 0 ? Ref<Palette>() : Content::Get<Palette>(palettes[ownerTeam]);
