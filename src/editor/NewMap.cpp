@@ -3,9 +3,12 @@
 #include "ai/ways/CoverPointList.h"
 #include "engine/content/Content.h"
 #include "engine/math/Maths.h"
+#include "maps/AssetTable.h"
 #include "maps/MapDescriptor.h"
 #include "maps/UtilsIO.h"
+#include "maps/construction/MinimapCameraExtensions.h"
 #include "maps/construction/SceneConstructor.h"
+#include "maps/ground/TerrainBiomeData.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,22 +16,22 @@
 
 namespace
 {
-constexpr int size = 1024;                  // metres a side
-constexpr float sea = 20, fullHeight = 200; // metres
-
 class Land
 {
 public:
-    explicit Land(unsigned seed) : random(seed), shift{Pick(), Pick()} {}
+    Land(unsigned seed, const Landscape& landscape, int size, float sea)
+        : random(seed), shift{Pick(), Pick()}, hills(landscape.hills), size(size), sea(sea)
+    {
+    }
 
     float GetHeight(float x, float z) const
     {
         const float away = std::hypot(x, z) / (size / 2.0f) + 0.3f * (Sample(x, z, 190) - 0.5f),
                     shore = std::clamp((0.76f - away) * 4, -1.0f, 1.0f);
         if (shore < 0)
-            return sea + shore * 15;
-        const float hills = Sample(x, z, 150) * 0.65f + Sample(x, z, 60) * 0.25f + Sample(x, z, 22) * 0.1f;
-        return sea + shore * (5 + 75 * std::max(hills - 0.35f, 0.0f) * hills);
+            return sea + shore * std::min(sea, 15.0f);
+        const float height = Sample(x, z, 150) * 0.65f + Sample(x, z, 60) * 0.25f + Sample(x, z, 22) * 0.1f;
+        return sea + shore * (5 + hills * std::max(height - 0.35f, 0.0f) * height);
     }
 
 private:
@@ -40,66 +43,84 @@ private:
 
     std::mt19937 random;
     float shift[2];
+    float hills;
+    int size; // metres a side
+    float sea;
 };
 
-/// Grass, sand at the shore, rock where it is steep; in the order of the map's materials.
-std::vector<float> Paint(const Land& land, int side, const std::vector<AlphamapLayerDataV1>& layers)
+/// One cover by the shore, one where it is steep, another one everywhere else.
+std::vector<float> Paint(const std::vector<float>& heights, int size, float sea, const Landscape& landscape,
+                         const std::vector<std::string>& materials)
 {
-    const std::size_t cells = static_cast<std::size_t>(side) * side;
-    std::vector<float> weights(cells * layers.size());
-    const float cell = static_cast<float>(size) / static_cast<float>(side);
-    for (std::size_t i = 0; i < cells; ++i)
-    {
-        const float x = (static_cast<float>(i / side) + 0.5f) * cell - size / 2.0f,
-                    z = (static_cast<float>(i % side) + 0.5f) * cell - size / 2.0f,
-                    height = land.GetHeight(x, z), ahead = land.GetHeight(x + 2, z),
-                    aside = land.GetHeight(x, z + 2);
-        const char* const cover = height < sea + 2                                    ? "sand"
-                                  : std::hypot(ahead - height, aside - height) > 1.1f ? "rock"
-                                                                                      : "grass";
-        const auto layer = std::ranges::find(layers, cover, &AlphamapLayerDataV1::material);
-        if (layer != layers.end())
-            weights[(layer - layers.begin()) * cells + i] = 1;
-    }
+    const std::size_t side = size, row = side + 1;
+    std::vector<float> weights(side * side * materials.size());
+    for (std::size_t x = 0; x < side; ++x)
+        for (std::size_t z = 0; z < side; ++z)
+        {
+            const float* const place = &heights[x * row + z];
+            const char* const cover = place[0] < sea + 2 ? landscape.shore
+                                      : std::hypot(place[row] - place[0], place[1] - place[0]) > 0.55f
+                                          ? landscape.steep
+                                          : landscape.ground;
+            const auto layer = std::ranges::find(materials, cover) - materials.begin();
+            weights.at(layer * side * side + x * side + z) = 1;
+        }
     return weights;
 }
 } // namespace
 
-/// Light, materials and the sea are those of the island, which is as large.
-MapDescriptorDataV1 MakeNewMap(unsigned seed)
+const std::vector<Landscape>& Landscape::GetAll()
 {
-    const MapDescriptorDataV1 model =
-        MapDescriptor::ParseData(Content::Read("levels/island" + std::string(MapDescriptor::FILE_EXTENSION)));
+    static const std::vector<Landscape> all{{"coast", "island", "grass", "sand", "rock", 75},
+                                            {"riviera", "coastline", "grass", "sand", "rock", 95},
+                                            {"highland", "highland", "grass", "earth", "rock", 260},
+                                            {"desert", "outpost", "sand", "earth", "rock", 60},
+                                            {"city", "city", "waste", "earth", "rock", 20}};
+    return all;
+}
+
+MapDescriptorDataV1 MakeNewMap(unsigned seed, const Landscape& landscape, int size)
+{
+    const MapDescriptorDataV1 model = MapDescriptor::ParseData(
+        Content::Read("levels/" + std::string(landscape.level) + MapDescriptor::FILE_EXTENSION));
+    const TerrainBiomeData& biome = *AssetTable::GetBiome({landscape.biome}).biome;
     MapDescriptorDataV1 map;
+    map.name = "New Map";
     map.version = model.version;
     map.isAutosave = true; // and so doesn't count as saved
-    map.minimapCamera = model.minimapCamera;
-    map.worldData = model.worldData;
+    map.worldData = {biome.waterLevel, 1};
+    constexpr float eyeHeight = 399; // metres
+    map.minimapCamera = {{Vector3{0, eyeHeight, 0}},
+                         MinimapCameraExtensions::ComputeFov(eyeHeight, static_cast<float>(size))};
     map.timeOfDay = model.timeOfDay;
     map.atmosphereData = model.atmosphereData;
     map.materials = model.materials;
     map.coverPoints.data = UtilsIO::Base64Encode(CoverPointList::Serialize({}));
 
-    const Land land(seed);
+    const Land land(seed, landscape, size, biome.waterLevel);
     std::vector<float> heights;
     for (int x = 0; x <= size; ++x)
         for (int z = 0; z <= size; ++z)
             heights.push_back(
-                land.GetHeight(static_cast<float>(x - size / 2), static_cast<float>(z - size / 2)) /
-                fullHeight);
-    map.terrain = model.terrain;
-    map.terrain.heightmap = HeightmapDataV1(size + 1, heights);
+                land.GetHeight(static_cast<float>(x - size / 2), static_cast<float>(z - size / 2)));
     std::vector<std::string> materials;
     for (const AlphamapLayerDataV1& layer : model.terrain.alphamap.layers)
         materials.push_back(layer.material);
-    const int side = model.terrain.alphamap.resolution;
-    map.terrain.alphamap = AlphamapDataV1(side, materials, Paint(land, side, model.terrain.alphamap.layers));
+    map.terrain.size = size;
+    map.terrain.biome.guid = landscape.biome;
+    map.terrain.alphamap =
+        AlphamapDataV1(size, materials, Paint(heights, size, biome.waterLevel, landscape, materials));
+    for (float& height : heights)
+        height /= static_cast<float>(biome.terrainHeight);
+    map.terrain.heightmap = HeightmapDataV1(size + 1, heights);
     return map;
 }
 
-void OpenNewMap()
+/// Its file is none of the player's maps, and the next new one takes its place.
+void OpenNewMap(const MapDescriptorDataV1& map)
 {
-    const std::string file = MapDescriptor::GetFilePathToSave("New Map");
-    MapDescriptor::Write(file, MakeNewMap(std::random_device()()));
+    const std::string file =
+        MapDescriptor::GetFilePathToSave(std::string(MapDescriptor::AUTOSAVE_PREFIX) + "New Map");
+    MapDescriptor::Write(file, map);
     SceneConstructor::GotoLoadingScreen(file, MapEditorMode::Edit, false);
 }

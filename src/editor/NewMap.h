@@ -1,9 +1,21 @@
 #pragma once
 
-#include "maps/MapDescriptorDataV1.h"
+#include <string>
+#include <vector>
 
-/// An island with hills and beaches on which nothing stands yet. Each number makes another one.
-MapDescriptorDataV1 MakeNewMap(unsigned seed);
+struct MapDescriptorDataV1;
 
-/// Opens one in the editor. It has no file until somebody saves it.
-void OpenNewMap();
+/// What a new map can look like. Light, materials and air are those of one of the game's levels.
+struct Landscape
+{
+    static const std::vector<Landscape>& GetAll();
+
+    const char *biome, *level;
+    const char *ground, *shore, *steep; // materials of that level
+    float hills;                        // metres
+};
+
+/// Bare land in the sea; each seed gives another one.
+MapDescriptorDataV1 MakeNewMap(unsigned seed, const Landscape& landscape = Landscape::GetAll()[0],
+                               int size = 1024);
+void OpenNewMap(const MapDescriptorDataV1& map);

@@ -34,6 +34,7 @@
 #include "editor/widgets/Inputs.h"
 #include "editor/widgets/Lists.h"
 #include "editor/windows/EditorSettingsUI.h"
+#include "editor/windows/GenerateMapUI.h"
 #include "editor/windows/GenerateOrLoadUI.h"
 #include "editor/windows/HelpUI.h"
 #include "editor/windows/HierarchySidebarUI.h"
@@ -155,6 +156,7 @@ void RegisterWindows()
     Register<ToolsMenuUI>();
     Register<SelectionRectangle>();
     Register<MapEditorUI>();
+    Register<GenerateMapUI>();
     Register<GenerateOrLoadUI>();
     Register<EditorLanguage>();
 }

@@ -1,6 +1,6 @@
 #include "editor/windows/GenerateOrLoadUI.h"
 
-#include "editor/NewMap.h"
+#include "editor/windows/GenerateMapUI.h"
 #include "editor/windows/LoadMapUI.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Button.h"
@@ -8,6 +8,7 @@
 
 void GenerateOrLoadUI::Describe(Class<GenerateOrLoadUI>& type)
 {
+    type.Field("generateDialog", &GenerateOrLoadUI::generateDialog);
     type.Field("loadDialog", &GenerateOrLoadUI::loadDialog);
     type.Field("buttonLoad", &GenerateOrLoadUI::buttonLoad);
     type.Field("buttonGenerate", &GenerateOrLoadUI::buttonGenerate);
@@ -17,6 +18,11 @@ void GenerateOrLoadUI::Describe(Class<GenerateOrLoadUI>& type)
 void GenerateOrLoadUI::Awake()
 {
     buttonLoad->onClick.AddListener(*this, [this] { loadDialog->Show(); });
-    buttonGenerate->onClick.AddListener(*this, OpenNewMap);
+    const auto choose = [this](bool generates) {
+        GetGameObject().SetActive(!generates);
+        generateDialog->GetGameObject().SetActive(generates);
+    };
+    buttonGenerate->onClick.AddListener(*this, [choose] { choose(true); });
+    generateDialog->onCancel.AddListener(*this, [choose] { choose(false); });
     buttonExit->onClick.AddListener(*this, [] { GameManager::ReturnToMenu(); });
 }

@@ -3,6 +3,7 @@
 #include "engine/scene/Behaviour.h"
 
 class Button;
+class GenerateMapUI;
 class LoadMapUI;
 
 /// The first window of the map editor: what shall be edited?
@@ -13,6 +14,7 @@ public:
 
     void Awake() override;
 
+    Ref<GenerateMapUI> generateDialog;
     Ref<LoadMapUI> loadDialog;
     Ref<Button> buttonLoad, buttonGenerate, buttonExit;
 };
