@@ -157,3 +157,22 @@ TEST(Scripting, HoardingModsAreSwitchedOff)
     EXPECT_EQ(words.find("true"), std::string::npos);
     EXPECT_TRUE(words.ends_with("false"));
 }
+
+/// No single call takes too long.
+TEST(Scripting, ModsThatEatEveryFrameAreSwitchedOff)
+{
+    ScriptWorld world;
+    Allowance::reserve = 0.3;
+    ScriptWorld::Add("Eater", R"(
+        local Eater = behaviour("Eater")
+        function Eater:Update() for i = 1, 1e7 do local waste = i * i end end)");
+    ScriptWorld::Add("Modest", R"(
+        local Modest = behaviour("Modest")
+        function Modest:Update() print("here") end)",
+                     "mods/two");
+    ScriptWorld::RunFrames(100);
+    Allowance::reserve = 3;
+    const std::string words = world.GetWords();
+    EXPECT_NE(words.find("a mod takes too long in every frame and is switched off"), std::string::npos);
+    EXPECT_TRUE(words.ends_with("here"));
+}

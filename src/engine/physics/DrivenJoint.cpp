@@ -2,6 +2,7 @@
 
 #include "engine/math/Maths.h"
 
+#include <algorithm>
 #include <initializer_list>
 
 namespace
@@ -31,9 +32,10 @@ void DrivenJoint::SetLimits(const Vector3& low, const Vector3& high)
 
 void DrivenJoint::SetDrive(float newSpring, float newDamping, float newMaximum)
 {
-    spring = newSpring;
-    damping = newDamping;
-    maximum = newMaximum;
+    constexpr float most = 1e9f; // more can't be computed with
+    spring = std::clamp(newSpring, 0.0f, most);
+    damping = std::clamp(newDamping, 0.0f, most);
+    maximum = std::clamp(newMaximum, 0.0f, most);
 }
 
 void DrivenJoint::Aim(const Quaternion& turn)
@@ -53,13 +55,13 @@ float DrivenJoint::GetGap() const
 void DrivenJoint::getInfo1(btConstraintInfo1* info)
 {
     btGeneric6DofSpring2Constraint::getInfo1(info);
-    if (spring + damping > 0)
+    if (IsDriven())
         info->m_numConstraintRows += driveRows;
 }
 
 void DrivenJoint::getInfo2(btConstraintInfo2* info)
 {
-    if (spring + damping <= 0)
+    if (!IsDriven())
         return btGeneric6DofSpring2Constraint::getInfo2(info);
 
     // The spring is solved for the end of the step: v + softness * impulse = pull. This can't overshoot,

@@ -22,6 +22,8 @@ public:
     void getInfo2(btConstraintInfo2* info) override;
 
 private:
+    bool IsDriven() const { return spring + damping > 0; }
+
     btQuaternion target = btQuaternion::getIdentity();
     float spring = 0, damping = 0, maximum = 0; // N m per radian, N m s per radian, N m
 };

@@ -54,7 +54,9 @@ Gap Measure(const btConvexShape& a, const btTransform& aPlace, const btConvexSha
     btGjkPairDetector::ClosestPointInput input;
     input.m_transformA = aPlace;
     input.m_transformB = bPlace;
-    btPointCollector found;
+    btPointCollector found; // has no normal when nothing is found
+    found.m_normalOnBInWorld.setZero();
+    found.m_pointInWorld.setZero();
     detector.getClosestPoints(input, found, nullptr);
     return {found.m_distance, FromBullet(found.m_normalOnBInWorld), FromBullet(found.m_pointInWorld)};
 }

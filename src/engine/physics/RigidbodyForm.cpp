@@ -40,7 +40,8 @@ void Rigidbody::Follow(const Collider& collider)
         return;
     part.position = place;
     part.rotation = turn;
-    Assemble();
+    if (!isStale)
+        Assemble();
 }
 
 void Rigidbody::Arrange()

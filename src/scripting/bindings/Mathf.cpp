@@ -51,6 +51,7 @@ int NextPowerOfTwo(int value)
 }
 int ClosestPowerOfTwo(int value)
 {
+    value = std::max(value, 1);
     const int above = NextPowerOfTwo(value), below = above / 2;
     return value - below < above - value ? std::max(below, 1) : above;
 }
