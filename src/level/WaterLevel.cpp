@@ -44,7 +44,7 @@ void WaterVolume::Start()
 
 void WaterLevel::Describe(Class<WaterLevel>& type)
 {
-    type.Field("height", &WaterLevel::height).Unsaved().Script();
+    type.Field("height", &WaterLevel::height).Unsaved();
 }
 
 void WaterLevel::Awake()

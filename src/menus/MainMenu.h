@@ -35,7 +35,6 @@ public:
     void Update() override;
 
     void OpenPageIndex(int index); // not before the mods are loaded, but for the title
-    int GetPage() const { return page; }
     void GoBack();
     void OpenPanel(int index); // of the play page: maps, league, weapons
 

@@ -29,7 +29,6 @@ public:
     bool IsWalking() const;                       // the capsule is in use
     Vector3 Velocity() const { return velocity; }
     float StepCycle() const { return stepCycle; }
-    float StepSpeed() const { return stepSpeed; }
 
     Vector2 input; // where he wants to go: x right, y ahead
     bool wantsJump = false;

@@ -1,5 +1,6 @@
 #include "scripting/Arguments.h"
 
+#include "engine/files/Text.h"
 #include "engine/scene/Class.h"
 #include "scripting/Crossing.h"
 #include "scripting/ScriptError.h"
@@ -249,8 +250,7 @@ const char* FindSimilar(const std::string& wanted, const MemberTable& members)
 {
     const auto plain = [](std::string text) {
         std::erase(text, '_');
-        std::ranges::transform(text, text.begin(), [](char c) { return c | 0x20; });
-        return text;
+        return ToLower(text);
     };
     const auto distance = [](const std::string& a, const std::string& b) {
         std::vector<int> row(b.size() + 1);

@@ -5,6 +5,7 @@
 #include "battle/CurrentBattle.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/files/Text.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/MeshRenderer.h"
@@ -103,16 +104,13 @@ void Actor::Awake()
 
 void Actor::Start()
 {
-    std::string lowerName = name;
-    std::ranges::transform(lowerName, lowerName.begin(),
-                           [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });
     if (ActorManager::prefersBoxMen)
         for (const Ref<MeshRenderer>& renderer : {skinnedRenderer, skinnedRendererRagdoll})
         {
             renderer->mesh = ActorManager::instance->boxManMesh;
             renderer->Refresh();
         }
-    hasWalkman = lowerName == "zavo";
+    hasWalkman = ToLower(name) == "zavo";
     if (hasWalkman)
         AddAccessory(ActorManager::instance->walkmanAccessory);
     if (!aiControlled)

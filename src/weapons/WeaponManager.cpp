@@ -6,6 +6,7 @@
 #include "engine/files/Folders.h"
 #include "engine/files/Json.h"
 #include "engine/files/Preferences.h"
+#include "engine/files/Text.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/GameObject.h"
@@ -31,12 +32,6 @@ Ref<WeaponEntry> ReadEntry(const Json& json)
 void Publish(const Ref<WeaponEntry>& entry)
 {
     Content::Add("catalogue/" + entry->prefab->name, *entry);
-}
-
-std::string ToLower(std::string text)
-{
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return c < 128 ? std::tolower(c) : c; });
-    return text;
 }
 } // namespace
 

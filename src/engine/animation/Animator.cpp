@@ -35,9 +35,9 @@ void Animator::Describe(Class<Animator>& type)
     type.Field("controller", &Animator::controller);
     type.Field("owner", &Animator::owner);
     type.Field("floats", &Animator::floats);
-    type.Field("cullingMode", &Animator::cullingMode).Script();
-    type.Field("updateMode", &Animator::updateMode).Script();
-    type.Field("speed", &Animator::speed).Script();
+    type.Field("cullingMode", &Animator::cullingMode);
+    type.Field("updateMode", &Animator::updateMode);
+    type.Field("speed", &Animator::speed);
     type.Method("Rebind", &Animator::Rebind);
 }
 
@@ -189,11 +189,6 @@ void Animator::CrossFade(NameHash state, float seconds, int layer, float phase)
 bool Animator::HasState(int layer, NameHash state) const
 {
     return layer >= 0 && layer < GetLayerCount() && played->layers[layer].FindState(state) >= 0;
-}
-
-bool Animator::IsInState(int layer, NameHash state) const
-{
-    return layers.at(layer).GetState().hash == state;
 }
 
 const std::string& Animator::GetStateName(int layer) const

@@ -67,7 +67,6 @@ public:
     void Play(NameHash state, int layer = -1, float phase = 0);
     void CrossFade(NameHash state, float seconds, int layer = -1, float phase = 0);
     bool HasState(int layer, NameHash state) const;
-    bool IsInState(int layer, NameHash state) const;
     const std::string& GetStateName(int layer = 0) const;
     float GetStatePhase(int layer = 0) const;
     bool IsInTransition(int layer) const;

@@ -22,7 +22,6 @@ public:
     void OnDisable() override;
 
     void ConnectTo(Rigidbody& body); // as the two are now
-    Ref<Rigidbody> GetConnectedBody() const { return connectedBody; }
 
     Vector3 anchor; // in the object's space
 

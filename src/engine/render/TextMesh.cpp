@@ -7,12 +7,12 @@
 
 void TextMesh::Describe(Class<TextMesh>& type)
 {
-    type.Field("text", &TextMesh::text).Edit().Script();
+    type.Field("text", &TextMesh::text).Edit();
     type.Field("size", &TextMesh::size).Edit().Range(0.05, 5);
     type.Field("align", &TextMesh::align);
     type.Field("bold", &TextMesh::bold);
     type.Field("facesEye", &TextMesh::facesEye);
-    type.Field("color", &TextMesh::color).Edit().Script();
+    type.Field("color", &TextMesh::color).Edit();
 }
 
 void TextMesh::Collect(Effects& effects) const

@@ -38,12 +38,6 @@ FieldInfo& FieldInfo::Uncopied()
     return *this;
 }
 
-FieldInfo& FieldInfo::Script()
-{
-    isScripted = true;
-    return *this;
-}
-
 AnyValue FieldInfo::Get(const void* object) const
 {
     if (!IsProperty())

@@ -12,7 +12,6 @@ public:
     FieldInfo& Hide();                        // from the editor's list, though maps still keep it
     FieldInfo& Unsaved();                     // files can't set it
     FieldInfo& Uncopied();                    // copies start with their own
-    FieldInfo& Script();                      // scripts see it under this name
 
     /// Setting is quiet. Whoever changes a living component calls its OnPropertyChanged afterwards.
     AnyValue Get(const void* object) const;
@@ -46,5 +45,5 @@ public:
     const char* title = ""; // empty: the name serves
     int order = 0;
     double lowest = 0, highest = 0; // equal: there is no slider
-    bool isEdited = false, isHidden = false, isSaved = true, isCopied = true, isScripted = false;
+    bool isEdited = false, isHidden = false, isSaved = true, isCopied = true;
 };

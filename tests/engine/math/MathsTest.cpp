@@ -3,7 +3,6 @@
 #include "engine/math/Bounds.h"
 #include "engine/math/Curve.h"
 #include "engine/math/EndlessPlane.h"
-#include "engine/math/Gradient.h"
 #include "engine/math/Matrix4.h"
 #include "engine/math/Random.h"
 #include "engine/scene/types/MemberType.h"

@@ -26,7 +26,7 @@ public:
     static void Describe(Class<Beacon>& type)
     {
         type.Field("pattern", &Beacon::pattern).Edit(2);
-        type.Field("reach", &Beacon::reach).Edit(1, "range").Range(0, 50).Script();
+        type.Field("reach", &Beacon::reach).Edit(1, "range").Range(0, 50);
         type.Field("id", &Beacon::id).Edit(1).Hide();
         type.Field("owner", &Beacon::owner).Unsaved();
         type.Field("lit", &Beacon::lit).Uncopied();
@@ -79,17 +79,13 @@ TEST_F(FieldTest, EachPurposeSeesItsOwn)
     EXPECT_THROW(Read(R"({"power": -1})"), ContentError);
 
     std::vector<std::pair<int, std::string>> shown;
-    std::string scripted;
     for (const FieldInfo& field : classOf<Beacon>->fields)
     {
         if (field.isEdited && !field.isHidden)
             shown.push_back({field.order, *field.title ? field.title : field.name});
-        if (field.isScripted)
-            scripted += field.name;
     }
     std::ranges::sort(shown);
     EXPECT_EQ(shown, (std::vector<std::pair<int, std::string>>{{1, "range"}, {2, "pattern"}, {2, "power"}}));
-    EXPECT_EQ(scripted, "reach");
 }
 
 /// What an editor does with any member, whatever its type.

@@ -146,11 +146,6 @@ void GlProgram::Set(const char* name, const Matrix& m) const
     glUniformMatrix4fv(Find(name), 1, false, values);
 }
 
-void GlProgram::SetLinear(const char* name, const Color& c) const
-{
-    glUniform3f(Find(name), c.r * c.r, c.g * c.g, c.b * c.b);
-}
-
 void GlLayout::Apply() const
 {
     glEnableVertexAttribArray(place);

@@ -20,7 +20,7 @@ struct View
     float pixels = 0;   // that a metre seems to cover there: fewer if detail is to be saved
     float clearing = 0; // metres around the eye in which no leaves are drawn
     bool isOrthographic = false;
-    LayerMask layers;
+    LayerMask layers = {};
 
     bool Sees(const Vector3& middle, float radius) const;
     bool Sees(const Component& component) const; // as far as layers decide it
