@@ -3,6 +3,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
 
+#include <algorithm>
 #include <stdexcept>
 #include <utility>
 

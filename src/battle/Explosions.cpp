@@ -5,7 +5,6 @@
 #include "core/SMath.h"
 #include "engine/content/Content.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/Camera.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"

@@ -10,6 +10,7 @@
 #include "game/GameManager.h"
 
 #include <algorithm>
+#include <utility>
 
 void ConquestCampaign::CarryOutAiMove(const ConquestMove& move)
 {

@@ -13,6 +13,7 @@
 #include "localisation/multiLangConst.h"
 
 #include <algorithm>
+#include <utility>
 
 bool ConquestCampaign::LevelIsSelected(const LevelClickable& level) const
 {

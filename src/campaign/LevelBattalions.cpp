@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <ranges>
+#include <utility>
 
 bool LevelClickable::AddSoldier(SoldierMiniature& soldier)
 {

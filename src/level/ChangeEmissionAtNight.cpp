@@ -2,7 +2,6 @@
 
 #include "battle/CurrentBattle.h"
 #include "engine/render/Material.h"
-#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Graphic.h"
 

@@ -2,7 +2,6 @@
 
 #include "battle/CurrentBattle.h"
 #include "core/ModFailures.h"
-#include "engine/math/Maths.h"
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
 #include "engine/render/RenderSettings.h"

@@ -1,7 +1,6 @@
 #include "menus/InstantActionMaps.h"
 
 #include "core/ColorScheme.h"
-#include "engine/math/Maths.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"

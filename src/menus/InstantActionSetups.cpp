@@ -1,5 +1,3 @@
-#include "battle/ActorManager.h"
-#include "engine/files/ContentError.h"
 #include "engine/platform/Log.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Text.h"

@@ -1,4 +1,3 @@
-#include "engine/files/Text.h"
 #include "engine/platform/Log.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
@@ -10,7 +9,6 @@
 #include "menus/MapToggle.h"
 #include "menus/MenuMusic.h"
 #include "menus/PlayPanel.h"
-#include "modes/GameModeBase.h"
 
 #include <algorithm>
 #include <charconv>

@@ -8,7 +8,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "game/GameManager.h"
 #include "menus/InstantActionMaps.h"
 #include "menus/LivePicture.h"
 #include "menus/StillModel.h"

@@ -12,6 +12,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "localisation/multiLangConst.h"
 #include "menus/InstantActionMaps.h"
 #include "menus/MapToggle.h"
 #include "menus/MenuMusic.h"

@@ -1,8 +1,6 @@
 #include "menus/VehicleSwitch.h"
 
 #include "battle/ActorManager.h"
-#include "engine/math/Bounds.h"
-#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Text.h"

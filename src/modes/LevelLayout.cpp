@@ -1,6 +1,5 @@
 #include "modes/LevelLayout.h"
 
-#include "battle/ActorManager.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/GameObject.h"
 #include "engine/scene/Transform.h"

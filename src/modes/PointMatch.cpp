@@ -2,7 +2,6 @@
 
 #include "battle/ActorManager.h"
 #include "battle/BattleNews.h"
-#include "battle/CurrentBattle.h"
 #include "engine/scene/Class.h"
 #include "localisation/multiLangConst.h"
 #include "places/SpawnPoint.h"

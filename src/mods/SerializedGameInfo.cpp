@@ -1,6 +1,5 @@
 #include "mods/SerializedGameInfo.h"
 
-#include "battle/ActorManager.h"
 #include "engine/content/Record.h"
 #include "engine/files/ContentError.h"
 #include "engine/files/File.h"

@@ -1,6 +1,5 @@
 #include "player/PlayerFpParent.h"
 
-#include "core/Extensions.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"

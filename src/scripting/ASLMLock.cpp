@@ -3,7 +3,6 @@
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/Class.h"
 #include "engine/ui/Screen.h"
 #include "soldiers/Actor.h"
 #include "weapons/Weapon.h"

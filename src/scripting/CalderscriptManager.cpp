@@ -1,6 +1,5 @@
 #include "scripting/CalderscriptManager.h"
 
-#include "engine/files/ContentError.h"
 #include "engine/files/File.h"
 #include "engine/files/Json.h"
 #include "engine/platform/Log.h"

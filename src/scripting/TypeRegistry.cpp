@@ -1,6 +1,5 @@
 #include "scripting/TypeRegistry.h"
 
-#include "engine/scene/GameObject.h"
 #include "scripting/Arguments.h"
 #include "scripting/Expose.h"
 #include "scripting/Running.h"

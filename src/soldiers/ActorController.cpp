@@ -1,6 +1,7 @@
 #include "soldiers/ActorController.h"
 
 #include "engine/scene/Class.h"
+#include "soldiers/Actor.h"
 
 void Describe(Enum<Stance>& type)
 {

@@ -12,7 +12,6 @@
 #include "soldiers/Seat.h"
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/body/ActorIk.h"
-#include "soldiers/body/Hitbox.h"
 #include "soldiers/sides/ActorEquipment.h"
 #include "soldiers/sides/ActorFacing.h"
 #include "soldiers/sides/ActorFall.h"

@@ -8,7 +8,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Class.h"

@@ -5,7 +5,6 @@
 #include "engine/platform/Log.h"
 #include "engine/scene/Guard.h"
 #include "soldiers/Actor.h"
-#include "soldiers/Seat.h"
 #include "soldiers/body/Hitbox.h"
 #include "vehicles/Vehicle.h"
 

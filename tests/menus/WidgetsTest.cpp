@@ -1,3 +1,4 @@
+#include "engine/scene/World.h"
 #include "support/TestWorld.h"
 
 #include "engine/Engine.h"

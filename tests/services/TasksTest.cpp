@@ -18,6 +18,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 namespace
 {
 constexpr std::time_t hour = 60 * 60, day = 24 * hour, noon = 20000 * day + 12 * hour;

@@ -2,9 +2,7 @@
 
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
-#include "core/TeamPaint.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/Transform.h"
 #include "engine/ui/Overlay.h"
 #include "engine/ui/Screen.h"
 

@@ -3,7 +3,6 @@
 #include "ai/ways/PathfindingManager.h"
 #include "core/Extensions.h"
 #include "engine/navigation/Seeker.h"
-#include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 
 #include <utility>

@@ -1,6 +1,5 @@
 #include "ai/bots/AiActorController.h"
 #include "ai/squads/Squad.h"
-#include "core/Extensions.h"
 #include "engine/math/Random.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"

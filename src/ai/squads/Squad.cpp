@@ -9,7 +9,6 @@
 #include "engine/math/Random.h"
 #include "engine/scene/World.h"
 #include "places/SpawnPoint.h"
-#include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>

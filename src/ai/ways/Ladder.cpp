@@ -2,7 +2,6 @@
 
 #include "ai/ways/PathfindingManager.h"
 #include "battle/ActorManager.h"
-#include "core/SMath.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 

@@ -2,7 +2,6 @@
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
 #include "core/Layers.h"
-#include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Transform.h"

@@ -3,7 +3,6 @@
 #include "ai/ways/PathfindingManager.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/scene/Class.h"
-#include "engine/scene/World.h"
 
 #include <cmath>
 

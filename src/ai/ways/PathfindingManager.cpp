@@ -1,7 +1,6 @@
 #include "ai/ways/PathfindingManager.h"
 
 #include "ai/ways/AvoidanceBox.h"
-#include "ai/ways/CoverPoint.h"
 #include "ai/ways/CoverPointList.h"
 #include "ai/ways/CustomGraphCache.h"
 #include "ai/ways/Ladder.h"

@@ -9,6 +9,7 @@
 #include "engine/scene/Routine.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 void ConquestAi::NewTurn()
 {

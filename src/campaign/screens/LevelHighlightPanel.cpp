@@ -15,6 +15,7 @@
 #include "engine/ui/drawing/Texture.h"
 
 #include <algorithm>
+#include <limits>
 
 void LevelHighlightPanel::Describe(Class<LevelHighlightPanel>& type)
 {

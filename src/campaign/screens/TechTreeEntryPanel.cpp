@@ -13,6 +13,7 @@
 #include <fmt/format.h>
 
 #include <limits>
+#include <utility>
 
 void TechTreeEntryPanel::Describe(Class<TechTreeEntryPanel>& type)
 {

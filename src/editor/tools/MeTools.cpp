@@ -5,7 +5,6 @@
 #include "editor/tools/PhotoTool.h"
 #include "editor/tools/PlaceTool.h"
 #include "editor/tools/TransformTools.h"
-#include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 
 #include <utility>

@@ -1,5 +1,7 @@
 #include "editor/undo/ActionHistory.h"
 
+#include <utility>
+
 void ActionHistory::Add(std::unique_ptr<UndoableAction> action)
 {
     undoStack.push_back(std::move(action));

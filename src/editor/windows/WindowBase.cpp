@@ -2,7 +2,6 @@
 
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
-#include "engine/scene/World.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"

@@ -1,6 +1,5 @@
 #include "engine/files/Preferences.h"
 
-#include "engine/files/ContentError.h"
 #include "engine/files/File.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Json.h"

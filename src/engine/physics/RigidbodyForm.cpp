@@ -1,7 +1,6 @@
 // What a body is made of, and where it is.
 #include "engine/physics/Rigidbody.h"
 
-#include "engine/math/Maths.h"
 #include "engine/physics/Bullet.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Joint.h"

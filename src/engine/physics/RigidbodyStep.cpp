@@ -1,9 +1,7 @@
 // What a body adds to a step of the simulation.
 #include "engine/physics/Rigidbody.h"
 
-#include "engine/math/Maths.h"
 #include "engine/physics/Bullet.h"
-#include "engine/physics/Collider.h"
 #include "engine/physics/DrivenJoint.h"
 #include "engine/physics/Simulation.h"
 

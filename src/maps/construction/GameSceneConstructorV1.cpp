@@ -12,7 +12,6 @@
 #include "level/LevelColorGrading.h"
 #include "level/SceneryCamera.h"
 #include "level/TimeOfDay.h"
-#include "level/WaterLevel.h"
 #include "maps/MapEditorGameAssistant.h"
 #include "maps/construction/Stairways.h"
 #include "maps/ground/BiomeContainer.h"

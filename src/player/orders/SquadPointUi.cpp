@@ -1,7 +1,6 @@
 #include "player/orders/SquadPointUi.h"
 
 #include "ai/squads/SquadOrderPoint.h"
-#include "battle/ActorManager.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/Camera.h"

@@ -1,7 +1,6 @@
 #include "player/seats/PlayerSteering.h"
 
 #include "battle/CurrentBattle.h"
-#include "core/Extensions.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "player/FpsActorController.h"

@@ -1,7 +1,6 @@
 #include "player/touch/InputCancasRoot.h"
 
 #include "core/PlayerMoments.h"
-#include "engine/input/Input.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Scene.h"

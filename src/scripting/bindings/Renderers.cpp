@@ -1,9 +1,7 @@
 #include "engine/animation/BlendShapes.h"
-#include "engine/math/Matrix4.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/MeshRenderer.h"
 #include "scripting/Expose.h"
-#include "scripting/bindings/Arithmetic.h"
 #include "scripting/bindings/Bindings.h"
 #include "scripting/bindings/MeshData.h"
 

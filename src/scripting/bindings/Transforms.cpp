@@ -1,7 +1,6 @@
 #include "engine/math/Matrix4.h"
 #include "engine/ui/RectTransform.h"
 #include "scripting/Expose.h"
-#include "scripting/bindings/Arithmetic.h"
 #include "scripting/bindings/Bindings.h"
 
 #include <array>

@@ -1,11 +1,9 @@
 #include "scripting/debugger/Debugger.h"
 
-#include "engine/scene/Ref.h"
 #include "scripting/Limits.h"
 #include "scripting/Running.h"
 #include "scripting/ScriptEngine.h"
 #include "scripting/ScriptError.h"
-#include "scripting/TypeRegistry.h"
 #include "scripting/Userdata.h"
 
 #include <algorithm>

@@ -10,7 +10,6 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Time.h"
-#include "soldiers/Actor.h"
 
 #include <algorithm>
 #include <stdexcept>

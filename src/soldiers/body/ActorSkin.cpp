@@ -1,6 +1,5 @@
 #include "soldiers/body/ActorSkin.h"
 
-#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 
 void MeshSkin::Describe(Class<MeshSkin>& type)

@@ -10,7 +10,6 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/platform/Log.h"
-#include "engine/scene/Routine.h"
 #include "soldiers/Actor.h"
 #include "soldiers/ActorInfo.h"
 #include "soldiers/Seat.h"

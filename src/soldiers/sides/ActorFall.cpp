@@ -1,7 +1,6 @@
 #include "soldiers/sides/ActorFall.h"
 
 #include "engine/animation/Animator.h"
-#include "engine/math/Maths.h"
 #include "engine/physics/Rigidbody.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/ActiveRaggy.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Layer.h"
 #include "engine/scene/Ref.h"
 
 #include <vector>

@@ -10,7 +10,6 @@
 #include "soldiers/Seat.h"
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/body/ActorIk.h"
-#include "soldiers/body/Hitbox.h"
 #include "soldiers/sides/ActorFall.h"
 #include "soldiers/sides/ActorLooks.h"
 #include "soldiers/sides/ActorObstacles.h"

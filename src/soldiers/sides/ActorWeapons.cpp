@@ -2,9 +2,6 @@
 
 #include "core/ModFailures.h"
 #include "engine/animation/Animator.h"
-#include "engine/physics/Collider.h"
-#include "engine/scene/Instantiate.h"
-#include "engine/scene/Routine.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "soldiers/body/ActiveRaggy.h"

@@ -1,6 +1,5 @@
 #include "ui/dialog/BaseDialogActor.h"
 
-#include "engine/audio/AudioClip.h"
 #include "engine/math/Random.h"
 
 #include <utility>

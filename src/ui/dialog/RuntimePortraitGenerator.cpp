@@ -17,6 +17,8 @@
 #include "engine/ui/drawing/Sprite.h"
 #include "ui/dialog/SpriteActorDatabase.h"
 
+#include <utility>
+
 void RuntimePortraitGenerator::Describe(Class<RuntimePortraitGenerator>& type)
 {
     type.Field("camera", &RuntimePortraitGenerator::camera);

@@ -14,7 +14,6 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "localisation/multiLangConst.h"
 #include "player/touch/PlayerOperation.h"
 #include "soldiers/Actor.h"
 #include "ui/TouchPlace.h"

@@ -1,6 +1,5 @@
 #include "ui/map/MinimapBlip.h"
 
-#include "engine/math/Maths.h"
 #include "engine/ui/RectTransform.h"
 #include "ui/map/MinimapCamera.h"
 

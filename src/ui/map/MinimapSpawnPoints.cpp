@@ -1,7 +1,6 @@
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "core/ColorScheme.h"
-#include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"

@@ -1,4 +1,3 @@
-#include "ai/squads/Squad.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
 #include "player/orders/SquadPointUi.h"

@@ -1,6 +1,5 @@
 #include "ui/map/StrategyUi.h"
 
-#include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "core/Extensions.h"

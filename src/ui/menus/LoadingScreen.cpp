@@ -11,7 +11,6 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Texture.h"
 #include "game/GameManager.h"
-#include "localisation/multiLangConst.h"
 #include "maps/MapDescriptor.h"
 #include "maps/MapDescriptorException.h"
 #include "maps/construction/SceneConstructor.h"

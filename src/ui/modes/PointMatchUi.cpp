@@ -1,6 +1,7 @@
 #include "ui/modes/PointMatchUi.h"
 
 #include "engine/scene/Class.h"
+#include "engine/scene/Transform.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "modes/PointMatch.h"

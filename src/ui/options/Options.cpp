@@ -11,7 +11,6 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
 #include "player/keys/TamberInput.h"
 #include "ui/options/OptionResolution.h"
 

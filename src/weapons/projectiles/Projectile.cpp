@@ -5,7 +5,6 @@
 #include "core/SMath.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
-#include "engine/platform/Log.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/scene/Class.h"
 #include "level/Splashes.h"

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 TEST(CommandLine, TakesWhatFitsAndSaysWhatWould)
 {
     const struct

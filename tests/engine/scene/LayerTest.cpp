@@ -1,6 +1,7 @@
 #include "engine/content/Template.h"
 #include "engine/files/ContentError.h"
 #include "engine/scene/GameObject.h"
+#include "engine/scene/types/MemberType.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>

@@ -1,7 +1,5 @@
 #include "engine/animation/body/Limb.h"
 
-#include "engine/math/Maths.h"
-
 #include <algorithm>
 #include <cmath>
 

@@ -18,7 +18,6 @@
 #include "engine/render/painters/FrameValues.h"
 #include "engine/scene/Active.h"
 #include "engine/scene/Guard.h"
-#include "engine/scene/Transform.h"
 #include "engine/ui/Screen.h"
 
 #include <epoxy/gl.h>

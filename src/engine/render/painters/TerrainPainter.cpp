@@ -1,6 +1,5 @@
 #include "engine/render/painters/TerrainPainter.h"
 
-#include "engine/math/Vector2.h"
 #include "engine/render/Grain.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Transform.h"

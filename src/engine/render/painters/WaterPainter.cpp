@@ -1,6 +1,5 @@
 #include "engine/render/painters/WaterPainter.h"
 
-#include "engine/math/Matrix4.h"
 #include "engine/render/Water.h"
 #include "engine/render/painters/TerrainPainter.h"
 #include "engine/scene/Transform.h"
