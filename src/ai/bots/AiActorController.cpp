@@ -124,6 +124,7 @@ void AiActorController::EndRagdoll()
 void AiActorController::StartSeated(Seat& seat)
 {
     const Vehicle& vehicle = *seat.vehicle;
+    CancelPath();
     StartAcquireTargetAimPenaltyAction(1);
     isSeated = true;
     isDriver = seat.IsDriverSeat();
@@ -162,6 +163,7 @@ void AiActorController::SetTarget(Actor& newTarget)
         SwitchToEffectiveWeapon(newTarget);
     StartAcquireTargetAimPenaltyAction(sight->MeetTarget());
     SprintFor(0);
+    driver->pilot.attackRunAction.Stop();
     if (slowTargetDetection && !newTarget.aiControlled)
         battleNews.onDetection.Raise(Ref<AiActorController>(*this));
 }
@@ -169,6 +171,7 @@ void AiActorController::SetTarget(Actor& newTarget)
 void AiActorController::DropTarget()
 {
     target = {};
+    driver->pilot.attackRunAction.Stop();
     if (!actor->fallenOver)
         SwitchToPrimaryWeapon();
 }

@@ -7,6 +7,7 @@
 #include "core/SMath.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "level/WaterLevel.h"
 #include "places/SpeedLimitZone.h"
 #include "soldiers/Seat.h"
@@ -14,6 +15,7 @@
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>
+#include <cmath>
 
 void BotDriver::Start()
 {
@@ -163,7 +165,8 @@ void BotDriver::CheckStuck()
         lastSampleTime = Time::now;
         return wasReversing ? forceAntiStuckReverseAction.Start() : bot.RecalculatePath();
     }
-    if (bot.ForceStopVehicle() || maneuver.IsGettingOn() ||
+    const bool turns = vehicle.tankTurning && std::abs(vehicle.LocalAngularVelocity().y) > 0.1f;
+    if (bot.ForceStopVehicle() || maneuver.IsGettingOn() || turns ||
         Distance(place, lastSampledPosition) > VEHICLE_STUCK_DISTANCE)
     {
         lastSampledPosition = place;
@@ -171,24 +174,23 @@ void BotDriver::CheckStuck()
     }
     else if (Time::now - lastSampleTime > VEHICLE_STUCK_TIME)
     {
-        if (vehicle.IsWatercraft() && vehicle.aiType != AiType::Roam)
-        {
-            if (IsAtGoal())
-                return Land();
-            if (!IsAfloat())
-                return GiveUpVehicle();
-        }
+        if (vehicle.IsWatercraft() && IsAshore())
+            return Land();
+        if (vehicle.IsWatercraft() && vehicle.aiType != AiType::Roam && !IsAfloat())
+            return GiveUpVehicle();
         PushAntiStuckEvent();
         antiStuck = bot.isSeated ? AntiStuck::Reverse : AntiStuck::None;
         forceAntiStuckReverseAction.Start();
     }
 }
 
-/// A boat runs aground a little before the place on the beach to which it was sent.
-bool BotDriver::IsAtGoal() const
+/// A boat runs aground before the place to which it was sent: the rest of the way leads over land.
+bool BotDriver::IsAshore() const
 {
-    constexpr float beach = 25; // metres
-    return Distance(GetVehicle().GetTransform().GetPosition(), bot.GetLastWaypoint()) < beach;
+    constexpr float ahead = 12, highest = 30, shallow = 0.5f; // metres
+    const Vector3 place = bot.GetPointOnWay(ahead) + Vector3::up * highest;
+    const auto ground = Physics::Raycast({place, -Vector3::up}, 2 * highest, Layer::Scenery);
+    return ground && !WaterLevel::IsInWater(ground->point + Vector3::up * shallow);
 }
 
 bool BotDriver::IsAfloat() const
@@ -197,11 +199,13 @@ bool BotDriver::IsAfloat() const
     return WaterLevel::IsInWater(GetVehicle().GetTransform().GetPosition() - Vector3::up * draught);
 }
 
+/// Gunboats stay on the water.
 void BotDriver::Land()
 {
     const Ref<Squad> squad = bot.squad;
+    const bool isRoaming = GetVehicle().aiType == AiType::Roam;
     bot.EndPath();
-    if (squad && squad->squadVehicle)
+    if (squad && squad->squadVehicle && !isRoaming)
         squad->ExitVehicle();
 }
 

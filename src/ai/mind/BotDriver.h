@@ -47,7 +47,7 @@ private:
     void CheckStuck();
     void PushAntiStuckEvent();
     void GiveUpVehicle();
-    bool IsAtGoal() const;
+    bool IsAshore() const;
     bool IsAfloat() const;
     void Land();
 

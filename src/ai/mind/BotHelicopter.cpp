@@ -41,7 +41,8 @@ std::optional<Vector3> FindLandingPlace(const AiActorController& bot)
 Vector4 Land(BotPilot& pilot, const Vector3& place, float height)
 {
     constexpr float HELICOPTER_MAX_PITCH_LANDING = 15, HELICOPTER_MAX_ROLL_LANDING = 15; // degrees
-    constexpr float doorstep = 4, final = 15, approach = 40;                             // metres
+    constexpr float doorstep = 4, final = 15, approach = 40, nearby = 80;                // metres
+    constexpr float fastest = 7; // metres per second downwards
     const Vehicle& vehicle = pilot.GetVehicle();
     const Transform& body = vehicle.GetTransform();
     const Vector3 way = ToGround(place - body.GetPosition()), ahead = Normalize(ToGround(body.GetForward())),
@@ -53,9 +54,11 @@ Vector4 Land(BotPilot& pilot, const Vector3& place, float height)
     height = std::max(height, above);
     if (height < doorstep)
         pilot.isLow = true;
-    const float distance = Length(way),
+    const float distance = Length(way), climb = (distance < 8 ? 0 : approach) - height,
                 throttle = above < final ? -0.2f * velocity.y - 0.4f
-                                         : Climb(vehicle, (distance < 8 ? 0 : approach) - height, distance);
+                           : climb < -doorstep && distance < nearby
+                               ? std::max(climb * 0.3f, -fastest) - velocity.y // nobody waits for a minute
+                               : Climb(vehicle, climb, distance);
     return Hold(
         pilot, {HELICOPTER_MAX_PITCH_LANDING * lean(ahead), 0, -HELICOPTER_MAX_ROLL_LANDING * lean(right), 2},
         throttle);

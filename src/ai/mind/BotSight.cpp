@@ -81,12 +81,18 @@ void BotSight::ThinkOfTarget()
             distance.range = distance.offset + bot.targetDistance;
 }
 
-/// A gunner stays with what his gun is made for.
+/// Gunners and pilots stay with what their guns are made for.
 bool BotSight::IsWorthKeeping() const
 {
-    return bot.target->IsHighPriorityTarget() ||
-           (bot.actor->seat && bot.actor->seat->vehicle->isTurret &&
-            bot.targetEffectiveness == EvaluatedWeaponEffectiveness::Preferred);
+    using enum EvaluatedWeaponEffectiveness;
+    if (bot.target->IsHighPriorityTarget())
+        return true;
+    if (!bot.actor->seat)
+        return false;
+    const Vehicle& vehicle = *bot.actor->seat->vehicle;
+    return (vehicle.isTurret && bot.targetEffectiveness == Preferred) ||
+           (vehicle.IsAircraft() &&
+            (bot.targetEffectiveness == Preferred || bot.targetEffectiveness == PreferredRangePenalty));
 }
 
 float BotSight::MeetTarget()

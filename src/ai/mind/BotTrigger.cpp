@@ -97,7 +97,7 @@ void BotTrigger::ShootAtTarget(Weapon& weapon)
     const Vector3 ahead = isMounted ? weapon.CurrentMuzzle().GetForward() : bot.FacingDirection();
     const Vector3 right = Normalize(Cross(ahead, {0, 1, 0})), up = Cross(ahead, right);
     float window = weapon.configuration.aiAllowedAimSpread + target.GetTargetSize() + bot.GetSwingMagnitude();
-    if (forceAimFireAction.TrueDone())
+    if (forceAimFireAction.TrueDone() && !bot.flying)
         window += 20; // rather a bad shot than none for so long
     window *= AiActorController::PARAMETERS.AI_FIRE_RECTANGLE_BOUND;
     const float distance = Length(aim);

@@ -47,6 +47,7 @@ void BotWay::ResetTraveller()
 
 void BotWay::Drop()
 {
+    seeker->Cancel(); // what was still searched for
     verifyPathCallback = {};
     hasPath = calculatingPath = false;
     flightTarget = {};

@@ -117,7 +117,8 @@ void Squad::WatchBoarding()
         if (!member->actor->IsSeated())
             farthest = std::max(
                 farthest, Distance(member->actor->Position(), squadVehicle->GetTransform().GetPosition()));
-    const bool isBoarding = farthest > 0 && (!outsideTransportVehicle || pickingUpPassengers);
+    const bool isBoarding = farthest > 0 && (!outsideTransportVehicle ||
+                                             (pickingUpPassengers && leader->IsReadyToPickUpPassengers()));
     if (!isBoarding || farthest < boardingDistance - step)
     {
         boardingDistance = isBoarding ? farthest : infinity;
@@ -154,6 +155,7 @@ void Squad::UpdatePassengers()
         ReenterTransportVehicle();
     else if (order && order->type == OrderType::Attack && order->target && IsInTransportVehicle() &&
              !squadHasbeenDroppedFromTransportVehicle && !outsideTransportVehicle &&
+             !(activePathSegment && activePathSegment->exitVehicleOnComplete) && // not before the beach
              order->target->IsInsideTransportDropRange(leader->actor->Position()))
         TempExitTransportVehicle();
 }
@@ -177,6 +179,7 @@ void Squad::ReenterTransportVehicle()
     if (EveryoneSeatedInSquadVehicle() || !leader->actor->IsSeated())
     {
         pickingUpPassengers = outsideTransportVehicle = false;
+        squadHasbeenDroppedFromTransportVehicle = isCarryingOutOrder = false; // the place may be lost again
         return;
     }
     if (!leader->IsReadyToPickUpPassengers())

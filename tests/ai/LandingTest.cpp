@@ -1,0 +1,53 @@
+#include "support/TestLevel.h"
+
+#include "ai/bots/AiActorController.h"
+#include "ai/squads/Order.h"
+#include "ai/squads/OrderManager.h"
+#include "ai/ways/LandingZone.h"
+#include "battle/ActorManager.h"
+#include "engine/content/Content.h"
+#include "engine/scene/Instantiate.h"
+#include "level/WaterLevel.h"
+#include "places/SpawnPoint.h"
+#include "vehicles/Vehicle.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace
+{
+SpawnPoint& FindPoint(const std::string& name)
+{
+    return **std::ranges::find(ActorManager::instance->spawnPoints, name,
+                               [](const Ref<SpawnPoint>& point) { return point->GetGameObject().name; });
+}
+} // namespace
+
+TEST(Landing, ABoatRunsAshoreAndItsSquadGoesOnOnFoot)
+{
+    const TestLevel level("coastline");
+    SpawnPoint &start = FindPoint("Lighthouse"), &goal = FindPoint("Battery");
+    const Vector3 place{60, WaterLevel::GetHeight(), -190};
+    Vehicle& boat = Instantiate(Content::Get<Vehicle>("vehicles/rubber-boat"), {.position = place});
+    TestLevel::Run(2); // until it floats
+    Squad::Members crew;
+    for (int i = 0; i < 4; ++i)
+        crew.push_back(TestLevel::AddSoldier(0, place + Vector3(0, 12, 0)).controller);
+    Squad& squad = *new Squad(crew, start, OrderManager::Make(OrderType::Attack, start, goal, true), boat, 0);
+    squad.allowRequestNewOrders = false;
+    for (const Ref<ActorController>& member : crew)
+        ASSERT_TRUE(member->actor->EnterVehicle(boat));
+
+    for (int second = 0; second < 60 && !boat.IsEmpty(); ++second)
+        TestLevel::Run(1);
+    const Vector3 beach = boat.GetTransform().GetPosition();
+    EXPECT_TRUE(boat.IsEmpty());
+    EXPECT_FALSE(boat.stuck);
+    EXPECT_TRUE(std::ranges::any_of(goal.landingZones, [&](const Ref<LandingZone>& zone) {
+        return Distance(zone->GetTransform().GetPosition(), beach) < 20;
+    }));
+    TestLevel::Run(40);
+    for (const Ref<ActorController>& member : crew)
+        EXPECT_LT(Distance(member->actor->Position(), goal.GetTransform().GetPosition()), 70);
+}
