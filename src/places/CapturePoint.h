@@ -46,6 +46,7 @@ public:
     Ref<GameObject> EnemiesSpawnpointContainer; // with more markers, for modes that bring monsters
     std::vector<Vector3> EnemiesSpawnpoints;
 
+    Ref<MeshRenderer> flagRenderer;
     float control = 1; // how far the pending owner has come, from 0 to 1
     int pendingOwner = 0;
     bool isContested = false, isUnderAttackByVehicles = false;
@@ -64,7 +65,6 @@ private:
     };
     std::vector<ContestedSpawnpoint> contestedSpawnpoints;
     bool isDisputed = false;
-    Ref<MeshRenderer> flagRenderer;
     TimedAction unsafeAction{6};
     double lastOwnerUpdateTime = 0;
 };

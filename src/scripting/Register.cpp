@@ -7,6 +7,7 @@
 #include "scripting/EventListeners.h"
 #include "scripting/ScriptSource.h"
 #include "scripting/ScriptedBehaviour.h"
+#include "scripting/SkinPart.h"
 #include "scripting/WidgetEvents.h"
 #include "scripting/console/CalderscriptRepl.h"
 #include "scripting/console/ValueMonitor.h"
@@ -20,6 +21,7 @@ void RegisterScripting()
     Register<ASLMLock>();
     Register<ScriptEventCache>();
     Register<ScriptSource>();
+    Register<SkinPart>();
     Register<CalderscriptRepl>();
     Register<ValueMonitorCanvas>();
     Register<ValueMonitorPanel>();

@@ -46,6 +46,8 @@ public:
     float downforcePerSpeed = 0.15f;
     Ref<SoundBank> suspensionShiftSounds, brakeSounds;
 
+    bool inReverseGear = false;
+
 protected:
     void OnDriverEntered() override;
     void OnPlayerEntered() override;
@@ -65,7 +67,7 @@ private:
     void ApplyFriction();
     void PushBelowCenter(const Vector3& push, float depth);
 
-    bool applyBrakes = true, justSpawnedSettling = false, inReverseGear = false;
+    bool applyBrakes = true, justSpawnedSettling = false;
     Vector3 centerOfMassGrounded, centerOfMassAir;
     Ref<FloatingRigidbody> floatPhysics;
     int wheelUpdateBaseIndex = 0;

@@ -115,6 +115,7 @@ public:
     // VehicleMissiles.cpp: what is fired at it from afar
     void AddTrackingMissile(const Ref<TargetSeekingMissile>& missile);
     void DropTrackingMissile(const Ref<TargetSeekingMissile>& missile);
+    const std::vector<Ref<TargetSeekingMissile>>& GetTrackingMissiles() const { return trackingMissiles; }
     bool IsBeingTrackedByMissile() const { return !trackingMissiles.empty(); }
     void MarkAsBeingLocked() { isBeingLockedAction.Start(); }
     bool IsBeingLocked() const { return !isBeingLockedAction.TrueDone(); }

@@ -83,6 +83,7 @@ public:
     bool CoolingDown() const { return Time::now - lastFiredTimestamp < configuration.cooldown; }
     void Shoot(bool force);
     virtual bool Shoot(const Vector3& direction, bool useMuzzleDirection); // false: a script prevented it
+    virtual void OnWeaponFire(const Vector3& /*muzzlePosition*/, const Vector3& /*fireDirection*/) {}
     int CurrentMuzzleIndex() const;
     virtual Transform& CurrentMuzzle();
     bool IsMuzzleTransform(const Transform& node) const;
@@ -100,6 +101,7 @@ public:
     void ReloadDone();
     void InstantlyReload() { ReloadDone(); }
     void CancelReload();
+    void OnAmmoChanged();
     void MotionDone();
     virtual int RemoveSpareAmmo(int count); // how many there were to take
     virtual bool Resupply();                // whether it was of use
@@ -176,8 +178,6 @@ public:
 protected:
     virtual Projectile& SpawnProjectile(const Vector3& direction, const Vector3& muzzlePosition);
     virtual void ApplyRecoil();
-    virtual void OnWeaponFire(const Vector3& /*muzzlePosition*/, const Vector3& /*fireDirection*/) {}
-    void OnAmmoChanged();
     void SetOverrideLayer(float weight);
 
     bool holdingFire = false, hasFiredSingleRoundThisTrigger = false;

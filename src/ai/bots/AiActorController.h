@@ -83,6 +83,7 @@ public:
 
     // BotSight.cpp: whom he sees, and whom he picks
     bool CanSeeActorFOV(Actor& target);
+    bool IsInFOV(const Vector3& position);
     bool CanSeeActorFog(Actor& target, float modifiedDistance);
     float GetFocusRange(FocusType type) const;
     bool OnlyAllowPreferredOrHighPriorityTargets() const;
@@ -245,6 +246,7 @@ public:
     Vector4 HelicopterInput() override;
     Vector4 AirplaneInput() override { return HelicopterInput(); }
     bool IsReadyToPickUpPassengers() override;
+    float GetFlightHeight() const; // metres above the ground
 
     static inline AiParameters PARAMETERS;
     static inline int difficulty = 1;                // whose parameters these are

@@ -91,9 +91,8 @@ Vector4 FlyHelicopter(AiActorController& bot, BotPilot& pilot)
                   way = attacks ? pilot.FindAimPoint() - place
                                 : bot.GetFlightTarget().value_or(place + ahead) - place,
                   flat = ToGround(way);
-    const float wanted = bot.squad && bot.squad->outsideTransportVehicle ? coveringHeight
-                         : bot.modifier.flightHeight > 0                 ? bot.modifier.flightHeight
-                                                                         : pilot.flightHeight,
+    const float wanted =
+                    bot.squad && bot.squad->outsideTransportVehicle ? coveringHeight : bot.GetFlightHeight(),
                 climb = wanted - height;
     const bool climbs = climb > 5;
     const float pitch = attacks  ? std::clamp(-BotPilot::GetElevation(way), -HELICOPTER_MAX_PITCH_ATTACK,

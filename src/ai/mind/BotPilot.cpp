@@ -146,6 +146,11 @@ bool AiActorController::IsReadyToPickUpPassengers()
     return actor->seat && (!flying || driver->pilot.isLow);
 }
 
+float AiActorController::GetFlightHeight() const
+{
+    return modifier.flightHeight > 0 ? modifier.flightHeight : driver->pilot.flightHeight;
+}
+
 Vector4 AiActorController::HelicopterInput()
 {
     return driver->pilot.input;

@@ -117,7 +117,7 @@ Vector4 BotPlane::FlyTo(BotPilot& pilot, const Vector3& destination, float heigh
     const float share = isTurning                ? 0.8f
                         : bot.HasSpottedTarget() ? 0.6f
                                                  : 1,
-                climb = pilot.flightHeight * share - height,
+                climb = bot.GetFlightHeight() * share - height,
                 pitch =
                     dives ? -BotPilot::GetElevation(way)
                           : std::clamp(climb > 0 ? -climb : -0.4f * climb, PLANE_MIN_PITCH, PLANE_MAX_PITCH),

@@ -131,8 +131,12 @@ void BotSight::ThinkOfTrack()
 
 bool AiActorController::CanSeeActorFOV(Actor& other)
 {
-    return modifier.ignoreFovCheck || other.IsHighlighted() ||
-           Dot(Normalize(other.Position() - actor->Position()), FacingDirection()) > 0.65f;
+    return modifier.ignoreFovCheck || other.IsHighlighted() || IsInFOV(other.Position());
+}
+
+bool AiActorController::IsInFOV(const Vector3& position)
+{
+    return Dot(Normalize(position - actor->Position()), FacingDirection()) > 0.65f;
 }
 
 bool AiActorController::CanSeeActorFog(Actor& other, float modifiedDistance)

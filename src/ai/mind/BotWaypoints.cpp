@@ -139,7 +139,7 @@ Vector3 AiActorController::PathEndPoint()
 
 Vector3 AiActorController::GetLastWaypoint() const
 {
-    return way->vectorPath.back();
+    return way->vectorPath.empty() ? way->lastGotoPoint : way->vectorPath.back();
 }
 
 bool AiActorController::CurrentWaypoint(Vector3& waypoint)

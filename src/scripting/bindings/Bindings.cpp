@@ -20,8 +20,14 @@ void ExposeAll()
 
     ExposeMutators();
     ExposeScripting();
-    ExposeWeapons();
     ExposeSoldiers();
+    ExposeSkins();
+    ExposeWeapons();
+    ExposeLoadouts();
+    ExposeVehicles();
+    ExposeSquads();
+    ExposePlaces();
+    ExposeBattle();
     ExposeDataContainers();
     ExposeQuestions();
     ExposeDisplay();

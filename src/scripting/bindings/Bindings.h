@@ -1,5 +1,6 @@
 #pragma once
 
+class Actor;
 struct Matrix;
 struct Matrix4;
 
@@ -7,25 +8,32 @@ struct Matrix4;
 void ExposeAll();
 
 void ExposeAnimators();
+void ExposeBattle();
 void ExposeBodies();
 void ExposeCameras();
 void ExposeColors();
 void ExposeDataContainers();
 void ExposeDisplay();
 void ExposeGeometry();
+void ExposeLoadouts();
 void ExposeMaterials();
 void ExposeMathf();
 void ExposeMeshes();
 void ExposeMutators();
+void ExposePlaces();
 void ExposeQuestions();
 void ExposeRenderers();
 void ExposeScene();
 void ExposeScripting();
+void ExposeSkins();
 void ExposeSoldiers();
 void ExposeSounds();
+void ExposeSquads();
 void ExposeTransforms();
 void ExposeVectors();
+void ExposeVehicles();
 void ExposeWeapons();
 void ExposeWidgets();
 
 Matrix4 ToMatrix4(const Matrix& place); // scripts know one kind only
+void WearTeamSkin(Actor& actor);

@@ -100,28 +100,6 @@ bool Stands(const Actor& actor)
 void ExposeSoldiers()
 {
     Expose<Team>("Team");
-    Expose<Seat>("Seat");
-    Expose<Vehicle>("Vehicle");
-    Expose<Weapon>("Weapon");
-    Expose<WeaponEntry>("WeaponEntry");
-    Expose<Squad>("Squad");
-    Expose<Ladder>("Ladder");
-    Expose<CapturePoint>("CapturePoint");
-    Expose<AiActorController>("AiActorController");
-    Expose<ActorSkin>("ActorSkin");
-
-    Expose<LoadoutType>("LoadoutType");
-    Expose<WeaponDistance>("Distance");
-    Expose<LoadoutPickStrategy>("LoadoutPickStrategy") = {
-        {"type", &LoadoutPickStrategy::type},
-        {"distance", &LoadoutPickStrategy::distance},
-    };
-    Expose<LoadoutSet>("LoadoutSet") = {
-        {"primary", &LoadoutSet::primary}, {"secondary", &LoadoutSet::secondary},
-        {"gear1", &LoadoutSet::gear1},     {"gear2", &LoadoutSet::gear2},
-        {"gear3", &LoadoutSet::gear3},
-    };
-
     Expose<Actor>("Actor") = {
         {"maxHealth maxBalance speedMultiplier dropsAmmoOnKick"},
         {"name", &Actor::name, SetName},
@@ -208,7 +186,7 @@ void ExposeSoldiers()
         {"ResupplyHealth()", &Actor::ResupplyHealth},
         {"SetSkin(actorSkin)", [](Actor& a, const ActorSkin& skin) { a.SetModelSkin(skin.characterSkin); }},
         {"SetSkin(mesh, materials, teamMaterialIndex)", SetSkin},
-        {"ApplyTeamSkin()", As<void(Actor&)>(ActorManager::ApplyGlobalTeamSkin)},
+        {"ApplyTeamSkin()", WearTeamSkin},
         {"AddAccessory(mesh, materials)",
          [](Actor& a, const Ref<Mesh>& mesh, const std::vector<Ref<Material>>& materials) {
              a.AddAccessory({mesh, materials});

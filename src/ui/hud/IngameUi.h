@@ -44,7 +44,8 @@ public:
     void Show();
     void Hide();
     static void SetVisibility(bool visible);
-    static bool IsCovered(); // a screen lies over it
+    static bool IsHidden() { return instance->forceHide; } // by the player, or a script
+    static bool IsCovered();                               // a screen lies over it
     static void ToggleVisibility();
     void SetHealth(float points);
     void SetWeapon(const Ref<Weapon>& held);

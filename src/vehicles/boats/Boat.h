@@ -24,6 +24,8 @@ public:
     float stability = 1; // metres of the centre of mass below the origin
     bool requireDeepWater = false;
 
+    bool inWater = false;
+
 private:
     float Sink(); // gives what still lifts it
     void Drive();
@@ -31,5 +33,5 @@ private:
     std::vector<Ref<Transform>> floatingSamplers;
     TimedAction sinkAction{0}, inWaterAction{2};
     Vector3 sinkTorque;
-    bool isSinking = false, inWater = false;
+    bool isSinking = false;
 };

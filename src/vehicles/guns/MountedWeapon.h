@@ -21,6 +21,7 @@ public:
     void Hide() override { isHidden = true; }
     bool CanFire() override;
     void Fire(const Vector3& direction, bool useMuzzleDirection) override;
+    void OnWeaponFire(const Vector3& muzzlePosition, const Vector3& fireDirection) override;
     bool IsMountedWeapon() const override { return true; }
     bool CanUseEyeAsMuzzle() const override { return false; }
     virtual bool IsClampedTurret() const { return false; }       // it can't turn all the way round
@@ -35,9 +36,6 @@ public:
     Ref<Camera> overrideCamera, aimCamera; // what the player sees through it
     float vehicleRigidbodyRecoilForce = 0; // metres per second that a shot pushes the vehicle back
     float aimChangeSpeed = 10;             // a second
-
-protected:
-    void OnWeaponFire(const Vector3& muzzlePosition, const Vector3& fireDirection) override;
 
 private:
     float aim = 0, baseFov = 60; // 0 to 1, degrees

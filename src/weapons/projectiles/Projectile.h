@@ -56,6 +56,7 @@ public:
     virtual float Damage() const { return configuration.damage * DamageDropOff(); }
     virtual float BalanceDamage() const { return configuration.balanceDamage * DamageDropOff(); }
     float DamageDropOff() const;
+    bool IsTravellingTowardsPlayer() const { return travellingTowardsPlayer; }
 
     ProjectileConfiguration configuration;
     bool autoAssignArmorDamage = true;
