@@ -5,6 +5,7 @@
 #include "vehicles/ArcadeCar.h"
 #include "vehicles/Car.h"
 #include "vehicles/CarWheel.h"
+#include "vehicles/Hatch.h"
 #include "vehicles/Joystick.h"
 #include "vehicles/RigidbodyFailsafe.h"
 #include "vehicles/Shifter.h"
@@ -63,6 +64,7 @@ void RegisterVehicles()
     Register<ControlSurface>();
     Register<Rotor>();
     Register<Shifter>();
+    Register<Hatch>();
     Register<UvVehicleTrackScroll>();
     Register<EnginePoweredParticles>();
     Register<SpeedSound>();

@@ -1,10 +1,13 @@
 #include "support/TestLevel.h"
 
 #include "ai/bots/AiActorController.h"
+#include "ai/squads/Order.h"
+#include "ai/squads/OrderManager.h"
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Instantiate.h"
+#include "places/SpawnPoint.h"
 #include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>
@@ -75,4 +78,28 @@ TEST(Pilot, APlaneTakesOffAndComesBackToItsGoal)
         EXPECT_GT(lowest, 30);
         EXPECT_EQ(plane->health, plane->maxHealth);
     }
+}
+
+TEST(Pilot, APlaneComesHomeAfterAnAttackAndSetsOutAgain)
+{
+    const TestLevel level;
+    Vehicle* plane = nullptr;
+    AiActorController& pilot = Board("attack-plane", plane);
+    const Ref<SpawnPoint> home = ActorManager::instance->spawnPoints.front();
+    home->owner = 0;
+    Squad& squad = *pilot.squad;
+    squad.AssignOrder(OrderManager::Make(OrderType::Roam, home, home, true));
+    const auto isComingHome = [&] {
+        const std::optional<Vector3> goal = pilot.GetFlightTarget();
+        return goal && *goal == home->GetTransform().GetPosition();
+    };
+    TestLevel::Run(25);
+    EXPECT_FALSE(isComingHome());
+    squad.OnAirAttack();
+    int seconds = 0;
+    for (; seconds < 25 && !isComingHome(); ++seconds)
+        TestLevel::Run(1);
+    EXPECT_TRUE(isComingHome());
+    TestLevel::Run(22);
+    EXPECT_FALSE(isComingHome());
 }

@@ -1,11 +1,6 @@
-#include "support/Hands.h"
+#include "support/Devices.h"
 #include "support/PlayedLevel.h"
 
-#include "engine/content/Content.h"
-#include "engine/input/Input.h"
-#include "engine/physics/Collider.h"
-#include "engine/scene/Instantiate.h"
-#include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>
@@ -15,86 +10,6 @@
 
 namespace
 {
-/// With a joystick, or a gamepad: its left stick leans the aircraft, its right one turns and lifts it.
-class StickHands : public KeyHands
-{
-public:
-    ~StickHands() override
-    {
-        Go({});
-        Turn({});
-    }
-
-    void Go(const Vector2& way) override
-    {
-        Push(3, way.x);
-        Push(4, -way.y); // sticks count downwards
-    }
-    void Turn(const Vector2& degrees) override
-    {
-        Push(0, degrees.x);
-        Push(1, degrees.y);
-        TestLevel::Run(1 / 60.0f);
-    }
-
-private:
-    static void Push(int axis, float value)
-    {
-        Input::Inject({.kind = InputEvent::Stick, .number = axis, .value = value});
-    }
-};
-
-/// With two thumbs. Aircraft lean away from the one on the pad, and helicopters turn away from the one on the
-/// stick.
-class ThumbHands : public KeyHands
-{
-public:
-    explicit ThumbHands(bool hovers) : hovers(hovers) { Thumb::ShowControls(); }
-
-    void Go(const Vector2& way) override
-    {
-        if (way == Vector2())
-            return stick.Lift();
-        constexpr float reach = 60; // pixels
-        stick.Press(Thumb::Find("Stick") + Vector2(hovers ? -way.x : way.x, way.y) * reach);
-    }
-    void Turn(const Vector2& degrees) override
-    {
-        constexpr Vector2 pixels{-12.8f, 7.2f}, middle{800, 420}; // for each degree
-        constexpr float room = 180;
-        place = place + degrees * pixels;
-        if (Distance(Vector3(place.x, place.y, 0), Vector3(middle.x, middle.y, 0)) < room)
-            pad.Press(place);
-        else
-        {
-            pad.Lift(); // and begins again
-            place = middle;
-        }
-        TestLevel::Run(1 / 60.0f);
-    }
-
-private:
-    bool hovers;
-    Thumb stick{1}, pad{2};
-    Vector2 place{800, 420};
-};
-
-enum class Device
-{
-    Keys, // and the mouse
-    Stick,
-    Fingers
-};
-
-std::unique_ptr<Hands> MakeHands(Device device, bool hovers)
-{
-    if (device == Device::Stick)
-        return std::make_unique<StickHands>();
-    if (device == Device::Fingers)
-        return std::make_unique<ThumbHands>(hovers);
-    return std::make_unique<KeyHands>();
-}
-
 /// Flies as somebody does who has just learned it: he sees everything a fifth of a second late.
 class Beginner
 {
@@ -143,25 +58,6 @@ private:
     std::deque<Sight> seen;
 };
 
-Vehicle& TakeSeat(PlayedLevel& level, const std::string& aircraft, const Vector3& place)
-{
-    GameObject& land = GameObject::Create("Land");
-    land.GetTransform().SetPosition({0, -1, 0});
-    land.GetTransform().SetLocalScale({4000, 2, 4000});
-    land.AddComponent<BoxCollider>();
-    Vehicle& vehicle = Instantiate(Content::Get<Vehicle>("vehicles/" + aircraft), {.position = place});
-    TestLevel::Run(1);
-    level.soldier->EnterSeat(vehicle.seats.at(0), true);
-    TestLevel::Run(0.5f);
-    return vehicle;
-}
-
-/// A key: pressed, pulled or let go.
-float Press(float wish, float least)
-{
-    return wish > least ? 1.0f : wish < -least ? -1.0f : 0.0f;
-}
-
 struct Case
 {
     const char* aircraft;
@@ -181,7 +77,7 @@ TEST(Flying, ABeginnerTakesAHelicopterUpRoundAndHome)
         PlayedLevel level;
         constexpr Vector3 pad{0, 0, -20};
         Vehicle& vehicle = TakeSeat(level, row.aircraft, pad);
-        const std::unique_ptr<Hands> hands = MakeHands(row.device, true);
+        const std::unique_ptr<Hands> hands = MakeHands(row.device, vehicle);
         Beginner pilot(vehicle, *hands);
         const auto climb = [](const Beginner::Sight& now, float height) {
             return Press(std::clamp((height - now.place.y) * 0.4f, -6.0f, 6.0f) - now.velocity.y, 0.7f);
@@ -227,7 +123,7 @@ TEST(Flying, ABeginnerTakesAPlaneUpRoundAndDown)
         SCOPED_TRACE(std::string(row.aircraft) + ", device " + std::to_string(static_cast<int>(row.device)));
         PlayedLevel level;
         Vehicle& vehicle = TakeSeat(level, row.aircraft, {0, 0, -600});
-        const std::unique_ptr<Hands> hands = MakeHands(row.device, false);
+        const std::unique_ptr<Hands> hands = MakeHands(row.device, vehicle);
         Beginner pilot(vehicle, *hands);
         pilot.Fly(15, [&](const Beginner::Sight& now) {
             pilot.Turn(0, 1);

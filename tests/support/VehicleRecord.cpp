@@ -6,11 +6,13 @@
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/VehicleSpawner.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <cctype>
+#include <set>
 
 namespace
 {
@@ -49,6 +51,7 @@ void VehicleRecord::Update()
             continue;
         Journey& journey = journeys[vehicle->GetId()];
         journey.vehicle = vehicle;
+        journey.spawner = vehicle->spawner ? vehicle->spawner->GetId() : vehicle->GetId();
         journey.kind = GetKind(*vehicle);
         journey.start = journey.place = vehicle->GetTransform().GetPosition();
     }
@@ -88,12 +91,15 @@ void VehicleRecord::Watch(const Vehicle& vehicle, Journey& journey)
 std::map<std::string, VehicleRecord::Kind> VehicleRecord::GetKinds() const
 {
     std::map<std::string, Kind> kinds;
+    std::set<std::uint64_t> usedSpawners;
+    for (const auto& [id, journey] : journeys)
+        if (journey.mannedAt >= 0)
+            usedSpawners.insert(journey.spawner);
     for (const auto& [id, journey] : journeys)
     {
         Kind& kind = kinds[journey.kind];
-        const bool isUsed = journey.mannedAt >= 0;
-        kind.used += isUsed;
-        kind.waiting += !isUsed;
+        kind.used += journey.mannedAt >= 0;
+        kind.waiting += !usedSpawners.contains(journey.spawner);
         kind.kills += journey.kills;
         kind.lost += journey.isLost;
         kind.givenUp += journey.isGivenUp;

@@ -17,7 +17,7 @@ public:
 
     struct Kind
     {
-        int waiting = 0;           // that nobody has driven yet
+        int waiting = 0;           // where nobody has taken any yet
         int used = 0, kills = 0;   // by whoever sits in it
         int lost = 0, givenUp = 0; // with its crew; because it got no farther
     };
@@ -29,6 +29,7 @@ private:
     struct Journey
     {
         Ref<Vehicle> vehicle;
+        std::uint64_t spawner = 0; // from which it came
         std::string kind, end;
         Vector3 start, place;
         int kills = 0;

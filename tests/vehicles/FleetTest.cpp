@@ -164,3 +164,23 @@ TEST(Fleet, LoosePiecesComeBackFromWhereNumbersFail)
     TestLevel::Run(0.1f);
     EXPECT_LT(Distance(wheel->GetTransform().GetPosition(), {0, 10, 0}), 1);
 }
+
+TEST(Fleet, ACarrierOpensItsRampOnLandAndItsVaneInWater)
+{
+    const auto lean = [](const Vehicle& carrier, const char* part) {
+        return carrier.GetTransform().FindChild(part)->GetLocalRotation().GetAngle();
+    };
+    for (const bool swims : {false, true})
+    {
+        const TestLevel level;
+        if (swims)
+            Flood();
+        Recruit* driver = nullptr;
+        Vehicle& carrier = Man("carrier", driver, {0, swims ? seaLevel - 0.8f : 0.1f, -85});
+        EXPECT_EQ(lean(carrier, "Body/Ramp") > 90, !swims);
+        EXPECT_EQ(lean(carrier, "Body/Vane") > 50, swims);
+        driver->drive = {0, 1};
+        TestLevel::Run(3);
+        EXPECT_LT(lean(carrier, "Body/Ramp"), 1) << "it drives";
+    }
+}

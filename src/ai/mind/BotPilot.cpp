@@ -67,6 +67,8 @@ void BotPilot::StartAttackRun()
         return;
     attackRunAction.StartLifetime(fliesPlane ? planeRun : helicopterRun);
     attackRunCooldownAction.Start();
+    if (bot.squad)
+        bot.squad->OnAirAttack();
 }
 
 /// The target lies ahead, neither too near nor too steeply below.

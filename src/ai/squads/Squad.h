@@ -140,6 +140,9 @@ public:
     void JoinParentCluster(SquadCluster& cluster);
     void LeaveParentCluster();
 
+    // SquadRoaming.cpp: where it drives about in an armed vehicle
+    void OnAirAttack() { hasAttackedFromAir = true; }
+
     // PlayerOrders.cpp: what the player tells it to do
     void PlayerOrderMoveTo(const Vector3& point);
     void PlayerSquadTakeOverSquadVehicle(Vehicle& vehicle);
@@ -197,11 +200,11 @@ private:
     bool TrackDownAttackerOfSpawn();
     bool DoRepairs();
 
-    // SquadRoaming.cpp
-    void ChangeToRoamOrder();
+    void ChangeToRoamOrder(); // SquadRoaming.cpp
     void PopulateRoamingList();
     void UpdateRoaming();
     void RoamToNewTarget();
+    bool ComesHome();
 
     void LeaveAllCover(); // PlayerOrders.cpp
 
@@ -226,6 +229,7 @@ private:
     std::optional<MovePathSegment> activePathSegment;
     std::deque<MovePathSegment> pathSegmentQueue;
     std::vector<Ref<SpawnPoint>> roamingList;
+    bool hasAttackedFromAir = false, isComingHome = false;
     bool anyMemberIsInTemporaryCover = false, blockingDefenderPointCapture = false,
          trackingDownPointAttacker = false, leavingBurningVehicle = false;
     int remainingMovementReissues = 2, currentWaypoint = 0;

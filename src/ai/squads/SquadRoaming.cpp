@@ -7,7 +7,10 @@
 #include "core/Extensions.h"
 #include "engine/math/Random.h"
 #include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
+
+#include <utility>
 
 namespace
 {
@@ -49,6 +52,15 @@ void Squad::UpdateRoaming()
         RoamToNewTarget();
 }
 
+/// Planes do after each attack, and circle above their airfield for a moment before they set out again.
+bool Squad::ComesHome()
+{
+    const bool hasAttacked = std::exchange(hasAttackedFromAir, false);
+    isComingHome = hasAttacked && !isComingHome && squadVehicle->targetType == TargetType::AirFastMover &&
+                   order->source && order->source->owner == team;
+    return isComingHome;
+}
+
 void Squad::RoamToNewTarget()
 {
     roamKeepTargetAction.Start();
@@ -58,6 +70,8 @@ void Squad::RoamToNewTarget()
             : Random::Range(ROAM_KEEP_TARGET_MIN_TIME, ROAM_KEEP_TARGET_MAX_TIME));
     if (order->hasOverrideTargetPosition)
         return MoveTo(order->overrideTargetPosition);
+    if (ComesHome())
+        return MoveTo(order->source->GetTransform().GetPosition());
     if (roamingList.empty())
     {
         constexpr float stroll = 100; // metres

@@ -32,7 +32,7 @@ constexpr FlightKeys helicopterKeys{KeyBinds::HeliYaw, KeyBinds::HeliThrottle, K
               OptionSlider::PlaneSensitivity};
 
 /// Turns of the mouse count as much as the player wants, and not at all while he aims with it.
-Vector4 Fly(const Actor& soldier, const FlightKeys& keys, float stickYaw)
+Vector4 Fly(const Actor& soldier, const FlightKeys& keys)
 {
     const float scale = soldier.IsAiming() || FpsActorController::IsCursorFree()
                             ? 0
@@ -45,8 +45,8 @@ Vector4 Fly(const Actor& soldier, const FlightKeys& keys, float stickYaw)
                TamberInput::GetStick(action).GetValue();
     };
     const Vector2 pad = InputAimerAixs::GetAixsDelta() * (scale * pace);
-    return {stickYaw - read(keys.yaw), read(keys.throttle) + PlayerOperation::StickY(),
-            -read(keys.roll) - pad.x, read(keys.pitch) + pad.y};
+    return {PlayerOperation::StickX() - read(keys.yaw), read(keys.throttle) + PlayerOperation::StickY(),
+            pad.x - read(keys.roll), read(keys.pitch) + pad.y};
 }
 
 /// What brings a helicopter to rest in the air.
@@ -69,7 +69,7 @@ void PlayerSteering::Update()
 Vector4 PlayerSteering::SteerHelicopter() const
 {
     const Actor& soldier = *player.actor;
-    const Vector4 input = Fly(soldier, helicopterKeys, -PlayerOperation::StickX());
+    const Vector4 input = Fly(soldier, helicopterKeys);
     if (!isHovering || !soldier.seat)
         return input;
     const Vector4 hover = Hover(*soldier.seat->vehicle);
@@ -133,7 +133,7 @@ Vector4 FpsActorController::AirplaneInput()
 {
     if (CurrentBattle::gameOver)
         return {0, 1, 0, 0.2f};
-    return Fly(*actor, planeKeys, PlayerOperation::StickX());
+    return Fly(*actor, planeKeys);
 }
 
 bool FpsActorController::Countermeasures()
