@@ -70,7 +70,9 @@ bool PushKeptFunction(lua_State* lua, const Member& member)
 int GetMember(lua_State* lua)
 {
     const ScriptType& type = TypeAt(lua, 1);
-    const Member* const member = FindMember(lua, type);
+    const Member* member = FindMember(lua, type);
+    if (!member && type.handle) // what belongs to the name itself
+        member = FindMember(lua, *type.handle);
     if (!member)
         RaiseNoMember(lua, type);
     if (member->get)

@@ -11,6 +11,8 @@
 #include "scripting/WidgetEvents.h"
 #include "scripting/console/CalderscriptRepl.h"
 #include "scripting/console/ValueMonitor.h"
+#include "scripting/modes/ModeArguments.h"
+#include "scripting/modes/ScriptedGameMode.h"
 
 void RegisterScripting()
 {
@@ -25,6 +27,12 @@ void RegisterScripting()
     Register<CalderscriptRepl>();
     Register<ValueMonitorCanvas>();
     Register<ValueMonitorPanel>();
+    Register<ScriptedGameMode>();
+    Register<SgmModifyRulesArgs>();
+    Register<SgmSpawnActorsArgs>();
+    Register<SgmPointCapturedArgs>();
+    Register<SgmActorDiedArgs>();
+    Register<SgmLoadoutAcceptedArgs>();
     Content::AddKind({"scripts", "scripts", ".lua",
                       [](const std::string& file) -> Object& { return ScriptSource::Load(file); }});
 }

@@ -209,12 +209,12 @@ void ScriptedBehaviour::OnReloaded()
         monitor->ReadFirstValue(*this);
 }
 
-void ScriptedBehaviour::Call(const ScriptValue& method, std::initializer_list<ScriptArgument> arguments)
+bool ScriptedBehaviour::Call(const ScriptValue& method, std::initializer_list<ScriptArgument> arguments)
 {
     if (!method || isStopped || !Running::now) // the last when everything ends
-        return;
+        return false;
     if (GetMod().isOff)
-        return Forget();
+        return Forget(), false;
     lua_State* const lua = Running::now;
     const Loans loans;
     lua_checkstack(lua, static_cast<int>(arguments.size()) + 10);
@@ -223,8 +223,11 @@ void ScriptedBehaviour::Call(const ScriptValue& method, std::initializer_list<Sc
     for (const ScriptArgument& argument : arguments)
         argument.push(lua, argument.value);
     const int count = static_cast<int>(arguments.size()) + 1;
-    if (ScriptEngine::Call(GetMod(), lua, count, 0) == ScriptEngine::Outcome::Stopped)
+    if (ScriptEngine::Call(GetMod(), lua, count, 1) == ScriptEngine::Outcome::Stopped)
         Stop();
+    const bool answer = lua_toboolean(lua, -1);
+    lua_pop(lua, 1);
+    return answer;
 }
 
 ScriptedBehaviour::Observation ScriptedBehaviour::Observe(const ScriptValue& method,

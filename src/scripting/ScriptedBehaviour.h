@@ -43,7 +43,8 @@ public:
     /// OnHit, onHit, on_hit and On_hit are the same method; the first that exists counts. The reference stays
     /// valid, and the value is none when there is no such method.
     const ScriptValue& GetMethod(const std::string& name);
-    void Call(const ScriptValue& method, std::initializer_list<ScriptArgument> arguments = {});
+    /// Whether it answers with anything but nil and false.
+    bool Call(const ScriptValue& method, std::initializer_list<ScriptArgument> arguments = {});
 
     /// What a method returns now, and whether it is what it was. A failure changes nothing.
     struct Observation

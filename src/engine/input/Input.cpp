@@ -136,6 +136,15 @@ float Input::GetAxis(std::string_view name)
                                 : GetAxisRaw(name);
 }
 
+void Input::ResetAxes()
+{
+    keys.fill({});
+    buttons.fill({});
+    axes.fill(0);
+    horizontal.smooth = vertical.smooth = 0;
+    mouseMoved = mouseScrollDelta = {};
+}
+
 void Input::Inject(const InputEvent& event)
 {
     waiting.push_back(event);

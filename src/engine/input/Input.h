@@ -25,6 +25,7 @@ public:
     /// the arrows. Anything else is an error.
     static float GetAxisRaw(std::string_view name);
     static float GetAxis(std::string_view name); // the same, but keys set in and fade out softly
+    static void ResetAxes();                     // whatever is held counts again once it has been let go
 
     /// A finger on the screen. The first one also counts as the left mouse button.
     struct Touch

@@ -12,6 +12,7 @@ public:
     const std::string& GetText() const { return text; }
 
     std::size_t GetCaret() const { return caret; }
+    std::size_t GetAnchor() const { return anchor; }                        // where selecting began
     std::size_t GetFrom() const { return caret < anchor ? caret : anchor; } // of the selection
     std::size_t GetTo() const { return caret < anchor ? anchor : caret; }
     bool HasSelection() const { return caret != anchor; }

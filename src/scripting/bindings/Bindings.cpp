@@ -6,6 +6,8 @@ void ExposeAll()
     ExposeColors();
     ExposeGeometry();
     ExposeMathf();
+    ExposeFilters();
+    ExposeKeys();
 
     ExposeScene();
     ExposeTransforms();
@@ -16,6 +18,7 @@ void ExposeAll()
     ExposeCameras();
     ExposeAnimators();
     ExposeSounds();
+    ExposeGraphics();
     ExposeWidgets();
 
     ExposeMutators();
@@ -31,4 +34,5 @@ void ExposeAll()
     ExposeDataContainers();
     ExposeQuestions();
     ExposeDisplay();
+    ExposeModeArguments();
 }

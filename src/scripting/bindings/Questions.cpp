@@ -9,6 +9,7 @@
 #include "scripting/bindings/Bindings.h"
 #include "scripting/bindings/HitRecord.h"
 #include "ui/guides/IngameDebugGizmos.h"
+#include "weapons/pickups/ResupplyPacks.h"
 
 #include <algorithm>
 
@@ -219,6 +220,8 @@ void ExposeQuestions()
         {"FindNearestNode(position)", FindNearest},
         {"FindNearestNode(position, type, underWater)", FindNearestOf},
     };
+
+    Expose<ResupplyCrate>("ResupplyCrate");
 
     ExposeStatic("Water") = {
         {"GetWaterLevel()", WaterLevel::GetHeight},

@@ -34,6 +34,18 @@ static void Describe(Enum<PrimitiveType>& type)
         .Value("Quad", PrimitiveType::Quad);
 }
 
+/// For whoever sends messages by name. Scripts call methods instead.
+enum class SendMessageOptions
+{
+    RequireReceiver,
+    DontRequireReceiver
+};
+static void Describe(Enum<SendMessageOptions>& type)
+{
+    type.Value("RequireReceiver", SendMessageOptions::RequireReceiver);
+    type.Value("DontRequireReceiver", SendMessageOptions::DontRequireReceiver);
+}
+
 namespace
 {
 // Where a component is looked for.
@@ -169,6 +181,7 @@ void DestroyValue(const ScriptValue& value)
 void ExposeScene()
 {
     Expose<PrimitiveType>("PrimitiveType");
+    Expose<SendMessageOptions>("SendMessageOptions");
     ExposeBase<Component>("Component") = {
         {"gameObject", &Component::GetGameObject},
         {"transform", &Component::GetTransform},

@@ -1,5 +1,6 @@
 #include "engine/audio/Sounds.h"
 #include "battle/SoundRouting.h"
+#include "core/SoundBank.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Time.h"
@@ -27,11 +28,25 @@ int GetRate(const AudioSource& source)
     return source.clip ? source.clip->GetRate() : 44100;
 }
 
-void PlayOnce(AudioSource& source, const Ref<AudioClip>& clip, float scale)
+bool IsRoomForMore()
 {
     constexpr std::size_t most = 1000; // that play at the same time
-    if (::Sounds::GetAll().size() < most)
+    return ::Sounds::GetAll().size() < most;
+}
+void PlayOnce(AudioSource& source, const Ref<AudioClip>& clip, float scale)
+{
+    if (IsRoomForMore())
         source.PlayOneShot(clip, scale);
+}
+void PlayRandom(SoundBank& bank)
+{
+    if (IsRoomForMore())
+        bank.PlayRandom();
+}
+void PlayFromBank(SoundBank& bank, int index)
+{
+    if (IsRoomForMore())
+        bank.PlaySoundBank(index);
 }
 void PlayAtPoint(const Ref<AudioClip>& clip, const Vector3& position, float volume)
 {
@@ -128,5 +143,16 @@ void ExposeSounds()
         {"GetSpatializerFloat(index, value)", GetSpatializer},
         {"SetSpatializerFloat(index, value)", [](AudioSource&, int, float) { return false; }},
         {"SetOutputAudioMixer(mixer)", SoundRouting::SetOutputAudioMixer},
+    };
+
+    Expose<SoundBank>("SoundBank") = {
+        {"SoundBank()", MakeNowhere<SoundBank>},
+        {"clips", &SoundBank::clips},
+        {"audioSource"},
+        {"IsPlaying()", &SoundBank::IsPlaying},
+        {"PlayRandom()", PlayRandom},
+        {"PlaySoundBank(index)", PlayFromBank},
+        {"SetVolume(volume)", &SoundBank::SetVolume},
+        {"Start()", &SoundBank::Start},
     };
 }

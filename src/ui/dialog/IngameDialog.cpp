@@ -46,6 +46,12 @@ void IngameDialog::Hide()
     instance->isClearing = false;
 }
 
+void IngameDialog::HideInstant()
+{
+    Hide();
+    instance->dialogContainer->SetActive(false);
+}
+
 void IngameDialog::HideAfter(float delay)
 {
     CancelAutoHide();

@@ -23,6 +23,7 @@ public:
                                const std::string& overrideName);
     static void Show();
     static void Hide();
+    static void HideInstant();
     static void HideAfter(float delay); // seconds
     static void CancelAutoHide();
 

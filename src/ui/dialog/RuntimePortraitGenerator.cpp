@@ -111,11 +111,11 @@ void RuntimePortraitGenerator::Render(Picture& picture, const MeshSkin* skin, in
 /// A team without a skin of its own has its usual uniform.
 void RuntimePortraitGenerator::Dress(const MeshSkin* skin, int team) const
 {
-    const Ref<ActorSkin>& worn = CurrentBattle::instance->teamInfo.team.at(team).skin;
-    if (!skin && worn && worn->characterSkin.mesh)
-        skin = &worn->characterSkin;
     if (skin)
         return ActorManager::ApplyOverrideSkinnedMesh(*actorRenderer, *skin, team);
+    const Ref<ActorSkin>& worn = CurrentBattle::instance->teamInfo.team.at(team).skin;
+    if (worn && worn->characterSkin.mesh)
+        return ActorManager::ApplyOverrideSkinnedMesh(*actorRenderer, worn->characterSkin, team);
     actorRenderer->palette = Content::Get<Palette>(team == 0 ? "palettes/blue" : "palettes/red");
     actorRenderer->Refresh();
 }

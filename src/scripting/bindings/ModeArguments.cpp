@@ -1,0 +1,37 @@
+#include "scripting/modes/ModeArguments.h"
+#include "places/CapturePoint.h"
+#include "scripting/Expose.h"
+#include "scripting/bindings/Bindings.h"
+#include "soldiers/Actor.h"
+
+void ExposeModeArguments()
+{
+    Expose<SgmModifyRulesArgs>("SgmModifyRulesArgs") = {
+        {"noVehicles", &SgmModifyRulesArgs::noVehicles},
+        {"noTurrets", &SgmModifyRulesArgs::noTurrets},
+        {"playerTeam", &SgmModifyRulesArgs::playerTeam},
+        {"nightMode", &SgmModifyRulesArgs::nightMode},
+        {"balance", &SgmModifyRulesArgs::balance},
+        {"spawnDeadActors", &SgmModifyRulesArgs::spawnDeadActors},
+        {"const difficulty", &SgmModifyRulesArgs::difficulty},
+    };
+    Expose<SgmSpawnActorsArgs>("SgmSpawnActorsArgs") = {
+        {"actorsToSpawn", &SgmSpawnActorsArgs::GetTable,
+         [](SgmSpawnActorsArgs& args, const ScriptTable& table) { args.SetTable(table); }},
+        {"team", &SgmSpawnActorsArgs::team},
+    };
+    Expose<SgmPointCapturedArgs>("SgmPointCapturedArgs") = {
+        {"capturePoint", &SgmPointCapturedArgs::capturePoint},
+        {"initialOwner", &SgmPointCapturedArgs::initialOwner},
+        {"newOwner", &SgmPointCapturedArgs::newOwner},
+        {"oldOwner", &SgmPointCapturedArgs::oldOwner},
+    };
+    Expose<SgmActorDiedArgs>("SgmActorDiedArgs") = {
+        {"actor", &SgmActorDiedArgs::actor},
+        {"position", &SgmActorDiedArgs::position},
+        {"silentKill", &SgmActorDiedArgs::silentKill},
+    };
+    Expose<SgmLoadoutAcceptedArgs>("SgmLoadoutAcceptedArgs") = {
+        {"firstTime", &SgmLoadoutAcceptedArgs::firstTime},
+    };
+}
