@@ -38,7 +38,8 @@ int CountObjects(const Transform& place)
 
 void Creations::Note(Object& made, int size)
 {
-    const bool isAsset = !dynamic_cast<Component*>(&made) && !dynamic_cast<GameObject*>(&made);
+    const auto* const component = dynamic_cast<const Component*>(&made);
+    const bool isAsset = component ? component->GetPath().empty() : !dynamic_cast<GameObject*>(&made);
     creations.push_back({AnyRef(&made), size, isAsset, Time::now});
     total += size;
     if (total <= most)

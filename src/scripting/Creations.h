@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/scene/Class.h"
+
 class GameObject;
 class Object;
 
@@ -20,4 +22,11 @@ T& Made(T& object, int size = 1)
 {
     Creations::Note(object, size);
     return object;
+}
+
+/// A component that lies in no object: its settings work, and whatever needs the object fails.
+template <class T>
+T& MakeDetached()
+{
+    return Made(static_cast<T&>(*classOf<T>->create()));
 }

@@ -1,24 +1,8 @@
 #include "scripting/ScriptWorld.h"
 
-struct Line
-{
-    const char *script, *words;
-};
-
-static void Check(std::initializer_list<Line> lines)
-{
-    ScriptWorld world;
-    for (const Line& line : lines)
-    {
-        const std::string words = world.Run(line.script);
-        EXPECT_EQ(words.substr(0, std::string(line.words).size()), line.words)
-            << line.script << ": " << words;
-    }
-}
-
 TEST(Scripting, ScriptsCompute)
 {
-    Check({
+    CheckScripts({
         {"print(Vector2() == Vector2.zero, Quaternion().w, Quaternion.identity.w, "
          "Vector2.Distance(Vector2(3, 4), "
          "Vector2()))",
@@ -61,7 +45,7 @@ TEST(Scripting, ScriptsCompute)
 
 TEST(Scripting, ScriptsBuildAScene)
 {
-    Check({
+    CheckScripts({
         {"local t = GameObject('Arm').transform t.position = Vector3(1, 0, 0) t:Rotate(0, 90, 0) "
          "t:Translate(0, 0, 2) "
          "print(t.position, t.parent, t.localToWorldMatrix.m03, rawequal(t, t.gameObject.transform))",
@@ -112,7 +96,7 @@ TEST(Scripting, ScriptsBuildAScene)
 
 TEST(Scripting, ScriptsAskTheWorld)
 {
-    Check({
+    CheckScripts({
         {"local box = GameObject.CreatePrimitive(PrimitiveType.Cube) box.transform.position = Vector3(0, 50, "
          "0) "
          "local c = box:GetComponent(Collider) local h = RaycastHit() "

@@ -1,6 +1,7 @@
 #include "scripting/ScriptWorld.h"
 
 #include "engine/scene/World.h"
+#include "game/GameManager.h"
 #include "scripting/Limits.h"
 #include "scripting/TypeRegistry.h"
 
@@ -20,6 +21,25 @@ constexpr const char* tools = R"(
     mesh.triangles = {0, 1, 2}
     made = {Camera(), Renderer(), AudioSource()}
     loop = {} loop.loop = loop
+
+    local function Bring(prefab, x)
+        local made = GameObject.Instantiate(prefab)
+        made.transform.position = Vector3(x, 1, 0)
+        return made
+    end
+    local function GetVehicle(type) return VehicleSpawner.GetPrefab(Team.Blue, VehicleSpawnType[type]) end
+    jeep, tank, heli = Bring(GetVehicle("Jeep"), 0), Bring(GetVehicle("Tank"), 20), Bring(GetVehicle("AttackHelicopter"), 40)
+    plane, boat = Bring(GetVehicle("AttackPlane"), 60), Bring(GetVehicle("Rhib"), 80)
+    template = GetVehicle("Apc"):GetComponentInChildren(Vehicle)
+    gun = heli:GetComponentInChildren(MountedWeapon)
+    turret = tank:GetComponentInChildren(MountedStabilizedTurret)
+    places = GameObject("Places", {VehicleSpawner, TurretSpawner, Ladder, SpawnPoint, Projectile})
+    order = Order.Create(OrderType.Attack, ActorManager.spawnPoints[1], ActorManager.spawnPoints[2])
+    squad = Squad.Create({ann, bob})
+    skin, part = ActorSkin(), MeshSkin(mesh, {}, 0)
+    skin.armSkin = part
+    ann.aiController.enabled, bob.aiController.enabled = true, true
+    if not Player.isSpectator then Player.actor:SpawnAt(Vector3(0, 0, -30)) end
 )";
 
 /// What gives scripts an object of each type. All other types are asked themselves.
@@ -47,6 +67,25 @@ const std::map<std::string, std::string> examples{
     {"Ray", "Ray(Vector3.zero, Vector3.up)"},
     {"Plane", "Plane(Vector3.up, 1)"},
     {"DamageInfo", "DamageInfo()"},
+    {"FollowupSpread", "ann.activeWeapon.followupSpread"},
+    {"WeaponEntry", "ann.activeWeapon.weaponEntry"},
+    {"LoadoutSet", "LoadoutSet()"},
+    {"LoadoutPickStrategy", "LoadoutPickStrategy()"},
+    {"MountedWeapon", "gun"},
+    {"MountedStabilizedTurret", "turret"},
+    {"Vehicle", "jeep:GetComponent(Vehicle)"},
+    {"Car", "tank:GetComponent(Car)"},
+    {"Helicopter", "heli:GetComponent(Helicopter)"},
+    {"Airplane", "plane:GetComponent(Airplane)"},
+    {"Boat", "boat:GetComponent(Boat)"},
+    {"AnimationDrivenVehicle", "AnimationDrivenVehicle()"},
+    {"Seat", "jeep:GetComponent(Vehicle).seats[1]"},
+    {"Squad", "(ann.squad or squad)"},
+    {"Order", "order"},
+    {"SpawnPoint", "ActorManager.spawnPoints[1]"},
+    {"CapturePoint", "ActorManager.capturePoints[2]"},
+    {"ActorSkin", "skin"},
+    {"MeshSkin", "part"},
 };
 
 const std::vector<std::string> numbers{"0",   "1",    "-1",   "2",     "7",    "0.5",  "100", "0/0",
@@ -61,7 +100,8 @@ const std::vector<std::string> lists{"{}",
                                      "{0, 1, 2}",
                                      "{'a'}",
                                      "{zoo.transform}",
-                                     "{Vector2.one}"};
+                                     "{Vector2.one}",
+                                     "{ann, ann, bob}"};
 const std::vector<std::string> others{"nil",
                                       "true",
                                       "false",
@@ -95,6 +135,18 @@ const std::vector<std::string> others{"nil",
                                       "Team.Neutral",
                                       "Team.Red",
                                       "DamageInfo()",
+                                      "jeep:GetComponent(Vehicle)",
+                                      "heli:GetComponent(Vehicle).seats[1]",
+                                      "gun",
+                                      "Car()",
+                                      "template",
+                                      "MountedStabilizedTurret()",
+                                      "squad",
+                                      "order",
+                                      "skin",
+                                      "LoadoutSet()",
+                                      "ann.activeWeapon",
+                                      "ActorManager.spawnPoints[2]",
                                       "cube:GetComponent(Renderer).material"};
 
 /// Scripts that use every member in every wrong way.
@@ -166,14 +218,17 @@ private:
 
     std::string WriteCall()
     {
-        const Target& target = targets[Pick(targets.size())];
+        std::size_t chosen = Pick(targets.size());
+        if (targets[chosen].member->get && !targets[chosen].member->set)
+            chosen = Pick(targets.size()); // others do more
+        const Target& target = targets[chosen];
         const auto example = examples.find(target.type);
         const std::string name = target.member->name;
-        const std::string owner =
-            target.isStatic ? target.type
-            : example != examples.end()
-                ? example->second
-                : "(zoo:GetComponent(" + target.type + ") or line:GetComponent(" + target.type + "))";
+        const std::string owner = target.isStatic ? target.type
+                                  : example != examples.end()
+                                      ? example->second
+                                      : "(zoo:GetComponent(" + target.type + ") or line:GetComponent(" +
+                                            target.type + ") or places:GetComponent(" + target.type + "))";
         if (target.member->get && target.member->set && Pick(2))
             return "local o = " + owner + " o." + name + " = " + PickArgument(target.member->set->parameters);
         if (target.member->get)
@@ -201,9 +256,11 @@ TEST(Scripting, NoMemberHarmsTheGame)
     Attacker attacker(worlds);
     for (int i = 0; i < worlds; ++i)
     {
-        ScriptWorld world;
+        GameModeParameters parameters = TestLevel::GetParameters();
+        parameters.playerTeam = i % 2 ? 0 : GameManager::SPECTATOR_TEAM;
+        ScriptWorld world(parameters);
         attacker.LearnMembers();
-        world.Run(tools);
+        EXPECT_EQ(world.Run(tools), "");
         ScriptWorld::Add("Innocent", R"(
             local Innocent = behaviour("Innocent")
             function Innocent:Update() self.beats = (self.beats or 0) + 1 end

@@ -5,7 +5,7 @@
 #include "engine/scene/World.h"
 #include "scripting/ScriptSource.h"
 
-ScriptWorld::ScriptWorld()
+ScriptWorld::ScriptWorld(const GameModeParameters& parameters) : level("flat", parameters)
 {
     AddMod("one");
     AddMod("two");
@@ -88,4 +88,15 @@ void ScriptWorld::RunFrames(int count)
 {
     for (int i = 0; i < count; ++i)
         World::RunFrame(1 / 60.0f);
+}
+
+void CheckScripts(std::initializer_list<ScriptLine> lines)
+{
+    ScriptWorld world;
+    for (const ScriptLine& line : lines)
+    {
+        const std::string words = world.Run(line.script);
+        EXPECT_EQ(words.substr(0, std::string(line.words).size()), line.words)
+            << line.script << ": " << words;
+    }
 }

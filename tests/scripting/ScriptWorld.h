@@ -9,7 +9,7 @@
 class ScriptWorld
 {
 public:
-    ScriptWorld();
+    explicit ScriptWorld(const GameModeParameters& parameters = TestLevel::GetParameters());
     ~ScriptWorld();
 
     /// A behaviour of the mod, of the class that the text defines. ann and bob are its targets.
@@ -28,3 +28,11 @@ public:
 private:
     int pieces = 0;
 };
+
+/// What a script does, and what it says then, or how that begins.
+struct ScriptLine
+{
+    const char *script, *words;
+};
+
+void CheckScripts(std::initializer_list<ScriptLine> lines); // one after the other, in one battle

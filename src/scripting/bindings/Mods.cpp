@@ -61,6 +61,7 @@ void ExposeMutators()
     Expose<MutatorEntry>("Mutator") = {
         {"const name", &MutatorEntry::name},
         {"const description", &MutatorEntry::description},
+        {"ToString()", [](const MutatorEntry& mutator) { return "Mutator: " + mutator.name; }},
         {"GetConfigurationInt(id)", GetSetting<&Settings::integers, &IntegerConfigurationField::value>},
         {"GetConfigurationFloat(id)", GetSetting<&Settings::floats, &FloatConfigurationField::value>},
         {"GetConfigurationRange(id)", GetSetting<&Settings::ranges, &RangeConfigurationField::value>},

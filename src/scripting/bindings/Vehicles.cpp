@@ -3,6 +3,7 @@
 #include "places/Team.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/PlayerView.h"
+#include "scripting/Creations.h"
 #include "scripting/Expose.h"
 #include "scripting/bindings/Bindings.h"
 #include "soldiers/Actor.h"
@@ -77,7 +78,7 @@ void ExposeVehicles()
         {"GetTrackingMissiles()", &Vehicle::GetTrackingMissiles},
     };
     Expose<ArcadeCar>("Car") = {
-        {"Car()", MakeNowhere<ArcadeCar>},
+        {"Car()", MakeDetached<ArcadeCar>},
         {"acceleration reverseAcceleration topSpeed accelerationTipAmount frictionTipAmount baseTurnTorque "
          "speedTurnTorque tankTurning airDrag airAngularDrag groundDrag groundAngularDrag "
          "groundSteeringDrag slideDrag brakeDrag brakeDriftMinSpeed driftByBrake driftDuration "
@@ -88,7 +89,7 @@ void ExposeVehicles()
         {"IsChangingGears()", &ArcadeCar::IsChangingGears},
     };
     Expose<Plane>("Airplane") = {
-        {"Airplane()", MakeNowhere<Plane>},
+        {"Airplane()", MakeDetached<Plane>},
         {"acceleration accelerationThrottleUp accelerationThrottleDown baseLift liftGainTime "
          "perpendicularDrag autoPitchTorqueGain pitchSensitivity rollSensitivity yawSensitivity "
          "controlWhenBurning flightAltitudeMultiplier throttleEngineAudioPitchControl "
@@ -99,19 +100,19 @@ void ExposeVehicles()
         {"isAirborne", &Plane::isAirborne},
     };
     Expose<Helicopter>("Helicopter") = {
-        {"Helicopter()", MakeNowhere<Helicopter>},
+        {"Helicopter()", MakeDetached<Helicopter>},
         {"rotorForce aerodynamicLift groundEffectAcceleration extraForceWhenStopping manouverability "
          "controlWhenBurning flightAltitudeMultiplier"},
         {"altitude", &Helicopter::altitude},
     };
     Expose<Boat>("Boat") = {
-        {"Boat()", MakeNowhere<Boat>},
+        {"Boat()", MakeDetached<Boat>},
         {"speed reverseMultiplier turnSpeed stability floatAcceleration floatDepth sinkingFloatAcceleration "
          "sinkingMaxTorque requireDeepWater floatingSamplers"},
         {"inWater", &Boat::inWater},
     };
     Expose<AnimationDrivenVehicle>("AnimationDrivenVehicle") = {
-        {"AnimationDrivenVehicle()", MakeNowhere<AnimationDrivenVehicle>},
+        {"AnimationDrivenVehicle()", MakeDetached<AnimationDrivenVehicle>},
         {"inputSmoothness planeInput"},
         {"Velocity()", &AnimationDrivenVehicle::Velocity},
         {"AngularVelocity()", &AnimationDrivenVehicle::AngularVelocity},

@@ -2,6 +2,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/drawing/Sprite.h"
+#include "scripting/Creations.h"
 #include "scripting/Expose.h"
 #include "scripting/ScriptError.h"
 #include "scripting/bindings/Bindings.h"
@@ -119,7 +120,7 @@ void GetNotchedClampY(MountedStabilizedTurret& turret, float bearing, float& min
 void ExposeMountedWeapons()
 {
     Expose<MountedWeapon>("MountedWeapon") = {
-        {"MountedWeapon()", MakeNowhere<MountedWeapon>},
+        {"MountedWeapon()", MakeDetached<MountedWeapon>},
         {"seat", &MountedWeapon::seat},
         {"aimCamera overrideCamera aimChangeSpeed vehicleRigidbodyRecoilForce"},
         {"CanFire()", &MountedWeapon::CanFire},
@@ -137,7 +138,7 @@ void ExposeMountedWeapons()
         {"ResetAudioMix()", &MountedWeapon::ResetAudioMix},
     };
     Expose<MountedStabilizedTurret>("MountedStabilizedTurret") = {
-        {"MountedStabilizedTurret()", MakeNowhere<MountedStabilizedTurret>},
+        {"MountedStabilizedTurret()", MakeDetached<MountedStabilizedTurret>},
         {"bearingTransform pitchTransform maxTurnSpeed useMaxTurnSpeed sensitivityX sensitivityY useSpring "
          "springAmount springForce springDrag springMaxOffset"},
         {"CanAimAt(position)", &MountedStabilizedTurret::CanAimAt},

@@ -64,6 +64,12 @@ void MountedStabilizedTurret::ResetLookDirection()
     lookDirection = Quaternion::LookRotation(CurrentMuzzle().GetForward());
 }
 
+/// Scripts may have taken it off.
+const Transform& MountedStabilizedTurret::GetBase() const
+{
+    return *Ref<Transform>(bearingTransform->GetParent());
+}
+
 void MountedStabilizedTurret::FixedUpdate()
 {
     if (useSpring)
@@ -112,8 +118,7 @@ Vector2 MountedStabilizedTurret::GetInput()
 /// Turns the gun to where it shall look, as far as it can.
 void MountedStabilizedTurret::Stabilize()
 {
-    const Vector3 aim = lookDirection * Vector3::forward,
-                  side = bearingTransform->GetParent()->InverseTransformDirection(aim);
+    const Vector3 aim = lookDirection * Vector3::forward, side = GetBase().InverseTransformDirection(aim);
     const float bearing = clampX.Limit(std::atan2(side.x, side.z) * degreesPerRadian);
     bearingTransform->SetLocalRotation(Quaternion::Euler({0, bearing, 0}));
     const Vector3 rise = bearingTransform->InverseTransformDirection(aim);
@@ -147,7 +152,7 @@ Vector2 MountedStabilizedTurret::GetNotchedClampYValues(float bearing) const
 
 bool MountedStabilizedTurret::CanAimAt(const Vector3& position)
 {
-    const Vector3 way = bearingTransform->GetParent()->InverseTransformPoint(position);
+    const Vector3 way = GetBase().InverseTransformPoint(position);
     const Vector3 angles = Quaternion::LookRotation(way).GetEuler();
     const float yaw = DeltaAngle(0, angles.y), pitch = DeltaAngle(0, angles.x);
     if (clampX.enabled && clampX.Limit(yaw) != yaw)
@@ -158,5 +163,5 @@ bool MountedStabilizedTurret::CanAimAt(const Vector3& position)
 
 Vector3 MountedStabilizedTurret::GetClampedTurretRandomLookDirection() const
 {
-    return bearingTransform->GetParent()->GetForward() + Random::InsideUnitSphere() * 0.5f;
+    return GetBase().GetForward() + Random::InsideUnitSphere() * 0.5f;
 }

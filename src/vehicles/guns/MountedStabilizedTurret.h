@@ -51,6 +51,7 @@ public:
     Vector2 springMaxOffset{0.1f, 0.1f};
 
 private:
+    const Transform& GetBase() const;
     void Turn();
     Vector2 GetInput();
     void Stabilize();

@@ -75,7 +75,7 @@ Vector2 MountedTurret::GetInput()
 
 Vector3 MountedTurret::GetClampedTurretRandomLookDirection() const
 {
-    return bearingTransform->GetParent()->GetForward() + Random::InsideUnitSphere() * 0.7f;
+    return Ref<Transform>(bearingTransform->GetParent())->GetForward() + Random::InsideUnitSphere() * 0.7f;
 }
 
 /// Angles count from the middle, to either side alike.
