@@ -47,7 +47,8 @@ void SoundBank::PlaySoundBank(int index)
 
 void SoundBank::SetPriority(int priority)
 {
-    audioSource->priority = priority;
+    if (audioSource) // whoever gets into a new vehicle comes before its first frame
+        audioSource->priority = priority;
 }
 
 void SoundBank::SetVolume(float volume)

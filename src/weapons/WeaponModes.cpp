@@ -52,9 +52,10 @@ void Weapon::EquipSubWeapon(int subWeaponIndex)
 {
     if (subWeaponIndex == activeSubWeaponIndex)
         return;
+    Weapon& next = GetSubWeapon(subWeaponIndex); // throws if there is none
     GetSubWeapon(activeSubWeaponIndex).HolsterSubWeapon();
     activeSubWeaponIndex = subWeaponIndex;
-    GetSubWeapon(subWeaponIndex).UnholsterSubWeapon(true);
+    next.UnholsterSubWeapon(true);
     if (HasActiveAnimator())
         animator->SetInteger("alt weapon", subWeaponIndex + 1);
 }

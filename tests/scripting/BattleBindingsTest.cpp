@@ -29,7 +29,7 @@ TEST(Scripting, WeaponsCanBeTuned)
             gun:EquipSubWeapon(0) gun:RemoveSubWeapon(0)
             print(gun.activeSubWeaponIndex, #gun.alternativeWeapons))",
          "0\t1\t2\tAnn; true; true; -1\t1"},
-        {"gun:EquipSubWeapon(5)", "An exception occured in a wrapper function: vector"},
+        {"print(pcall(gun.EquipSubWeapon, 5)) print(gun.activeSubWeaponIndex)", "false\tvector"},
         {"gun:RemoveSubWeapon(a)", "An exception occured in a wrapper function: vector"},
         {"gun:AddSubWeapon(gun)", "a weapon can't be a part of itself"},
         {"b:AddSubWeapon(gun)", "a weapon can't be a part of itself"},
@@ -72,9 +72,9 @@ TEST(Scripting, VehiclesTakeCrewsAndDamage)
             jeep:Damage(nil, 100) print(jeep.maxHealth - jeep.health))",
          "false; true\ttrue; 100"},
         {R"(local car = jeep.gameObject:GetComponent(Car)
-            car.acceleration = 20 
-            print(car.acceleration, car == jeep, car.name == jeep.name))",
-         "20\ttrue\ttrue"},
+            car.acceleration = 20 car.brakeSounds = nil
+            print(car.acceleration, car.brakeSounds, car == jeep, car.name == jeep.name))",
+         "20\tnil\ttrue\ttrue"},
         {"local car = Car() car.topSpeed = 3 print(car.topSpeed, car == Car()) print(car.gameObject)",
          "3\tfalse; An exception occured in a wrapper function: used a missing GameObject"},
         {"VehicleSpawner.GetPrefab(Team.Neutral, VehicleSpawnType.Jeep)", "An exception occured"},

@@ -59,17 +59,12 @@ Ref<Squad> SplitOff(Squad& squad, int count)
     return squad.KickMembersFromSquad(count);
 }
 
-/// The player leads a squad of his own: he goes from the script's list, too.
-Squad& CreateSquad(const ScriptTable& actors)
+/// Without the player: he leads a squad of his own.
+Squad& CreateSquad(const std::vector<Ref<Actor>>& actors)
 {
     CountSteps(Running::now, 100);
-    lua_State* const lua = Running::now;
-    actors.Push(lua);
-    auto soldiers = Crossing<std::vector<Ref<Actor>>>::Get(lua, lua_gettop(lua));
-    lua_pop(lua, 1);
-    std::erase(soldiers, ActorManager::instance->player);
-    Filled<Ref<Actor>>{actors} = soldiers;
-    const Squad::Members members = PickControllers(soldiers, [](const Actor&) { return true; });
+    const Squad::Members members = PickControllers(
+        actors, [](const Actor& soldier) { return &soldier != ActorManager::instance->player.Find(); });
     if (members.empty())
         throw ScriptError("a squad needs soldiers");
     for (const Ref<ActorController>& member : members)

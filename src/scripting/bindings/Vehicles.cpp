@@ -82,7 +82,7 @@ void ExposeVehicles()
         {"acceleration reverseAcceleration topSpeed accelerationTipAmount frictionTipAmount baseTurnTorque "
          "speedTurnTorque tankTurning airDrag airAngularDrag groundDrag groundAngularDrag "
          "groundSteeringDrag slideDrag brakeDrag brakeDriftMinSpeed driftByBrake driftDuration "
-         "driftingSlip downforcePerSpeed extraStability isAmphibious"},
+         "driftingSlip downforcePerSpeed extraStability isAmphibious brakeSounds suspensionShiftSounds"},
         {"inReverseGear", &ArcadeCar::inReverseGear},
         {"brakeAccelerationTriggerSpeed", Kept<float, 0.5f>()}, // older mods set them
         {"driftByAcceleration", Kept<bool, false>()},

@@ -1,0 +1,75 @@
+#include "scripting/ScriptWorld.h"
+#include "support/PlayedLevel.h"
+
+#include "battle/ActorManager.h"
+#include "engine/content/Content.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/ui/Text.h"
+#include "places/SpawnPoint.h"
+#include "player/FpsActorController.h"
+#include "player/cameras/PlayerView.h"
+#include "ui/hud/IngameUi.h"
+
+#include <algorithm>
+
+/// They all change the same battle, and bots fight on.
+TEST(Scripting, ScriptsLeadABattle)
+{
+    GameModeParameters parameters = TestLevel::GetParameters();
+    parameters.actorCount = 40;
+    parameters.balance = 0.5f;
+    parameters.noVehicles = parameters.noTurrets = false;
+    const TestLevel level("outpost", parameters);
+    for (const std::string name : {"marshal", "rally", "armourer", "motor-pool", "parade"})
+        Instantiate(Content::Get<GameObject>("tests/" + name));
+    TestLevel::Run(40);
+    ActorManager::instance->spawnPoints.at(0)->SetOwner(-1, false);
+    TestLevel::Run(20);
+
+    const auto says = [&](const std::string& words) {
+        return std::ranges::any_of(level.log.texts, [&](const std::string& text) {
+            return text.starts_with("Lua") && text.find(words) != std::string::npos;
+        });
+    };
+    for (const std::string words :
+         {"ladders", "shall take", "weapons for close combat", "vehicles tuned", "Gold is worn by five"})
+        EXPECT_TRUE(says(words)) << words;
+    EXPECT_FALSE(says("Error"));
+}
+
+TEST(Scripting, ThePlayerNoticesAtOnceWhatScriptsChange)
+{
+    ScriptWorld world(PlayedLevel::GetPlayedParameters());
+    Actor& player = *ActorManager::instance->player;
+    player.SpawnAt({0, 0, -30}, {});
+    TestLevel::Run(1);
+    const IngameUi& display = *IngameUi::instance;
+    world.Run("me = Player.actor gun = me.activeWeapon me.health = 50 gun.ammo = 3 gun.spareAmmo = 4");
+    EXPECT_EQ(display.health->text, "50");
+    EXPECT_EQ(display.currentAmmo->text + "/" + display.spareAmmo->text, "3//4");
+    world.Run("gun.ammo = 7 gun.maxSpareAmmo = 99");
+    EXPECT_EQ(display.currentAmmo->text + "/" + display.spareAmmo->text, "7//4");
+
+    Input::Press(KeyCode::Mouse1);
+    TestLevel::Run(1);
+    world.Run("gun.aimFov = 11");
+    TestLevel::Run(1);
+    EXPECT_NEAR(FpsActorController::instance->fpCamera->fieldOfView, 11, 1);
+    PlayedLevel::LetGo();
+
+    EXPECT_EQ(world.Run(R"(
+        local jeep = GameObject.Instantiate(VehicleSpawner.GetPrefab(Team.Blue, VehicleSpawnType.Jeep))
+        jeep.transform.position = Vector3(0, 1, 0)
+        print(me:EnterSeat(jeep:GetComponent(Vehicle).seats[2]), me.isSeated))"),
+              "true\ttrue");
+    const PlayerView& view = *FpsActorController::instance->view;
+    world.Run("me.activeSeat.cameraType = SeatCameraType.FreelookUnarmed");
+    EXPECT_TRUE(view.MayTurnHead());
+    world.Run("me.activeSeat.cameraType = SeatCameraType.AlwaysLockedUnarmed");
+    EXPECT_FALSE(view.MayTurnHead());
+    EXPECT_EQ(world.Run("GameManager.hudPlayerEnabled = false print(GameManager.hudPlayerEnabled)"), "false");
+    EXPECT_EQ(world.Run("print(me.actorIndex, me.aiController, Player.team, me.squad == Player.squad)"),
+              "1\tnil\tBlue\ttrue");
+}
