@@ -7,6 +7,9 @@
 #include "editor/assets/AssetPreviewTextureRenderer.h"
 #include "editor/cameras/CameraBase.h"
 #include "editor/cameras/PreviewEffect.h"
+#include "editor/generation/GenerateMapUI.h"
+#include "editor/generation/GenerateOrLoadUI.h"
+#include "editor/generation/TerrainGenerator.h"
 #include "editor/gizmos/CircleRenderer.h"
 #include "editor/gizmos/MeGizmos.h"
 #include "editor/gizmos/ScreenSize.h"
@@ -14,6 +17,9 @@
 #include "editor/level/LevelPictures.h"
 #include "editor/level/LevelSettings.h"
 #include "editor/level/SanityCheckUI.h"
+#include "editor/materials/MaterialBrowserUI.h"
+#include "editor/materials/Pickers.h"
+#include "editor/materials/TextureBrowserUI.h"
 #include "editor/objects/Assistants.h"
 #include "editor/objects/Forms.h"
 #include "editor/objects/MeoAvoidanceBox.h"
@@ -34,8 +40,6 @@
 #include "editor/widgets/Inputs.h"
 #include "editor/widgets/Lists.h"
 #include "editor/windows/EditorSettingsUI.h"
-#include "editor/windows/GenerateMapUI.h"
-#include "editor/windows/GenerateOrLoadUI.h"
 #include "editor/windows/HelpUI.h"
 #include "editor/windows/HierarchySidebarUI.h"
 #include "editor/windows/LoadMapUI.h"
@@ -128,8 +132,13 @@ void RegisterWindows()
     Register<WindowFrame>();
     Register<WindowBase>();
     Register<TabbedWindow>();
+    Register<ChoiceWindow>();
     Register<ColorPicker>();
     Register<ColorPickerUI>();
+    Register<MaterialPicker>();
+    Register<TexturePicker>();
+    Register<MaterialBrowserUI>();
+    Register<TextureBrowserUI>();
     Register<MessageUI>();
     Register<MessageUIAssistant>();
     Register<ProgressUI>();
@@ -156,6 +165,7 @@ void RegisterWindows()
     Register<ToolsMenuUI>();
     Register<SelectionRectangle>();
     Register<MapEditorUI>();
+    Register<TerrainGenerator>();
     Register<GenerateMapUI>();
     Register<GenerateOrLoadUI>();
     Register<EditorLanguage>();

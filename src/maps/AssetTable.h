@@ -24,6 +24,7 @@ struct AssetId
 struct Asset
 {
     bool operator==(const Asset&) const = default;
+    std::string GetName() const { return path.substr(path.rfind('/') + 1); }
 
     AssetId id;
     std::string path; // "Nature/Trees/Pine": how the editor groups it

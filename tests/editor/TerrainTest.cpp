@@ -32,12 +32,12 @@ TEST(MapEditing, ShapesAndPaintsTheLand)
     undo();
     EXPECT_EQ(*terrain.TerrainElevation(place), raised);
     undo();
-    EXPECT_EQ(OpenedMap::Print(), before);
+    EXPECT_TRUE(OpenedMap::Print() == before);
 
     OpenedMap::Click(OpenedMap::GetPixel("Terrain/Panel/Layers/View/Content/sand"));
     brush();
     EXPECT_EQ(*terrain.TerrainElevation(place), old);
-    EXPECT_NE(OpenedMap::Print(), before);
+    EXPECT_TRUE(OpenedMap::Print() != before);
     undo();
-    EXPECT_EQ(OpenedMap::Print(), before);
+    EXPECT_TRUE(OpenedMap::Print() == before);
 }

@@ -1,14 +1,25 @@
 #include "editor/terrain/TerrainSidebarUI.h"
 
 #include "editor/MapEditor.h"
+#include "editor/materials/MaterialBrowserUI.h"
+#include "editor/terrain/RestoreTerrainAlphaAction.h"
 #include "editor/terrain/TerrainTools.h"
 #include "editor/tools/MeTools.h"
 #include "editor/widgets/Inputs.h"
 #include "editor/widgets/Lists.h"
+#include "editor/windows/MapEditorUI.h"
+#include "editor/windows/Messages.h"
 #include "engine/scene/Class.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/Toggle.h"
+#include "maps/construction/PileTexturer.h"
+#include "maps/ground/BiomeContainer.h"
 #include "maps/ground/MapEditorTerrain.h"
+#include "maps/ground/MaterialList.h"
+
+#include <array>
+#include <utility>
 
 void TerrainSidebarUI::Describe(Class<TerrainSidebarUI>& type)
 {
@@ -18,65 +29,162 @@ void TerrainSidebarUI::Describe(Class<TerrainSidebarUI>& type)
     type.Field("sliderBrushSize", &TerrainSidebarUI::sliderBrushSize);
     type.Field("sliderBrushIntensity", &TerrainSidebarUI::sliderBrushIntensity);
     type.Field("listViewLayers", &TerrainSidebarUI::listViewLayers);
+    type.Field("buttonAddLayer", &TerrainSidebarUI::buttonAddLayer);
+    type.Field("buttonRemoveLayer", &TerrainSidebarUI::buttonRemoveLayer);
+    type.Field("buttonEditLayerMaterial", &TerrainSidebarUI::buttonEditLayerMaterial);
+    type.Field("buttonAutoPaint", &TerrainSidebarUI::buttonAutoPaint);
 }
+
+namespace
+{
+TerrainAlphamap& GetGround()
+{
+    return MapEditor::instance->editorTerrain->GetAlphamap();
+}
+
+const TerrainAlphamap::LayerRef& GetActiveLayer()
+{
+    return MeTools::instance->terrainAlphaTool->GetActiveLayer();
+}
+
+/// Before whatever changes the layers.
+void KeepForUndo()
+{
+    MapEditor::instance->AddUndoableAction(std::make_unique<RestoreTerrainAlphaAction>());
+}
+} // namespace
 
 void TerrainSidebarUI::DoInitialize()
 {
-    const Ref<TerrainHeightTool> heights = MeTools::instance->terrainHeightTool;
-    const Ref<TerrainAlphaTool> paint = MeTools::instance->terrainAlphaTool;
-    using Operation = TerrainHeightTool::Operation;
-    const auto connect = [&](const Ref<Toggle>& toggle, Operation operation) {
-        toggle->onValueChanged.AddListener(*this, [this, heights, operation](bool isOn) {
-            if (!isOn)
-                return;
-            for (const Ref<Toggle>& layer : layers)
-                layer->SetOnWithoutNotify(false);
-            heights->SetOperation(operation);
-            MeTools::instance->SetCurrent(heights);
-        });
-    };
-    connect(toggleRaise, Operation::Raise);
-    connect(toggleSmooth, Operation::Smooth);
-    connect(toggleFlatten, Operation::Flatten);
-    toggleRaise->SetOnWithoutNotify(true);
-
-    sliderBrushSize->SetRange(2, 200, 100);
-    sliderBrushSize->onValueChanged.AddListener(*this, [heights, paint](float size) {
-        heights->SetSize(size);
-        paint->SetSize(size);
-    });
-    sliderBrushSize->SetValue(10);
-    sliderBrushIntensity->SetRange(0, 1);
-    sliderBrushIntensity->onValueChanged.AddListener(*this, [heights, paint](float intensity) {
-        heights->SetIntensity(intensity);
-        paint->SetIntensity(intensity);
-    });
-    sliderBrushIntensity->SetValue(0.5f);
+    ConnectBrushes();
+    ConnectSliders();
+    buttonAddLayer->onClick.AddListener(*this, [this] { AddLayer(); });
+    buttonRemoveLayer->onClick.AddListener(*this, [this] { RemoveLayer(); });
+    buttonEditLayerMaterial->onClick.AddListener(*this, [this] { EditLayerMaterial(); });
+    buttonAutoPaint->onClick.AddListener(*this, [this] { RunPileTexturer(); });
 }
 
-void TerrainSidebarUI::OnShow()
+void TerrainSidebarUI::ConnectBrushes()
 {
-    if (MeTools::instance->GetCurrent() == MeTools::instance->terrainAlphaTool)
-        return; // one of them is on
+    using Operation = TerrainHeightTool::Operation;
+    for (const auto& [toggle, operation] : {std::pair{toggleRaise, Operation::Raise},
+                                            {toggleSmooth, Operation::Smooth},
+                                            {toggleFlatten, Operation::Flatten}})
+        toggle->onValueChanged.AddListener(*this, [this, operation = operation](bool) {
+            MeTools::instance->terrainHeightTool->SetOperation(operation);
+            MeTools::instance->SetCurrent(MeTools::instance->terrainHeightTool);
+            ShowActive();
+        });
+}
+
+void TerrainSidebarUI::ConnectSliders()
+{
+    const std::array<Ref<TerrainTool>, 2> tools{MeTools::instance->terrainHeightTool,
+                                                MeTools::instance->terrainAlphaTool};
+    constexpr float largest = 100, largestWritten = 1000, full = 100;
+    sliderBrushSize->SetRange(1, largestWritten, largest);
+    sliderBrushSize->SetValue(20);
+    sliderBrushSize->onValueChanged.AddListener(*this, [tools](float size) {
+        for (const Ref<TerrainTool>& tool : tools)
+            tool->SetSize(size);
+    });
+    sliderBrushIntensity->SetRange(1, full);
+    sliderBrushIntensity->SetValue(50);
+    sliderBrushIntensity->onValueChanged.AddListener(*this, [tools](float intensity) {
+        for (const Ref<TerrainTool>& tool : tools)
+            tool->SetIntensity(intensity / full);
+    });
+}
+
+void TerrainSidebarUI::BuildLayerList()
+{
     listViewLayers->Clear();
-    layers.clear();
-    for (const TerrainAlphamap::LayerRef& layer :
-         MapEditor::instance->editorTerrain->GetAlphamap().GetLayers())
+    entries.clear();
+    for (const TerrainAlphamap::LayerRef& layer : GetGround().GetLayers())
     {
         Toggle& item = listViewLayers->Add(layer->GetName());
         item.GetGameObject().FindInChildren<RawImage>(true)->texture = layer->material->GetAlbedoTexture();
-        item.onValueChanged.AddListener(item, [this, &item, layer](bool) { PaintWith(layer, item); });
-        layers.emplace_back(item);
+        item.onValueChanged.AddListener(item, [this, layer](bool) { SelectLayer(layer); });
+        entries.push_back({layer, item});
     }
+    ShowActive();
 }
 
-void TerrainSidebarUI::PaintWith(const TerrainAlphamap::LayerRef& layer, Toggle& item)
+void TerrainSidebarUI::SelectLayer(const TerrainAlphamap::LayerRef& layer)
 {
-    for (const Ref<Toggle>& brush : {toggleRaise, toggleSmooth, toggleFlatten})
-        brush->SetOnWithoutNotify(false);
-    for (const Ref<Toggle>& other : layers)
-        other->SetOnWithoutNotify(other.Find() == &item);
     const Ref<TerrainAlphaTool> paint = MeTools::instance->terrainAlphaTool;
     paint->SetActiveLayer(layer);
     MeTools::instance->SetCurrent(paint);
+    ShowActive();
+}
+
+void TerrainSidebarUI::ShowActive() const
+{
+    using Operation = TerrainHeightTool::Operation;
+    const MeTools& tools = *MeTools::instance;
+    const bool paints = tools.GetCurrent() == tools.terrainAlphaTool;
+    for (const Entry& entry : entries)
+        entry.item->SetOnWithoutNotify(paints && entry.layer == GetActiveLayer());
+    for (const auto& [toggle, operation] : {std::pair{toggleRaise, Operation::Raise},
+                                            {toggleSmooth, Operation::Smooth},
+                                            {toggleFlatten, Operation::Flatten}})
+        toggle->SetOnWithoutNotify(!paints && tools.terrainHeightTool->GetOperation() == operation);
+}
+
+void TerrainSidebarUI::AddLayer()
+{
+    MessageUI::ShowPrompt("Enter a new material name", "Add layer", "New layer",
+                          [this](const MessageUI& window) {
+                              if (window.GetDialogResult() == MessageUI::DialogResult::Ok)
+                                  CreateLayer(window.GetInputText());
+                          });
+}
+
+/// It gets its textures at once.
+void TerrainSidebarUI::CreateLayer(const std::string& name)
+{
+    MapEditorMaterial& material = MapEditor::instance->materialList->CreateDefaultMaterial();
+    material.name = name;
+    KeepForUndo();
+    SelectLayer(GetGround().CreateLayer(material));
+    BuildLayerList();
+    EditLayerMaterial();
+}
+
+void TerrainSidebarUI::RemoveLayer()
+{
+    constexpr const char* title = "Remove layer";
+    if (GetGround().FindIndex(GetActiveLayer()) < 0)
+        return;
+    if (!MapEditor::instance->editorTerrain->CanRemoveLayer(GetActiveLayer()))
+        return MessageUI::ShowMessage("This layer cannot be removed.", title);
+    MessageUI::ShowQuestion("Are you sure you want to remove this layer?", title,
+                            [this](const MessageUI& window) {
+                                if (window.GetDialogResult() != MessageUI::DialogResult::Yes)
+                                    return;
+                                KeepForUndo();
+                                GetGround().RemoveLayer(GetActiveLayer());
+                                BuildLayerList();
+                            });
+}
+
+void TerrainSidebarUI::EditLayerMaterial()
+{
+    if (GetGround().FindIndex(GetActiveLayer()) < 0)
+        return;
+    MaterialBrowserUI& browser = *MapEditor::instance->editorUI->materialBrowser;
+    browser.Open(MaterialBrowserUI::Mode::Browse, GetActiveLayer()->material);
+    browser.SetCallback(*this, [this](DialogResult) { BuildLayerList(); });
+}
+
+/// The shore follows the water.
+void TerrainSidebarUI::RunPileTexturer()
+{
+    const BiomeContainer& land = *MapEditor::instance->editorTerrain->biomeContainer;
+    const Ref<PileTexturer> rules = land.GetPileTexturer();
+    if (!rules)
+        return;
+    KeepForUndo();
+    rules->heightOffset = -land.GetWaterOffsetFromOriginal();
+    GetGround().ApplyPileTexturer(*rules);
 }

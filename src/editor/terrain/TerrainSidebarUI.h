@@ -9,7 +9,7 @@ class ListViewToggle;
 class SliderWithInput;
 class Toggle;
 
-/// The brushes for the land, and the materials to paint it with.
+/// The brushes for the land, and the layers to paint it with.
 class TerrainSidebarUI : public SidebarBase
 {
 public:
@@ -18,13 +18,29 @@ public:
     Ref<Toggle> toggleRaise, toggleFlatten, toggleSmooth;
     Ref<SliderWithInput> sliderBrushSize, sliderBrushIntensity;
     Ref<ListViewToggle> listViewLayers;
+    Ref<Button> buttonAddLayer, buttonRemoveLayer, buttonEditLayerMaterial, buttonAutoPaint;
 
 protected:
     void DoInitialize() override;
-    void OnShow() override;
+    void OnShow() override { BuildLayerList(); }
 
 private:
-    void PaintWith(const TerrainAlphamap::LayerRef& layer, Toggle& item);
+    void ConnectBrushes();
+    void ConnectSliders();
+    void BuildLayerList();
+    void SelectLayer(const TerrainAlphamap::LayerRef& layer);
+    void ShowActive() const; // whatever is in hand
 
-    std::vector<Ref<Toggle>> layers;
+    void AddLayer();
+    void CreateLayer(const std::string& name);
+    void RemoveLayer();
+    void EditLayerMaterial();
+    void RunPileTexturer();
+
+    struct Entry
+    {
+        TerrainAlphamap::LayerRef layer;
+        Ref<Toggle> item;
+    };
+    std::vector<Entry> entries;
 };

@@ -1,6 +1,6 @@
 #include "editor/terrain/TerrainTools.h"
 
-#include "editor/MapEditor.h"
+#include "editor/terrain/RestoreTerrainAlphaAction.h"
 #include "engine/physics/TerrainCollider.h"
 #include "engine/scene/Time.h"
 #include "maps/ground/MapEditorTerrain.h"
@@ -46,30 +46,12 @@ private:
     }
     std::vector<float> before, after;
 };
-
-class RestoreTerrainAlphaAction : public UndoableAction
-{
-public:
-    explicit RestoreTerrainAlphaAction(TerrainAlphamap::State state)
-        : before(std::move(state)), after(GetAlphamap().GetState())
-    {
-    }
-    void Undo() override { before.Revert(); }
-    void Redo() override { after.Revert(); }
-    std::size_t SizeInBytes() const override
-    {
-        return (before.samples.size() + after.samples.size()) * sizeof(float);
-    }
-
-private:
-    TerrainAlphamap::State before, after;
-};
 } // namespace
 
 void TerrainHeightTool::BeginStroke()
 {
     before = GetHeightmap().heightmap;
-    flattenHeight.reset();
+    flattenHeight = sampledHeight;
 }
 
 float TerrainHeightTool::Modify(const HeighmapRegion& region, float height, int x, int y) const
@@ -90,8 +72,11 @@ float TerrainHeightTool::Modify(const HeighmapRegion& region, float height, int 
 void TerrainHeightTool::Apply(const Vector3& middle)
 {
     HeighmapRegion region(GetHeightmap(), brushSize, middle);
+    const float here = region.GetValue(region.xCenter, region.yCenter);
+    if (operation == Operation::Flatten && MeInput::instance->sampleTerrainModifier)
+        sampledHeight = flattenHeight = here;
     if (!flattenHeight)
-        flattenHeight = region.GetValue(region.xCenter, region.yCenter);
+        flattenHeight = here;
     region.ForEach([&](float height, int x, int y) { return Modify(region, height, x, y); });
     region.Apply();
 }
@@ -102,9 +87,16 @@ void TerrainHeightTool::EndStroke()
     MapEditor::instance->AddUndoableAction(std::make_unique<TerrainHeightAction>(std::move(before)));
 }
 
+void TerrainAlphaTool::OnInitialize()
+{
+    TerrainTool::OnInitialize();
+    if (!activeLayer && GetAlphamap().GetNumLayers() > 0)
+        activeLayer = GetAlphamap().GetLayers()[0];
+}
+
 void TerrainAlphaTool::BeginStroke()
 {
-    before = GetAlphamap().GetState();
+    stroke = std::make_unique<RestoreTerrainAlphaAction>();
 }
 
 void TerrainAlphaTool::Apply(const Vector3& middle)
@@ -122,7 +114,5 @@ void TerrainAlphaTool::Apply(const Vector3& middle)
 
 void TerrainAlphaTool::EndStroke()
 {
-    MapEditor::instance->AddUndoableAction(
-        std::make_unique<RestoreTerrainAlphaAction>(std::move(before).value()));
-    before.reset();
+    MapEditor::instance->AddUndoableAction(std::move(stroke));
 }

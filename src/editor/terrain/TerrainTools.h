@@ -1,12 +1,11 @@
 #pragma once
 
 #include "editor/terrain/TerrainTool.h"
+#include "editor/undo/UndoableAction.h"
 #include "engine/render/Terrain.h"
 #include "maps/ground/TerrainRegion.h"
 
 #include <memory>
-
-class UndoableAction;
 
 /// Shapes the land.
 class TerrainHeightTool : public TerrainTool
@@ -16,9 +15,10 @@ public:
     {
         Raise, // lowers with the modifier
         Smooth,
-        Flatten // to where the stroke began
+        Flatten // to the height that was picked with the modifier, or else to where the stroke began
     };
     void SetOperation(Operation value) { operation = value; }
+    Operation GetOperation() const { return operation; }
 
 protected:
     void BeginStroke() override;
@@ -30,7 +30,7 @@ private:
 
     Operation operation = Operation::Raise;
     std::vector<float> before;
-    std::optional<float> flattenHeight; // a share of the full height
+    std::optional<float> sampledHeight, flattenHeight; // shares of the full height
 };
 
 /// Covers the land with one of its materials.
@@ -38,13 +38,15 @@ class TerrainAlphaTool : public TerrainTool
 {
 public:
     void SetActiveLayer(const TerrainAlphamap::LayerRef& layer) { activeLayer = layer; }
+    const TerrainAlphamap::LayerRef& GetActiveLayer() const { return activeLayer; }
 
 protected:
+    void OnInitialize() override;
     void BeginStroke() override;
     void Apply(const Vector3& middle) override;
     void EndStroke() override;
 
 private:
     TerrainAlphamap::LayerRef activeLayer;
-    std::optional<TerrainAlphamap::State> before;
+    std::unique_ptr<UndoableAction> stroke;
 };

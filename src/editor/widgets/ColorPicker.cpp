@@ -8,8 +8,6 @@
 #include "engine/ui/Text.h"
 #include "maps/properties/Utils.h"
 
-#include <utility>
-
 namespace
 {
 Color Opaque(Color color)
@@ -41,8 +39,8 @@ void ColorPicker::Pick()
 {
     ColorPickerUI& dialog = *MapEditor::instance->editorUI->colorPickerWindow;
     dialog.SetColor(selectedColor);
-    dialog.SetCallback(*this, [this, &dialog](ColorPickerUI::DialogResult result) {
-        if (result == ColorPickerUI::DialogResult::Ok)
+    dialog.SetCallback(*this, [this, &dialog](DialogResult result) {
+        if (result == DialogResult::Ok)
             InternalSetColor(dialog.GetColor(), true);
     });
     dialog.Show();
@@ -96,20 +94,6 @@ void ColorPickerUI::SetColor(const Color& value)
     color = value;
     Initialize();
     FillControls();
-}
-
-void ColorPickerUI::SetCallback(const Ref<Component>& newOwner, std::function<void(DialogResult)> callback)
-{
-    owner = newOwner;
-    onClose = std::move(callback);
-}
-
-void ColorPickerUI::Close(DialogResult result)
-{
-    const auto callback = std::exchange(onClose, nullptr);
-    Hide();
-    if (callback && owner)
-        callback(result);
 }
 
 void ColorPickerUI::FillControls()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "editor/windows/WindowBase.h"
+#include "editor/windows/ChoiceWindow.h"
 #include "engine/math/Color.h"
 #include "engine/scene/Event.h"
 
@@ -34,20 +34,13 @@ private:
 };
 
 /// The dialog for all colours.
-class ColorPickerUI : public WindowBase
+class ColorPickerUI : public ChoiceWindow
 {
 public:
-    enum class DialogResult
-    {
-        Ok,
-        Cancel
-    };
     static void Describe(Class<ColorPickerUI>& type);
 
     void SetColor(const Color& value);
     const Color& GetColor() const { return color; }
-    /// Called once, when somebody has decided. Whoever has opened the dialog last is answered.
-    void SetCallback(const Ref<Component>& owner, std::function<void(DialogResult)> callback);
 
     void IncreaseIntensity() { TweakIntensity(1.1f); }
     void DecreaseIntensity() { TweakIntensity(0.9f); }
@@ -61,12 +54,9 @@ protected:
     void OnInitialize() override;
 
 private:
-    void Close(DialogResult result);
     void FillControls();
     Color ReadSliders() const;
     void TweakIntensity(float factor);
 
     Color color{1, 0, 1, 1};
-    Ref<Component> owner;
-    std::function<void(DialogResult)> onClose;
 };

@@ -6,8 +6,11 @@
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/ScrollRect.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/layout/Layout.h"
 
 #include <fmt/format.h>
 
@@ -109,6 +112,15 @@ Toggle& ListViewToggle::Add(const std::string& text, const ListView::Action& onS
 void ListViewToggle::Clear()
 {
     Empty(*itemContainer);
+}
+
+void ListViewToggle::ScrollTo(const Toggle& item) const
+{
+    Arrange(RectOf(*this)); // it may be new
+    const int place = item.GetTransform().GetSiblingIndex(),
+              last = static_cast<int>(itemContainer->GetChildren().size()) - 1;
+    GetComponent<ScrollRect>().SetNormalizedPosition(
+        {0, 1 - static_cast<float>(place) / static_cast<float>(std::max(last, 1))});
 }
 
 void TreeView::Describe(Class<TreeView>& type)

@@ -36,6 +36,7 @@ public:
 
     Toggle& Add(const std::string& text, const ListView::Action& onSelect = {}); // hears only that it is on
     void Clear();
+    void ScrollTo(const Toggle& item) const;
 
     Ref<Transform> itemContainer;
     Ref<Toggle> itemPrefab; // whose group lets one be on at a time

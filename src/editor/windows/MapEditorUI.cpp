@@ -1,6 +1,7 @@
 #include "editor/windows/MapEditorUI.h"
 
 #include "editor/MapEditor.h"
+#include "editor/materials/MaterialBrowserUI.h"
 #include "editor/selection/SelectionRectangle.h"
 #include "editor/tools/MeTools.h"
 #include "editor/widgets/ColorPicker.h"
@@ -17,6 +18,8 @@
 #include "maps/construction/SceneConstructor.h"
 #include "player/keys/TamberInput.h"
 #include "weapons/NightVision.h"
+
+#include <algorithm>
 
 void MapEditorUI::Describe(Class<MapEditorUI>& type)
 {
@@ -35,6 +38,8 @@ void MapEditorUI::Describe(Class<MapEditorUI>& type)
     type.Field("progressWindow", &MapEditorUI::progressWindow);
     type.Field("systemMessages", &MapEditorUI::systemMessages);
     type.Field("colorPickerWindow", &MapEditorUI::colorPickerWindow);
+    type.Field("materialBrowser", &MapEditorUI::materialBrowser);
+    type.Field("textureBrowser", &MapEditorUI::textureBrowser);
     type.Field("photoFrame", &MapEditorUI::photoFrame);
     type.Field("nightVisionIndicator", &MapEditorUI::nightVisionIndicator);
 }
@@ -65,6 +70,16 @@ void MapEditorUI::Update()
 {
     nightVisionIndicator->SetActive(NightVision::isEnabled);
     GiveKeyboardBack();
+    if (!IsAnythingOpen())
+        ToolChanged(); // whoever closes a window finds his tool's panel again
+}
+
+bool MapEditorUI::IsAnythingOpen() const
+{
+    const auto isActive = [](const Ref<SidebarBase>& sidebar) { return sidebar->GetGameObject().IsActive(); };
+    const auto isVisible = [](const Ref<WindowBase>& window) { return window->IsVisible(); };
+    return std::ranges::any_of(exclusiveSidebars, isActive) ||
+           std::ranges::any_of(exclusiveWindows, isVisible) || materialBrowser->IsVisible();
 }
 
 void MapEditorUI::HideAll()

@@ -7,12 +7,14 @@
 class ColorPickerUI;
 class HierarchySidebarUI;
 class LoadMapUI;
+class MaterialBrowserUI;
 class ProgressUI;
 class SaveMapUI;
 class SelectionRectangle;
 class SidebarBase;
 class SystemMessagesUI;
 class TabbedWindow;
+class TextureBrowserUI;
 class WindowBase;
 
 /// Everything that lies over the editor's picture. Of the exclusive panels one is open at a time.
@@ -47,8 +49,11 @@ public:
     Ref<ProgressUI> progressWindow;
     Ref<SystemMessagesUI> systemMessages;
     Ref<ColorPickerUI> colorPickerWindow;
+    Ref<MaterialBrowserUI> materialBrowser;
+    Ref<TextureBrowserUI> textureBrowser;
     Ref<GameObject> nightVisionIndicator, photoFrame;
 
 private:
     void ToolChanged();
+    bool IsAnythingOpen() const; // that takes the place of the tool's panel
 };

@@ -64,6 +64,7 @@ void MessageUI::ShowPrompt(const std::string& message, const std::string& title,
     window.inputContainer->SetActive(true);
     window.inputField->SetText(value);
     window.inputField->Focus();
+    window.inputField->SelectAll();
 }
 
 void MessageUI::ShowError(const std::string& message, const std::exception& error)

@@ -19,6 +19,7 @@ void PropertiesSidebarUI::Describe(Class<PropertiesSidebarUI>& type)
     type.Field("inputPrefab", &PropertiesSidebarUI::inputPrefab);
     type.Field("togglePrefab", &PropertiesSidebarUI::togglePrefab);
     type.Field("vector3Prefab", &PropertiesSidebarUI::vector3Prefab);
+    type.Field("materialPickerPrefab", &PropertiesSidebarUI::materialPickerPrefab);
     type.Field("colorPickerPrefab", &PropertiesSidebarUI::colorPickerPrefab);
 }
 

@@ -7,6 +7,7 @@ class ColorPicker;
 class DropdownWithText;
 class FloatInput;
 class InputWithText;
+class MaterialPicker;
 class SliderWithInput;
 class Toggle;
 class Transform;
@@ -39,6 +40,7 @@ public:
     Ref<InputWithText> inputPrefab;
     Ref<Toggle> togglePrefab;
     Ref<Vector3Editor> vector3Prefab;
+    Ref<MaterialPicker> materialPickerPrefab;
     Ref<ColorPicker> colorPickerPrefab;
 
 protected:

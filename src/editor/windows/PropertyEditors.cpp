@@ -1,4 +1,4 @@
-#include "editor/MapEditor.h"
+#include "editor/materials/Pickers.h"
 #include "editor/widgets/ColorPicker.h"
 #include "editor/widgets/Inputs.h"
 #include "editor/widgets/Lists.h"
@@ -6,9 +6,10 @@
 #include "engine/platform/Log.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/types/EnumType.h"
+#include "engine/scene/types/RefType.h"
 #include "engine/ui/Toggle.h"
 #include "maps/AssetTable.h"
-#include "maps/ground/MaterialList.h"
+#include "maps/ground/MapEditorMaterial.h"
 
 #include <algorithm>
 
@@ -143,26 +144,11 @@ PropertiesSidebarUI::EditorInfo PropertiesSidebarUI::AddVector3Editor(const Prop
             [&widget] { return !widget.IsFocused(); }};
 }
 
-/// Chooses among the map's materials by their places in its list.
 PropertiesSidebarUI::EditorInfo PropertiesSidebarUI::AddMaterialPicker(const PropertyBinding& property)
 {
-    std::vector<Ref<MapEditorMaterial>> materials{{}};
-    std::vector<std::string> names{none};
-    for (const Ref<MapEditorMaterial>& material : *MapEditor::instance->materialList)
-    {
-        materials.push_back(material);
-        names.push_back(material->name);
-    }
-    DropdownWithText& widget = AddTo(layoutPanel, dropdownPrefab, property);
-    widget.SetOptions(names);
-    widget.onSelectedIndexChanged.AddListener(
-        widget, [=](int index) { PropertyChanged(property, AnyValue(materials.at(index))); });
-    return {[&widget, property, materials] {
-                const auto chosen =
-                    std::ranges::find(materials, property.GetValue().As<Ref<MapEditorMaterial>>());
-                widget.SetSelectedIndex(
-                    chosen == materials.end() ? 0 : static_cast<int>(chosen - materials.begin()));
-            },
+    MaterialPicker& widget = AddTo(layoutPanel, materialPickerPrefab, property);
+    Connect(widget.onMaterialChanged, widget, property);
+    return {[&widget, property] { widget.SetMaterial(property.GetValue().As<Ref<MapEditorMaterial>>()); },
             Always};
 }
 
@@ -178,7 +164,7 @@ PropertiesSidebarUI::EditorInfo PropertiesSidebarUI::AddAudioAssetPicker(const P
     const std::vector<AudioAsset>& sounds = AssetTable::GetAllAudioClips();
     std::vector<std::string> names{none};
     for (const AudioAsset& sound : sounds)
-        names.push_back(sound.path.substr(sound.path.rfind('/') + 1));
+        names.push_back(sound.GetName());
     DropdownWithText& widget = AddTo(layoutPanel, dropdownPrefab, property);
     widget.SetOptions(names);
     widget.onSelectedIndexChanged.AddListener(widget, [=, &sounds](int index) {

@@ -1,6 +1,7 @@
 #include "editor/windows/ToolsMenuUI.h"
 
 #include "editor/MapEditor.h"
+#include "editor/materials/MaterialBrowserUI.h"
 #include "editor/terrain/TerrainTools.h"
 #include "editor/tools/MeTools.h"
 #include "editor/tools/PhotoTool.h"
@@ -21,6 +22,7 @@ void ToolsMenuUI::Describe(Class<ToolsMenuUI>& type)
     type.Field("buttonEditorSettings", &ToolsMenuUI::buttonEditorSettings);
     type.Field("buttonHelp", &ToolsMenuUI::buttonHelp);
     type.Field("buttonAssets", &ToolsMenuUI::buttonAssets);
+    type.Field("buttonMaterials", &ToolsMenuUI::buttonMaterials);
     type.Field("buttonLevelDetails", &ToolsMenuUI::buttonLevelDetails);
     type.Field("buttonExit", &ToolsMenuUI::buttonExit);
     type.Field("buttonOrientation", &ToolsMenuUI::buttonOrientation);
@@ -54,6 +56,10 @@ void ToolsMenuUI::Start()
     connect(buttonAssets, [&panels] {
         MeTools::instance->SwitchToNoopTool();
         panels.ShowOnly(*panels.assetBrowser);
+    });
+    connect(buttonMaterials, [&panels] {
+        panels.HideAll();
+        panels.materialBrowser->Open(MaterialBrowserUI::Mode::Browse);
     });
     connect(buttonExit, Exit);
     connect(buttonOrientation, [this] { ToggleToolOrientation(); });

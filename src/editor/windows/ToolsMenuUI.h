@@ -15,7 +15,7 @@ public:
     void Start() override;
 
     Ref<Button> buttonSave, buttonLoad, buttonPlay, buttonEditorSettings, buttonHelp, buttonAssets,
-        buttonLevelDetails, buttonExit, buttonOrientation;
+        buttonMaterials, buttonLevelDetails, buttonExit, buttonOrientation;
     Ref<Toggle> toggleNavMesh, toggleNight, toggleMute;
     Ref<Toggle> toggleSelect, toggleTranslate, toggleRotate, toggleScale, toggleTerrain, togglePhoto;
 

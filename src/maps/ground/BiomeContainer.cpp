@@ -106,7 +106,7 @@ void BiomeContainer::SetSize()
     const bool wasActive = BeginUpdate();
     const TerrainBiomeData& biome = *asset.biome;
     const auto size = static_cast<float>(settings.size);
-    if (terrain)
+    if (GetTerrain())
     {
         terrain->size = size;
         terrain->heightRange = static_cast<float>(biome.terrainHeight);

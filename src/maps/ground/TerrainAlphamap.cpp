@@ -204,10 +204,15 @@ TerrainAlphamap::State TerrainAlphamap::GetState() const
     return {const_cast<TerrainAlphamap*>(this), layers, terrain->layers, samples};
 }
 
+/// A layer that is still there keeps its looks: its material may have changed since.
 void TerrainAlphamap::State::Revert() const
 {
+    std::vector<TerrainLayer> present = looks;
+    for (std::size_t i = 0; i < layers.size(); ++i)
+        if (const int index = alphamap->FindIndex(layers[i]); index >= 0)
+            present[i] = alphamap->terrain->layers.at(index);
     alphamap->layers = layers;
     alphamap->samples = samples;
-    alphamap->terrain->SetLayers(looks);
+    alphamap->terrain->SetLayers(present);
     alphamap->WriteToTerrain(0, 0, alphamap->width, alphamap->height);
 }

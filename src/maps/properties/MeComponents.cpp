@@ -13,6 +13,7 @@
 #include "maps/properties/Utils.h"
 
 #include <algorithm>
+#include <utility>
 
 void MeAudioSource::Describe(Class<MeAudioSource>& type)
 {
@@ -61,11 +62,21 @@ void MePrimitiveObject::Describe(Class<MePrimitiveObject>& type)
 
 void MePrimitiveObject::OnPropertyChanged()
 {
+    if (const Ref<MapEditorMaterial> before = std::exchange(heard, material); before != material)
+    {
+        if (before)
+            before->onTextureChanged.RemoveListeners(*this);
+        if (material)
+            material->onTextureChanged.AddListener(*this, [this] { Paint(); });
+    }
+    Paint();
+}
+
+void MePrimitiveObject::Paint()
+{
     MeshRenderer& renderer = GetComponent<MeshRenderer>();
     if (!material)
         return renderer.SetMaterial(baseMaterial);
-    material->onTextureChanged.RemoveListeners(*this);
-    material->onTextureChanged.AddListener(*this, [this] { OnPropertyChanged(); });
     OnDestroy();
     rendered = material->GetMaterial(baseMaterial ? *baseMaterial : Material::GetDefault());
     renderer.SetMaterial(rendered);

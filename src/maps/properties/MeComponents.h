@@ -44,8 +44,10 @@ public:
 
 private:
     void OnDestroy() override;
+    void Paint();
 
-    Ref<Material> rendered; // its own
+    Ref<MapEditorMaterial> heard; // whose textures it follows
+    Ref<Material> rendered;       // its own
 };
 
 /// Says how a template is to be placed on a map. Only the editor needs it to stay.

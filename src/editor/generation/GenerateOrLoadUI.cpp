@@ -1,6 +1,6 @@
-#include "editor/windows/GenerateOrLoadUI.h"
+#include "editor/generation/GenerateOrLoadUI.h"
 
-#include "editor/windows/GenerateMapUI.h"
+#include "editor/generation/GenerateMapUI.h"
 #include "editor/windows/LoadMapUI.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Button.h"
@@ -20,7 +20,7 @@ void GenerateOrLoadUI::Awake()
     buttonLoad->onClick.AddListener(*this, [this] { loadDialog->Show(); });
     const auto choose = [this](bool generates) {
         GetGameObject().SetActive(!generates);
-        generateDialog->GetGameObject().SetActive(generates);
+        generates ? generateDialog->Show() : generateDialog->Hide();
     };
     buttonGenerate->onClick.AddListener(*this, [choose] { choose(true); });
     generateDialog->onCancel.AddListener(*this, [choose] { choose(false); });
