@@ -108,6 +108,11 @@ FpsActorController& GetPlayer()
 {
     return *FpsActorController::instance;
 }
+void MovePlayer(const Vector3& delta)
+{
+    GetPlayer().Move(delta);
+    Registry().player->UpdateCachedValues();
+}
 int GetEnemyTeam()
 {
     return std::clamp(1 - CurrentBattle::PlayerTeam(), 0, 1);
@@ -212,7 +217,7 @@ void ExposeBattle()
         {"nighvisionEnabled", [] { return NightVision::isEnabled; }},
         {"allowMouseLook", [] { return GetPlayer().allowMouseLookCalderscriptOverride; },
          [](bool value) { GetPlayer().allowMouseLookCalderscriptOverride = value; }},
-        {"MoveActor(delta)", [](const Vector3& delta) { GetPlayer().Move(delta); }},
+        {"MoveActor(delta)", MovePlayer},
         {"ResetVelocity()", [] { GetPlayer().mover->ResetVelocity(); }},
         {"ResetSliding()", [] { GetPlayer().mover->ResetVelocity(); }}, // nothing else slides him
         {"SetFirstPersonRenderMode()", [] { GetPlayer().view->ShowBody(false); }},

@@ -63,6 +63,7 @@ void TeleportTo(Actor& actor, const Vector3& position, const Quaternion& rotatio
 {
     const Vector3 heading(0, rotation.GetEuler().y, 0);
     actor.SetPositionAndRotation(position, Quaternion::Euler(heading));
+    actor.UpdateCachedValues(); // the script may ask at once where he is
 }
 
 bool CanEnterSeat(const Actor& actor, const Ref<Seat>& seat)

@@ -46,17 +46,22 @@ Squad::Members PickControllers(const std::vector<Ref<Actor>>& soldiers, const Ch
     return picked;
 }
 
+/// The player stays: he leads a squad of his own.
 Ref<Squad> Split(Squad& squad, const std::vector<Ref<Actor>>& leaving)
 {
     CountSteps(Running::now, 100);
-    const Squad::Members members =
-        PickControllers(leaving, [&](const Actor& soldier) { return squad.IsMember(soldier); });
+    const Squad::Members members = PickControllers(
+        leaving, [&](const Actor& soldier) { return soldier.aiControlled && squad.IsMember(soldier); });
     return members.empty() ? Ref<Squad>() : squad.SplitSquad(members);
 }
+/// The last to join are the first to leave.
 Ref<Squad> SplitOff(Squad& squad, int count)
 {
-    CountSteps(Running::now, 100);
-    return squad.KickMembersFromSquad(count);
+    std::vector<Ref<Actor>> soldiers = GetMembers(squad);
+    std::erase_if(soldiers, [](const Ref<Actor>& soldier) { return !soldier->aiControlled; });
+    const int staying = std::max(static_cast<int>(soldiers.size()) - std::max(count, 0), 0);
+    soldiers.erase(soldiers.begin(), soldiers.begin() + staying);
+    return Split(squad, soldiers);
 }
 
 /// Without the player: he leads a squad of his own.
