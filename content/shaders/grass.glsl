@@ -13,7 +13,7 @@ void main()
     float away = length(root.xyz - eye.xyz), turn = root.w * 6.283;
     vec3 at = position * ((0.6 + 0.7 * fract(root.w * 7.13)) * smoothstep(reach, reach * 0.6, away));
     at.xz = mat2(cos(turn), sin(turn), -sin(turn), cos(turn)) * at.xz;
-    at.xz += sin(eye.w * 1.7 + root.x * 0.35 + root.z * 0.25) * 0.16 * position.y * position.y;
+    at.xz += wind.xz * ((0.6 + sin(eye.w * 1.7 + root.x * 0.35 + root.z * 0.25)) * 0.2 * position.y * position.y);
     at += root.xyz;
     vec3 up = vec3(0.0, 1.0, 0.0), tone = toLight(color.rgb) * mix(0.78, 1.14, min(position.y * 3.0, 1.0));
     vec4 air = hazeAt(at);

@@ -40,7 +40,7 @@ void main()
     vec3 at = middle + axes * (position + inset.xyz * bevel / size);
     vec3 outwards = normalize(axes * (normal / (inset.w > 0.5 ? size : size * size)));
     if (isLeaf)
-        at.xz += sin(eye.w * 1.3 + middle.x * 0.3 + middle.z * 0.2) * vec2(0.05, 0.03) * max(at.y - ground.x, 0.0) * 0.2;
+        at.xz += wind.xz * ((0.4 + sin(eye.w * 1.3 + middle.x * 0.3 + middle.z * 0.2)) * max(at.y - ground.x, 0.0) * 0.014);
 
     // Every form has a warm top and a cool foot, and darkens towards the ground. The parts of a wall count as one.
 #if FLAT

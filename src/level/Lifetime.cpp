@@ -18,3 +18,13 @@ void Lifetime::Update()
     if (lifetimeAction.TrueDone())
         Destroy(GetGameObject());
 }
+
+void AutoDestroy::Describe(Class<AutoDestroy>& type)
+{
+    type.Field("duration", &AutoDestroy::duration);
+}
+
+void AutoDestroy::Start()
+{
+    Destroy(GetGameObject(), duration);
+}

@@ -17,3 +17,14 @@ public:
 private:
     TimedAction lifetimeAction{1};
 };
+
+/// Ends its object after a while, even if it is inactive by then.
+class AutoDestroy : public Behaviour
+{
+public:
+    static void Describe(Class<AutoDestroy>& type);
+
+    void Start() override;
+
+    float duration = 10; // seconds
+};

@@ -17,6 +17,15 @@
 #include "level/UvOffset.h"
 #include "level/WaterEffects.h"
 #include "level/WaterLevel.h"
+#include "level/scenery/Flickering.h"
+#include "level/scenery/Followers.h"
+#include "level/scenery/GenericImageEffect.h"
+#include "level/scenery/Motions.h"
+#include "level/scenery/ParticleSeeds.h"
+#include "level/scenery/SceneCameras.h"
+#include "level/scenery/SpecialEffect.h"
+#include "level/scenery/Surfaces.h"
+#include "level/scenery/WindDirection.h"
 
 void RegisterLevel()
 {
@@ -25,6 +34,7 @@ void RegisterLevel()
     Register<HideMouseAtStart>();
     Register<LevelBounds>();
     Register<Lifetime>();
+    Register<AutoDestroy>();
     Register<RaycastToGround>();
     Register<LevelGravity>();
     Register<NoGameplayScene>();
@@ -53,7 +63,43 @@ void RegisterLevel()
     Register<WaterRipples>();
     Register<WaterVolume>();
     Register<UvOffset>();
+    Register<UvAutoScroll>();
     Register<OwnerIndicator>();
     Register<Activator>();
     Register<KickActivator>();
+
+    Register<WindDirection>();
+    Register<Windvane>();
+    Register<LightFlicker>();
+    Register<FlareFlicker>();
+    Register<FlareEffect>();
+    Register<EmissionBlink>();
+    Register<RandomParticleSeed>();
+    Register<ForceParticleSeed>();
+    Register<SpecialEffect>();
+    Register<GenericImageEffect>();
+    Register<ForceRenderQueue>();
+    Register<SetSharedMaterialDefaultRenderqueue>();
+    Register<VertexRedToAlpha>();
+    Register<CubeAutoUv>();
+    Register<ScalableModel>();
+
+    Register<CameraAutoClippingPlanes>();
+    Register<CameraSway>();
+    Register<CameraFovDriver>();
+    Register<CopyCameraFov>();
+    Register<LookAtCamera>();
+    Register<minimapCam>();
+
+    Register<ConstantForce>();
+    Register<Rotate>();
+    Register<SineHover>();
+    Register<MoveToLayer>();
+    Register<DeactivateIngame>();
+    Register<MoveToAndSetParent>();
+    Register<InheritDeltaPosition>(); // these come after whatever they follow
+    Register<InheritDeltaRotation>();
+    Register<CopyRotation>();
+    Register<KeepScale>();
+    Register<ForceHeight>();
 }

@@ -2,13 +2,11 @@
 
 #include "engine/content/Content.h"
 #include "engine/scene/Instantiate.h"
-#include "engine/scene/World.h"
 
 void Splashes::CreateBulletSplashEffect(const Vector3& position)
 {
-    Destroy(Instantiate(Content::Get<GameObject>("effects/bullet-splash"),
-                        {.position = position, .rotation = Quaternion()}),
-            10);
+    Instantiate(Content::Get<GameObject>("effects/bullet-splash"),
+                {.position = position, .rotation = Quaternion()});
 }
 
 void Splashes::CreateSplashEffect(bool large, const Vector3& position)

@@ -2,6 +2,7 @@
 
 #include "engine/render/Material.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/Time.h"
 
 void UvOffset::Describe(Class<UvOffset>& type)
 {
@@ -24,4 +25,14 @@ void UvOffset::SetOffset(const Vector2& offset)
 {
     material->textureOffset = offset;
     material->Refresh();
+}
+
+void UvAutoScroll::Describe(Class<UvAutoScroll>& type)
+{
+    type.Field("speed", &UvAutoScroll::speed);
+}
+
+void UvAutoScroll::Update()
+{
+    IncrementOffset(speed * Time::delta);
 }

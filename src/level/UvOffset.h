@@ -17,3 +17,14 @@ public:
     MaterialTarget targetMaterial;
     Ref<Material> material;
 };
+
+/// Shifts it all the time.
+class UvAutoScroll : public UvOffset
+{
+public:
+    static void Describe(Class<UvAutoScroll>& type);
+
+    void Update() override;
+
+    Vector2 speed; // textures per second
+};

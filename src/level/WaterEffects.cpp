@@ -32,11 +32,12 @@ void WaterRipples::Update()
     float depth;
     if (!WaterLevel::IsInWater(position, depth) || !emitParticleAction.Done())
         return;
-    particles->Emit({.position = position + Vector3::up * depth,
-                     .size = Vector3::one * particles->size,
-                     .color = particles->color,
-                     .lifetime = particles->lifetime});
     emitParticleAction.Start();
+    constexpr float lift = 0.03f; // metres, or the surface would hide it
+    if (const auto surface = WaterLevel::Raycast({position + Vector3::up * (depth + 1), -Vector3::up}))
+        particles->Emit({.position = surface->point + Vector3::up * lift,
+                         .size = particles->stretch * particles->size,
+                         .lifetime = particles->lifetime});
 }
 
 void UnderwaterCamera::LateUpdate()

@@ -8,6 +8,7 @@
 #include "player/TakeDamageEffect.h"
 #include "player/cameras/BombCamera.h"
 #include "player/cameras/FPLightIntensity.h"
+#include "player/cameras/FollowingCameras.h"
 #include "player/cameras/KillCamera.h"
 #include "player/cameras/ParentToMainCamera.h"
 #include "player/cameras/PlayerRecoilCamera.h"
@@ -65,6 +66,9 @@ void RegisterPlayer()
     Register<KillCamera>();
     Register<FPLightIntensity>();
     Register<ParentToMainCamera>();
+    Register<FollowMainCamera>(Turn::Last);
+    Register<MimicCamera>(Turn::Last);
+    Register<BackgroundCamera>();
     Register<SpectatorObject>();
     Register<BombCamera>();
     Register<PlayerRecoilCamera>();

@@ -18,6 +18,7 @@
 #include "soldiers/body/CycleBlendShapes.h"
 #include "soldiers/body/Footprints.h"
 #include "soldiers/body/FootstepAudio.h"
+#include "soldiers/body/ForceIk.h"
 #include "soldiers/body/Hitbox.h"
 #include "soldiers/body/MaterialColorChanger.h"
 
@@ -29,6 +30,7 @@ void RegisterSoldiers()
     Register<Actor>();
     Register<ActiveRaggy>();
     Register<ActorIk>();
+    Register<ForceIk>();
     Register<ActorInfo>();
     Register<ActorSkin>();
     Register<FootstepAudio>();

@@ -6,6 +6,8 @@
 #include "vehicles/Car.h"
 #include "vehicles/CarWheel.h"
 #include "vehicles/Hatch.h"
+#include "vehicles/GeometryTrack.h"
+#include "vehicles/IndependentRotation.h"
 #include "vehicles/Joystick.h"
 #include "vehicles/RigidbodyFailsafe.h"
 #include "vehicles/Shifter.h"
@@ -71,4 +73,6 @@ void RegisterVehicles()
     Register<SpinWhenBurning>();
     Register<VehicleFov>();
     Register<RigidbodyFailsafe>();
+    Register<IndependentRotation>();
+    Register<GeometryTrack>();
 }

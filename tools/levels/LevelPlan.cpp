@@ -132,6 +132,12 @@ void LevelPlan::Sound::Describe(Class<Sound>& type)
     type.Field("volume", &Sound::volume);
 }
 
+void LevelPlan::Breeze::Describe(Class<Breeze>& type)
+{
+    type.Field("towards", &Breeze::towards);
+    type.Field("strength", &Breeze::strength);
+}
+
 void LevelPlan::Air::Describe(Class<Air>& type)
 {
     type.Field("sun", &Air::sun);
@@ -174,6 +180,7 @@ void LevelPlan::Describe(Class<LevelPlan>& type)
     type.Field("rows", &LevelPlan::rows);
     type.Field("zones", &LevelPlan::zones);
     type.Field("sounds", &LevelPlan::sounds);
+    type.Field("wind", &LevelPlan::wind);
     type.Field("ground", &LevelPlan::ground);
     type.Field("grading", &LevelPlan::grading);
     type.Field("day", &LevelPlan::day);

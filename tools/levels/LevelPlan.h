@@ -112,6 +112,12 @@ struct LevelPlan
         Vector2 at;
         float reach = 100, volume = 1;
     };
+    struct Breeze
+    {
+        static void Describe(Class<Breeze>& type);
+
+        float towards = 60, strength = 1; // degrees to the right of north; 3: a storm
+    };
     struct Air // the light of a day or a night, and what hangs in it
     {
         static void Describe(Class<Air>& type);
@@ -154,6 +160,7 @@ struct LevelPlan
     std::vector<Row> rows;
     std::vector<Zone> zones;
     std::vector<Sound> sounds;
+    Breeze wind;
     std::vector<std::string> ground{"grass", "earth", "sand", "rock", "paving"}; // textures in their places
     ColorGradingPreset grading = ColorGradingPreset::Default;
     Air day{.sun = {1, 0.925f, 0.788f, 1}, // a clear morning

@@ -81,6 +81,21 @@ void AddSounds(const GeneratedLevel& level, MapDescriptorDataV1& map)
                                 {"maxDistance", std::to_string(reach)}}});
 }
 
+/// The wind, and how far the battle may go.
+void AddAir(const GeneratedLevel& level, MapDescriptorDataV1& map)
+{
+    constexpr float height = 600;
+    const LevelPlan& plan = level.plan;
+    map.prefabs.push_back({"Wind",
+                           {"wind"},
+                           {GetOnMap({0, 60, 0}), Vector3{0, plan.wind.towards, 0}, Vector3::one},
+                           {{"strength", std::to_string(plan.wind.strength)}}});
+    map.prefabs.push_back({"Bounds",
+                           {"bounds"},
+                           {GetOnMap({0, height / 3, 0}), {}, Vector3{plan.size, height, plan.size}},
+                           {}});
+}
+
 void AddBeaches(const GeneratedLevel& level, MapDescriptorDataV1& map)
 {
     for (const auto& [at, turn, width] : level.beaches)
@@ -183,6 +198,7 @@ MapDescriptorDataV1 MakeMap(const GeneratedLevel& level)
     AddPoints(level, map);
     AddThings(level, map);
     AddSounds(level, map);
+    AddAir(level, map);
     AddLakes(level, map);
     AddBeaches(level, map);
     map.minimapCamera.position.position = Vector3{0, size * 0.77f + sea, 0};

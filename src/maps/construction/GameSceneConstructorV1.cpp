@@ -12,6 +12,7 @@
 #include "level/LevelColorGrading.h"
 #include "level/SceneryCamera.h"
 #include "level/TimeOfDay.h"
+#include "level/scenery/SceneCameras.h"
 #include "maps/MapEditorGameAssistant.h"
 #include "maps/construction/Stairways.h"
 #include "maps/ground/BiomeContainer.h"
@@ -89,6 +90,8 @@ void GameSceneConstructorV1::PlaceGround(const MaterialList& materials)
         descriptor->minimapCamera.CopyTo(*assistant->minimapCamera);
     if (descriptor->sceneryCamera.IsValid())
         descriptor->sceneryCamera.transform.CopyTo(assistant->sceneryCamera->GetTransform());
+    if (const Ref<CameraSway> sway = assistant->sceneryCamera->FindComponent<CameraSway>())
+        sway->SetEnabled(true); // about this place
     descriptor->worldData.CopyTo(container);
     assistant->pathfindingManager->EncloseGround(*container.GetTerrain());
 }

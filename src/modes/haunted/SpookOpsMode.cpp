@@ -16,6 +16,7 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "level/SceneryCamera.h"
+#include "level/scenery/SceneCameras.h"
 #include "modes/haunted/SkeletonAltar.h"
 #include "places/PlayerStart.h"
 #include "places/SpawnPoint.h"
@@ -173,6 +174,11 @@ void SpookOpsMode::PlaceSpectator()
     Transform& eye = SceneryCamera::instance->camera->GetTransform();
     eye.SetPosition(currentSpawnPoint->GetTransform().GetPosition() + Vector3{0, 10, 0} -
                     eye.GetForward() * 80);
+    if (const Ref<CameraSway> old = eye.FindComponent<CameraSway>())
+        DestroyNow(*old); // it would lead back to its place
+    auto& sway = eye.GetGameObject().AddComponent<CameraSway>();
+    sway.magnitude = 0.5f;
+    sway.frequency = 0.02f;
 }
 
 void SpookOpsMode::StartText()

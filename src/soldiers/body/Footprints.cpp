@@ -2,8 +2,12 @@
 
 #include "core/Extensions.h"
 #include "engine/render/Particles.h"
+#include "engine/render/Terrain.h"
+#include "engine/scene/Active.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
+
+#include <cmath>
 
 void Footprints::Describe(Class<Footprints>& type)
 {
@@ -17,6 +21,21 @@ void Footprints::Awake()
     particles = GetComponent<Particles>();
     cooldown.assign(sources.size(), TimedAction(1));
 }
+
+namespace
+{
+/// Floors show only the dirt that boots bring in.
+Color GetTint(const Vector3& place)
+{
+    constexpr Color dirt{0.55f, 0.48f, 0.4f, 1};
+    constexpr float farBelow = 0.25f; // metres
+    const Terrain* const land = FindActive<Terrain>();
+    if (!land || std::fabs(land->GetHeight(place.x, place.z) - place.y) > farBelow)
+        return dirt;
+    const TerrainLayer* const cover = land->FindCover(place);
+    return cover ? cover->color : Lerp(land->grass, land->meadow, 0.5f);
+}
+} // namespace
 
 void Footprints::Update()
 {
@@ -37,9 +56,9 @@ Routine Footprints::SpawnParticle(Vector3 position, Quaternion rotation)
     co_await Seconds(spawnDelay);
     Particle print;
     print.position = position + rotation * localParticleOffset;
-    print.rotation = Quaternion::Euler({0, 0, rotation.GetEuler().y});
-    print.size = Vector3::one * particles->size;
-    print.color = particles->color;
+    print.rotation = rotation;
+    print.size = particles->stretch * particles->size;
+    print.color = GetTint(print.position);
     print.lifetime = particles->lifetime;
     particles->Emit(print);
 }

@@ -193,7 +193,8 @@ private:
                 throw ContentError(std::string("there are not as many ") + key + " as corners");
             return values;
         };
-        const std::vector<float> normals = read("NORMAL", 3), uvs = read("TEXCOORD_0", 2);
+        const std::vector<float> normals = read("NORMAL", 3), uvs = read("TEXCOORD_0", 2),
+                                 colors = read("COLOR_0", 4);
         for (int i = 0; i < count; ++i)
         {
             made.positions.push_back(Mirror(at[i * 3], at[i * 3 + 1], at[i * 3 + 2]));
@@ -201,6 +202,9 @@ private:
                 made.normals.push_back(Mirror(normals[i * 3], normals[i * 3 + 1], normals[i * 3 + 2]));
             if (!uvs.empty())
                 made.uvs.push_back({uvs[i * 2], uvs[i * 2 + 1]});
+            if (!colors.empty())
+                made.colors.push_back(
+                    {colors[i * 4], colors[i * 4 + 1], colors[i * 4 + 2], colors[i * 4 + 3]});
         }
         if (!joints.empty())
             made.weights = ReadWeights(read("JOINTS_0", 4), read("WEIGHTS_0", 4), joints);

@@ -7,6 +7,7 @@
 #include "engine/render/RenderSettings.h"
 #include "engine/render/Terrain.h"
 #include "engine/render/Water.h"
+#include "engine/render/Wind.h"
 #include "engine/scene/Active.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/Transform.h"
@@ -47,6 +48,7 @@ FrameValues::FrameValues(const Camera& camera, const View& view, Lighting& light
 
     toScreen = view.toScreen;
     eye = Join(view.eye.position, static_cast<float>(Time::now));
+    wind = Join(Wind::Get(), 0);
     rays[0] = Join(view.rays.x, 0);
     rays[1] = Join(view.rays.y, 0);
     rays[2] = Join(view.rays.z, 0);

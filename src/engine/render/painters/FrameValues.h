@@ -20,6 +20,7 @@ struct FrameValues
     Vector4 lamps[mostLamps], lampColors[mostLamps], lampAims[mostLamps];
     Vector4 rays[3];
     Vector4 mirror[6];
+    Vector4 wind;
 
 private:
     void FillAir();

@@ -120,7 +120,11 @@ void SurfacePainter::DrawOpaque(Batches& batches, SolidPainter& solids)
 void SurfacePainter::DrawClear(Batches& batches, SolidPainter& solids)
 {
     std::erase_if(batches.specials, IsOpaque);
-    std::ranges::sort(batches.specials, std::greater(), &Special::distance);
+    std::ranges::sort(batches.specials, {}, [](const Special& special) {
+        constexpr int usualQueue = 3000;
+        const int queue = special.material->renderQueue;
+        return std::pair(queue < 0 ? usualQueue : queue, -special.distance);
+    });
     EachRow(batches.specials, [&](std::span<const Special> alike) {
         const bool shines = alike.front().material->shader == Shader::Shine;
         glBlendFunc(shines ? GL_ONE : GL_SRC_ALPHA, shines ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
