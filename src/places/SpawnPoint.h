@@ -57,6 +57,7 @@ public:
 
     void FindNearbyStuff(); // takes the spawners around it that nobody has
     void FindVehicleSpawners();
+    void OnVehicleTaken(VehicleSpawner& spawner); // next time others of its priority come first
     void FindTurrets();
     void FindCoverPoints();
     Ref<CoverPoint> GetAvailableCoverPoint() const; // rather against an enemy's place

@@ -21,6 +21,17 @@ Ref<Vehicle> SpawnPoint::GetAvailableVehicle(const VehicleFilter& filter, int pa
     return {};
 }
 
+void SpawnPoint::OnVehicleTaken(VehicleSpawner& spawner)
+{
+    const auto taken = std::ranges::find(vehicleSpawners, Ref<VehicleSpawner>(spawner));
+    if (taken == vehicleSpawners.end())
+        return;
+    const auto next = std::find_if(taken, vehicleSpawners.end(), [&](const Ref<VehicleSpawner>& other) {
+        return other->priority < spawner.priority;
+    });
+    std::rotate(taken, taken + 1, next);
+}
+
 Ref<Vehicle> SpawnPoint::GetAvailableRoamingVehicle() const
 {
     const auto found = std::ranges::find_if(vehicleSpawners, &VehicleSpawner::HasAvailableRoamingVehicle,

@@ -125,6 +125,8 @@ void VehicleSpawner::FirstDriverEntered(Vehicle& vehicle)
     if (lastSpawnedVehicle != Ref<Vehicle>(vehicle))
         return;
     lastSpawnedVehicleHasBeenUsed = true;
+    if (spawnPoint)
+        spawnPoint->OnVehicleTaken(*this);
     if (respawnType == VehicleRespawnType::AfterMoved)
         StartSpawnCountdown();
 }

@@ -43,6 +43,36 @@ TEST(MountedGun, ABotAimsItAtEnemiesUntilTheVehicleBurns)
     EXPECT_NE(gunner.activeWeapon, Ref<Weapon>(gun));
 }
 
+TEST(MountedGun, BotsHitFromEverySeat)
+{
+    struct Case
+    {
+        const char* vehicle;
+        int seat;
+        float distance = 40; // metres
+    };
+    for (const Case& row : {Case{"carrier", 1},
+                            {"rocket-carrier", 1},
+                            {"rocket-carrier", 2, 90}, // over whatever lies between
+                            {"mech", 0},
+                            {"tank", 2},
+                            {"flak-tank", 1},
+                            {"assault-car", 1}})
+    {
+        SCOPED_TRACE(std::string(row.vehicle) + ", seat " + std::to_string(row.seat));
+        const TestLevel level;
+        Vehicle& vehicle = Instantiate(Content::Get<Vehicle>(std::string("vehicles/") + row.vehicle),
+                                       {.position = Vector3{45, 0.1f, -30}});
+        TestLevel::Run(1);
+        ASSERT_TRUE(TestLevel::AddSoldier(0, {50, 0, -30}).EnterSeat(vehicle.seats.at(row.seat)));
+        Actor& enemy = TestLevel::AddSoldier(1, {45 - 0.4f * row.distance, 0, -30 + 0.9f * row.distance});
+        enemy.Freeze();
+        for (int seconds = 0; seconds < 45 && !enemy.dead; ++seconds)
+            TestLevel::Run(1);
+        EXPECT_TRUE(enemy.dead);
+    }
+}
+
 TEST(MountedGun, ReachesWhatLiesWithinItsLimits)
 {
     const TestLevel level;

@@ -184,10 +184,14 @@ void BotDriver::CheckStuck()
     }
 }
 
-/// A boat runs aground before the place to which it was sent: the rest of the way leads over land.
+/// A boat runs aground before the place to which it was sent: the rest of the way leads over land. Gunboats
+/// needn't come that near.
 bool BotDriver::IsAshore() const
 {
-    constexpr float ahead = 12, highest = 30, shallow = 0.5f; // metres
+    constexpr float ahead = 12, highest = 30, shallow = 0.5f, nearby = 25; // metres
+    if (GetVehicle().aiType == AiType::Roam &&
+        Distance(GetVehicle().GetTransform().GetPosition(), bot.GetLastWaypoint()) < nearby)
+        return true;
     const Vector3 place = bot.GetPointOnWay(ahead) + Vector3::up * highest;
     const auto ground = Physics::Raycast({place, -Vector3::up}, 2 * highest, Layer::Scenery);
     return ground && !WaterLevel::IsInWater(ground->point + Vector3::up * shallow);

@@ -7,6 +7,7 @@
 #include "soldiers/Seat.h"
 #include "soldiers/body/Hitbox.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/guns/Mortar.h"
 #include "vehicles/guns/MountedWeapon.h"
 
 #include <cmath>
@@ -59,6 +60,8 @@ void BotTrigger::Use(const Ref<Weapon>& weapon, bool wasPulled)
     else if (bot.isDriver && weapon && weapon->IsMountedWeapon() &&
              !bot.actor->seat->HasActiveWeaponNonHorn())
         isPulled = bot.blockerAhead;
+    else if (weapon && bot.HasSpottedTarget() && dynamic_cast<const Mortar*>(&*weapon))
+        isPulled = MayPull(); // it throws its shells over whatever lies between
     else if (!bot.HasSpottedTarget())
     {
         if (!UseBags() && weapon && allowInstantReloadAction.TrueDone() && !weapon->reloading)

@@ -76,10 +76,11 @@ void MountedStabilizedTurret::FixedUpdate()
         spring.Update();
 }
 
+/// Several guns may share one mount: only the one in use turns it, or they drive each other away.
 void MountedStabilizedTurret::Update()
 {
     MountedWeapon::Update();
-    if (user && !CurrentBattle::IsPaused())
+    if (user && unholstered && !CurrentBattle::IsPaused())
         Turn();
     lookDirection = pitchTransform->GetRotation(); // where a clamp has stopped it, it stays
 }
