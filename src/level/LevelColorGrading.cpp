@@ -42,7 +42,7 @@ void GradingData::Describe(Class<GradingData>& type)
 
 GradingData::operator ColorGrading() const
 {
-    return {temperature, tint, hueShift, saturation, brightness, contrast, bloomIntensity};
+    return {temperature, tint, hueShift, saturation, brightness, contrast, bloomIntensity, bloomThreshold};
 }
 
 void LevelColorGrading::Describe(Class<LevelColorGrading>& type)

@@ -11,6 +11,7 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "modes/GameModeBase.h"
+#include "places/TriggerVolume.h"
 #include "soldiers/Actor.h"
 
 #include <algorithm>
@@ -118,6 +119,8 @@ bool CapturePoint::IsInsideCaptureRange(const Vector3& position) const
 
 bool CapturePoint::IsInCaptureZone(const Vector3& position) const
 {
+    if (captureVolume)
+        return captureVolume->PointIsInVolume(position);
     const float height = position.y - GetTransform().GetPosition().y;
     return -captureFloor <= height && height <= captureCeiling && IsInsideTransportDropRange(position);
 }

@@ -27,7 +27,7 @@ public:
     float GetCaptureRange() const override { return captureRange; }
     bool IsInsideTransportDropRange(const Vector3& position) const override;
 
-    bool IsInCaptureZone(const Vector3& position) const; // and counts there
+    bool IsInCaptureZone(const Vector3& position) const override; // and counts there
     /// Those who attack, by their actor index, and how many of each team stand in the zone.
     void UpdateOwner(const std::vector<int>& attackingActors, int team0Count, int team1Count);
     void SetPendingOwner(int team);

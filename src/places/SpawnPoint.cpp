@@ -151,7 +151,7 @@ Vector3 SpawnPoint::RandomPositionInCaptureZone() const
     {
         place = PutOnGround(GetTransform().GetPosition() +
                             ToVector3XZ(Random::InsideUnitCircle() * GotoRadius()));
-        if (GetCaptureRange() == 0 || IsInsideCaptureRange(place))
+        if (GetCaptureRange() == 0 || IsInCaptureZone(place))
             break;
     }
     return place;

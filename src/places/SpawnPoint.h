@@ -52,6 +52,7 @@ public:
     virtual void SetOwner(int team, bool initialOwner); // -1: nobody
     virtual bool IsFrontLine() const;                   // somebody else owns a neighbour
     virtual bool IsInsideCaptureRange(const Vector3&) const { return false; }
+    virtual bool IsInCaptureZone(const Vector3&) const { return false; } // and counts there
     virtual float GetCaptureRange() const { return 0; }
     virtual bool IsInsideTransportDropRange(const Vector3& position) const;
 

@@ -83,3 +83,13 @@ TEST(Explosion, ThrowsUpShallowWater)
     EXPECT_TRUE(isSplashing(-1));
     EXPECT_FALSE(isSplashing(-9)) << "in the deep";
 }
+
+TEST(Explosion, BloodBurstsWhereItIsAskedTo)
+{
+    const TestLevel level;
+    Actor& victim = *Recruit::Add(0, {2, 0, 0}).actor;
+    TestLevel::Run(0.1f);
+    const float health = victim.health;
+    ActorManager::CreateBloodExplosion({.point = {0, 1, 0}, .normal = Vector3::up});
+    EXPECT_LT(victim.health, health);
+}

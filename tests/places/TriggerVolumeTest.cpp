@@ -1,3 +1,4 @@
+#include "places/CapturePoint.h"
 #include "support/TestLevel.h"
 
 #include "engine/platform/Log.h"
@@ -42,6 +43,16 @@ TEST(TriggerVolume, IsAPrism)
                             {"below the floor", {1, -1.1f, -1}, false},
                             {"behind", {-1, 0, -1}, false}})
         EXPECT_EQ(volume.PointIsInVolume(row.point + Vector3{10, 0, 10}), row.isInside) << row.where;
+}
+
+TEST(TriggerVolume, ReplacesThePlaceWhereACapturePointIsTaken)
+{
+    const TestLevel level;
+    CapturePoint& point = GameObject::Create("Mill").AddComponent<CapturePoint>();
+    EXPECT_TRUE(point.IsInCaptureZone({20, 0, 0}));
+    point.captureVolume = MakeVolume({10, 0, 10});
+    EXPECT_FALSE(point.IsInCaptureZone({20, 0, 0}));
+    EXPECT_TRUE(point.IsInCaptureZone({11, 0, 5}));
 }
 
 TEST(TriggerVolume, KnowsWhoIsInside)

@@ -27,6 +27,7 @@ void ColorGrading::Describe(Class<ColorGrading>& type)
     type.Field("brightness", &ColorGrading::brightness);
     type.Field("contrast", &ColorGrading::contrast);
     type.Field("bloomIntensity", &ColorGrading::bloomIntensity);
+    type.Field("bloomThreshold", &ColorGrading::bloomThreshold);
 }
 
 void RenderSettings::Describe(Class<RenderSettings>& type)

@@ -30,7 +30,7 @@ struct ColorGrading
 
     float temperature = 0, tint = 0, hueShift = 0, saturation = 0;
     float brightness = -3, contrast = 10;
-    float bloomIntensity = 1; // of the shine around lights
+    float bloomIntensity = 1, bloomThreshold = 0.9f; // of the shine around lights
 };
 
 /// What lights a scene beside its lamps: the light from all sides, the air, the sky. The defaults are a clear

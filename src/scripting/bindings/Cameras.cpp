@@ -151,7 +151,7 @@ void ExposeCameras()
              WriteKept(camera, "layerCullDistances", value);
          }},
         {"layerCullSpherical", Kept<bool>()},
-        {"allowHDR", Kept<bool, true>()},
+        {"allowHDR", &Camera::allowHDR},
         {"allowMSAA", Kept<bool, true>()},
         {"clearStencilAfterLightingPass", Kept<bool>()},
         {"eventMask", Kept<int, -1>()},

@@ -227,4 +227,15 @@ TEST_F(QueryTest, TheTerrainIsWhereItIsDrawn)
         ASSERT_TRUE(ball) << x << " " << z;
         EXPECT_NEAR(ball->point.y, terrain.GetHeight(ball->point.x, ball->point.z), 0.01f);
     }
+
+    int missed = 0; // where two, or more, of its triangles meet
+    for (int i = 1; i < 128; ++i)
+        for (int j = 1; j < 128 * 8; ++j)
+        {
+            const float line = static_cast<float>(i) * 1000 / 128 - 500,
+                        along = static_cast<float>(j) * 125 / 128 - 500;
+            missed += !Physics::Raycast({{line + 10, 100, along - 20}, -Vector3::up}, 200);
+            missed += !Physics::Raycast({{along + 10, 100, line - 20}, -Vector3::up}, 200);
+        }
+    EXPECT_EQ(missed, 0);
 }

@@ -94,6 +94,21 @@ TEST(Gltf, MeshesBendWithTheirBones)
     EXPECT_FALSE(isRed(right));
 }
 
+TEST(Gltf, TrianglesShowTheirFrontOnly)
+{
+    Engine::Start(PROJECT_FOLDER "/content");
+    Json file = MakeStrip();
+    file["accessors"][4]["count"] = 12; // those that face the file's z axis
+    Eye eye({0, 1, -4});
+    LoadGltf("front", file.dump());
+    GameObject& strip = Instantiate(ReadTemplate(R"({ "use": "models/front" })", "front"));
+    eye.Look();
+    EXPECT_LT(eye.GetColor({0, 0.5f, 0}).r, 0.2f);
+    strip.GetTransform().SetRotation(Quaternion::Euler({0, 180, 0}));
+    eye.Look();
+    EXPECT_GT(eye.GetColor({0, 0.5f, 0}).r, 0.2f);
+}
+
 TEST(Gltf, MeshesChangeTheirShape)
 {
     Engine::Start(PROJECT_FOLDER "/content");

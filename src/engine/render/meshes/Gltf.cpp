@@ -213,6 +213,7 @@ private:
         else
             for (int i = 0; i < count; ++i)
                 made.corners.push_back(i);
+        std::ranges::reverse(made.corners); // what is counterclockwise there is clockwise here
         return made;
     }
 

@@ -37,7 +37,7 @@ FrameValues::FrameValues(const Camera& camera, const View& view, Lighting& light
     shadow.size = main && main->shadows && shadow.range > 0 ? shadowSize : 0;
     FillAir();
     FillMirror(view.eye.position);
-    FillGrading();
+    FillGrading(view.allowsGlare);
     FillLamps(view, main, lighting);
     if (main && main->kind != LightKind::Sun)
         FillFlare(view, *main, shadow);
@@ -89,7 +89,7 @@ void FrameValues::FillMirror(const Vector3& place)
 }
 
 /// Temperature and tint weigh the three colours, hue and saturation mix them.
-void FrameValues::FillGrading()
+void FrameValues::FillGrading(bool allowsGlare)
 {
     const ColorGrading& grade = GetActive<RenderSettings>().grading;
     constexpr float usualSaturation = 1.1f, usualContrast = 0.35f;
@@ -115,7 +115,10 @@ void FrameValues::FillGrading()
     const ColorGrading usual;
     fromSides.w = std::max(usualContrast + (grade.contrast - usual.contrast) / 100, 0.0f);
     towardsAbove.w = std::exp2((grade.brightness - usual.brightness) / 50);
-    hazeCurve.w = std::sqrt(std::max(grade.bloomIntensity, 0.0f));
+    hazeCurve.w = std::sqrt(std::max(grade.bloomIntensity, 0.0f)) *
+                  std::max(1 + usual.bloomThreshold - grade.bloomThreshold, 0.0f);
+    if (!allowsGlare)
+        hazeCurve.w = std::min(hazeCurve.w, 1.0f);
 }
 
 void FrameValues::FillLamps(const View& view, const Light* main, Lighting& lighting)

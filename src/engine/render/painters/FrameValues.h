@@ -25,7 +25,7 @@ struct FrameValues
 private:
     void FillAir();
     void FillMirror(const Vector3& place);
-    void FillGrading();
+    void FillGrading(bool allowsGlare);
     void FillLamps(const View& view, const Light* main, Lighting& lighting);
     void FillSun(const View& view, const Light& sun, ShadowView& shadow);
     void FillFlare(const View& view, const Light& flare, ShadowView& shadow);

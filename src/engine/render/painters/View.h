@@ -16,9 +16,10 @@ struct View
     Vector4 planes[5] = {}; // of the picture's edges, pointing inwards
     Matrix rays = {}; // from the eye to the picture's right and upper edge and to its middle, a metre ahead
     float width = 0, height = 0;
-    float rise = 0;     // metres from the middle to the upper edge, a metre away
-    float pixels = 0;   // that a metre seems to cover there: fewer if detail is to be saved
-    float clearing = 0; // metres around the eye in which no leaves are drawn
+    float rise = 0;          // metres from the middle to the upper edge, a metre away
+    float pixels = 0;        // that a metre seems to cover there: fewer if detail is to be saved
+    float clearing = 0;      // metres around the eye in which no leaves are drawn
+    bool allowsGlare = true; // lights may outshine white
     bool isOrthographic = false;
     LayerMask layers = {};
 
