@@ -90,6 +90,6 @@ TEST(Explosion, BloodBurstsWhereItIsAskedTo)
     Actor& victim = *Recruit::Add(0, {2, 0, 0}).actor;
     TestLevel::Run(0.1f);
     const float health = victim.health;
-    ActorManager::CreateBloodExplosion({.point = {0, 1, 0}, .normal = Vector3::up});
+    ActorManager::CreateBloodExplosion({{0, 1, 0}, Vector3::up, 0, {}, -1});
     EXPECT_LT(victim.health, health);
 }
