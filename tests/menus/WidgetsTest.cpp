@@ -1,4 +1,5 @@
 #include "engine/scene/World.h"
+#include "game/Game.h"
 #include "support/TestWorld.h"
 
 #include "engine/Engine.h"
@@ -15,9 +16,18 @@
 
 #include <gtest/gtest.h>
 
+namespace
+{
+/// Knows all the game's classes, not only the engine's.
+struct GameWorld : TestWorld
+{
+    GameWorld() { Game::Start(PROJECT_FOLDER "/content"); }
+};
+} // namespace
+
 TEST(SliderLabel, RoundsHalvesToEvenPlaces)
 {
-    const TestWorld world;
+    const GameWorld world;
     GameObject& object = GameObject::Create("Label");
     object.SetActive(false);
     SliderLabel& label = object.AddComponent<SliderLabel>();
@@ -31,7 +41,7 @@ TEST(SliderLabel, RoundsHalvesToEvenPlaces)
 
 TEST(ButtonHoverTransition, ShowsWhereThePointerIsAsSoonAsNobodyElseHasAWish)
 {
-    const TestWorld world;
+    const GameWorld world;
     constexpr Color normal{1, 1, 1, 0}, hover{1, 1, 1, 1}, gray{0.5f, 0.5f, 0.5f, 1};
     GameObject& object = GameObject::Create("Button");
     object.SetActive(false);
@@ -54,7 +64,7 @@ TEST(ButtonHoverTransition, ShowsWhereThePointerIsAsSoonAsNobodyElseHasAWish)
 
 TEST(SplashSpawnProps, ThrowsOneThingASecondForItsTime)
 {
-    const TestWorld world;
+    const GameWorld world;
     GameObject& prop = GameObject::Create("Prop");
     prop.AddComponent<SplashRotor>();
     GameObject& object = GameObject::Create("Props");
@@ -74,7 +84,7 @@ TEST(SplashSpawnProps, ThrowsOneThingASecondForItsTime)
 
 TEST(LanguageHandlers, FallBackToWhatEachOfThemHas)
 {
-    const TestWorld world;
+    const GameWorld world;
     GameObject& object = GameObject::Create("Title");
     object.SetActive(false);
     Text& text = object.AddComponent<Text>();

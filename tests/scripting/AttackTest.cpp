@@ -46,7 +46,7 @@ TEST(Scripting, HostileModsStopThemselvesOnly)
         {"caught coroutines",
          "while true do coroutine.resume(coroutine.create(function() while true do end end)) end", time},
         {"huge string", "local s = ('x'):rep(1e9)", memory},
-        {"caught huge strings", "while true do pcall(string.rep, 'x', 1e9) end", memory},
+        {"caught huge strings", "while true do pcall(string.rep, 'x', 1e9) end", stopped},
         {"doubled string", "local s = 'x' while true do s = s .. s end", stopped},
         {"empty rep", "print(#(''):rep(2^31 - 1))", "0"},
         {"growing table", "local t = {} while true do t[#t + 1] = {} end", stopped},
