@@ -73,3 +73,28 @@ TEST(Scripting, ThePlayerNoticesAtOnceWhatScriptsChange)
     EXPECT_EQ(world.Run("print(me.actorIndex, me.aiController, Player.team, me.squad == Player.squad)"),
               "1\tnil\tBlue\ttrue");
 }
+
+TEST(Scripting, BotsGoWhereTheyAreSent)
+{
+    ScriptWorld world;
+    world.Run(R"(
+        jeep = GameObject.Instantiate(VehicleSpawner.GetPrefab(Team.Blue, VehicleSpawnType.Jeep))
+        jeep.transform.position = Vector3(-10, 1, -20)
+        walker, driver = ann.aiController, bob.aiController
+        walker.enabled, driver.enabled = true, true
+        walker:OverrideDefaultMovement() walker:Goto(Vector3(15, 0, -20))
+        driver:OverrideDefaultMovement() driver:GotoAndEnterVehicle(jeep:GetComponent(Vehicle)))");
+    TestLevel::Run(10);
+    EXPECT_EQ(world.Run(R"(
+        print(Vector3.Distance(ann.position, Vector3(15, 0, -20)) < 1, walker.hasPath, bob.isDriver)
+        driver:Goto(Vector3(0, 0, 20))
+        local squad = Squad.Create({ann}) walker:ReleaseDefaultMovementOverride()
+        squad:AssignOrder(Order.CreateMoveOrder(Vector3(-25, 0, -20))))"),
+              "true\tfalse\ttrue");
+    TestLevel::Run(10);
+    EXPECT_EQ(world.Run(R"(
+        print(Vector3.Distance(jeep.transform.position, Vector3(0, 0, 20)) < 8)
+        print(ann.position.x < 0)
+        driver:LeaveVehicle() print(bob.isSeated))"),
+              "true; true; false");
+}

@@ -85,9 +85,10 @@ void MountedWeapon::Fire(const Vector3& direction, bool)
 
 void MountedWeapon::OnWeaponFire(const Vector3& muzzlePosition, const Vector3& fireDirection)
 {
-    if (const Ref<Rigidbody>& body = seat->vehicle->rigidbody; body && vehicleRigidbodyRecoilForce != 0)
-        body->AddForceAtPosition(fireDirection * -vehicleRigidbodyRecoilForce, muzzlePosition,
-                                 ForceMode::VelocityChange);
+    const Ref<Vehicle> vehicle = seat ? seat->vehicle : Ref<Vehicle>();
+    if (vehicle && vehicle->rigidbody && vehicleRigidbodyRecoilForce != 0)
+        vehicle->rigidbody->AddForceAtPosition(fireDirection * -vehicleRigidbodyRecoilForce, muzzlePosition,
+                                               ForceMode::VelocityChange);
 }
 
 Vector3 MountedWeapon::GetClampedTurretRandomLookDirection() const
