@@ -27,6 +27,7 @@ std::string FindContent()
 void Play(const BattleChoice& choice)
 {
     Random::Seed(std::random_device()());
+    choice.TryOutMod();
     Game::Start(FindContent());
     const MapEntry level = choice.GetLevel();
     const GameModeParameters parameters = choice.GetParameters();
@@ -38,15 +39,25 @@ void Play(const BattleChoice& choice)
         Scene::Load("Splash");
     Engine::Play();
 }
+/// For whoever writes a game mode: its scene has all that it needs.
+void TryOutMode(const std::string& scene)
+{
+    Game::Start(FindContent(), false);
+    Engine::OpenWindow(1280, 720);
+    Scene::Load(scene);
+    Engine::Play();
+}
 } // namespace
 
 int main(int count, char** arguments)
 {
     BattleChoice choice;
+    std::string scene;
     CommandLine line(
         "Two teams of soldiers fight, and you lead one of them. Without options the menu opens.");
     choice.AddTo(line);
+    line.Add("--scene", scene, "a scene's name", "tries out the game mode in it, as ModeTest");
     GameManager::ListArguments(line);
     line.AddWhole(RunForever::SETTINGS_OPTION, "a file", "takes the publisher's settings from there");
-    return line.Run(count, arguments, [&] { Play(choice); });
+    return line.Run(count, arguments, [&] { scene.empty() ? Play(choice) : TryOutMode(scene); });
 }

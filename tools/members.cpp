@@ -1,4 +1,7 @@
+#include "support/ScriptReference.h"
+
 #include "engine/platform/CommandLine.h"
+#include "engine/platform/Log.h"
 #include "game/Game.h"
 #include "scripting/TypeRegistry.h"
 
@@ -24,8 +27,14 @@ int main(int count, char** arguments)
 {
     CommandLine line(
         "Prints all that scripts see: the names that they find, and Name.member for each member.");
-    return line.Run(count, arguments, [] {
+    bool isReference = false;
+    line.Add("--reference", isReference,
+             "as a page to read, with the types of whatever goes in and comes out");
+    return line.Run(count, arguments, [&] {
+        const LogRecorder log; // nothing else is printed
         Game::Start(PROJECT_FOLDER "/content");
+        if (isReference)
+            return static_cast<void>(fputs(WriteReference().c_str(), stdout));
         for (const ScriptType& type : GetScriptTypes())
             if (type.isGlobal)
                 PrintMembers(type);

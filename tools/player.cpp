@@ -30,7 +30,7 @@ namespace
 struct Wishes
 {
     BattleChoice battle{.level = "outpost", .soldiers = 30};
-    std::string scene, editedMap, settings, mod, language = "cn";
+    std::string scene, editedMap, settings, language = "cn";
     int seed = 1;
     ScreenSize screen;
     std::vector<std::string> steps;
@@ -66,8 +66,7 @@ void Play(const Wishes& wishes)
     const OffScreen screen(wishes.screen);
     if (!wishes.settings.empty())
         CommandLine::arguments.push_back(std::string(RunForever::SETTINGS_OPTION) + " " + wishes.settings);
-    if (!wishes.mod.empty())
-        CommandLine::arguments.push_back("-testcontentmod " + wishes.mod);
+    wishes.battle.TryOutMod();
     Game::Start(PROJECT_FOLDER "/content");
     Content::AddFolder("tests", PROJECT_FOLDER "/tests/content");
     Random::Seed(wishes.seed);
@@ -96,7 +95,6 @@ int main(int count, char** arguments)
     line.Add("--scene", wishes.scene, "a scene's name", "opens it instead of a battle, as CommandRoom");
     line.Add("--edit", wishes.editedMap, "a level's name or a map file", "opens it in the editor");
     line.Add("--settings", wishes.settings, "a file", "takes the publisher's settings from there");
-    line.Add("--mod", wishes.mod, "a folder or file", "tries it out, as mods/sample-weapon");
     line.Add("--seed", wishes.seed, 0, std::numeric_limits<int>::max(), "the same one gives the same battle");
     line.AddChoice("--language", wishes.language, {"cn", "en", "ft"}, "of all texts");
     line.AddWords("STEP", wishes.steps, "what he does, one after the other" + DescribeSteps());

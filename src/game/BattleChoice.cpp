@@ -22,6 +22,7 @@ void BattleChoice::AddTo(CommandLine& line)
     line.AddChoice("--monsters", monsters, {"none", "zombies", "insects"},
                    "who comes instead of red soldiers");
     line.Add("--night", isNight, "in the dark");
+    line.Add("--mod", mod, "a folder or file", "tries a mod out, as mods/sample-weapon");
     line.Add("--haunted", isHaunted, "in one of the nights in which more than the enemy is about");
 }
 
@@ -39,6 +40,12 @@ bool BattleChoice::IsWanted() const
         return argument == "--level" || argument == "--mode" || argument == "--soldiers" ||
                argument == "--night" || argument == "--haunted";
     });
+}
+
+void BattleChoice::TryOutMod() const
+{
+    if (!mod.empty())
+        CommandLine::arguments.push_back("-testcontentmod " + mod);
 }
 
 GameModeParameters BattleChoice::GetParameters() const

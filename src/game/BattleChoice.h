@@ -10,7 +10,8 @@ class CommandLine;
 struct BattleChoice
 {
     void AddTo(CommandLine& line);
-    bool IsWanted() const; // somebody has asked for a battle at all
+    bool IsWanted() const;  // somebody has asked for a battle at all
+    void TryOutMod() const; // before the managers start
     GameModeParameters GetParameters() const;
     MapEntry GetLevel() const;
 
@@ -20,5 +21,6 @@ struct BattleChoice
     std::string level = "island", mode = "Skirmish";
     int soldiers = 50;             // of both teams, the player included
     std::string monsters = "none"; // in place of the red soldiers
+    std::string mod;               // its folder or file
     bool isNight = false, isHaunted = false;
 };

@@ -89,4 +89,6 @@ void GameManager::TestContentMod(const std::string& bundle)
     Log("Loaded content mod: " + bundle + ", memory usage: " + std::to_string(Memory::GetUsed() - before) +
         " MB");
     teamInfo.AdditiveLoadSingleMod(*mod);
+    if (mod->gameMode)
+        editorTestGameModePrefab = mod->gameMode;
 }

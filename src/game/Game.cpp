@@ -46,7 +46,7 @@ Object& LoadSkin(const std::string& file)
 }
 } // namespace
 
-void Game::Start(const std::string& contentFolder)
+void Game::Start(const std::string& contentFolder, bool hasManagers)
 {
     Engine::Start(contentFolder);
     Text::translate = multiLangConst::Translate;
@@ -72,7 +72,7 @@ void Game::Start(const std::string& contentFolder)
     RegisterScripting();
     Content::AddKind({"skins", "skins", ".json", LoadSkin});
     Physics::SetLayersCollide(Layer::SeatedHitbox, Layer::Vehicle, false); // nobody is hit by his own seat
-    if (!GameManager::instance)
+    if (hasManagers && !GameManager::instance)
         CreateManagers();
 }
 

@@ -8,6 +8,6 @@ class Game
 public:
     /// Knows every class of the game, and puts the managers into the world. Needs no window. Called again
     /// after World::Clear, it makes new managers.
-    static void Start(const std::string& contentFolder);
+    static void Start(const std::string& contentFolder, bool hasManagers = true);
     static void CreateManagers();
 };

@@ -92,6 +92,7 @@ public:
     bool hudEnabled = true, restartArmed = false, testContentModMode = false;
     GameModeType currentGameMode = GameModeType::Battalion;
     bool hasNonDefaultGameModeParameters = false;
+    Ref<GameObject> editorTestGameModePrefab; // somebody tries a mode out: it leads every battle
     MapEntry lastMapEntry;
     Ref<Texture> loadingBg; // behind the loading screen
 

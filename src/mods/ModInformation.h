@@ -10,6 +10,7 @@
 
 class ActorSkinContentMod;
 class FolderModContent;
+class GameObject;
 class MutatorContentMod;
 class Texture;
 class VehicleContentMod;
@@ -57,6 +58,7 @@ public:
     Ref<WeaponContentMod> weaponContentMod;
     Ref<ActorSkinContentMod> skinContentMod;
     Ref<MutatorContentMod> mutatorContentMod;
+    Ref<GameObject> gameMode; // its own rules for a battle
 
 private:
     Ref<Texture> icon;

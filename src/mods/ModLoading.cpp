@@ -6,6 +6,7 @@
 #include "engine/scene/Transform.h"
 #include "game/GameManager.h"
 #include "level/LevelMarkers.h"
+#include "modes/GameModeBase.h"
 #include "mods/ContentBundles.h"
 #include "mods/ContentMods.h"
 #include "mods/FolderModContent.h"
@@ -156,6 +157,8 @@ void ModManager::LoadModContentFromObject(GameObject& content)
         }
     if ((mod.mutatorContentMod = content.FindComponent<MutatorContentMod>()))
         LoadMutators(mod.mutatorContentMod->mutators);
+    if (content.FindComponent<GameModeBase>())
+        mod.gameMode = content;
     if (const Ref<RequireGameVersion> wanted = content.FindComponent<RequireGameVersion>())
         mod.requiredGameVersion = wanted->version;
 }

@@ -84,11 +84,19 @@ int SetField(lua_State* lua, const Binding& binding, int self, int first)
     return 0;
 }
 
+template <class R>
+Binding Giving(Binding binding)
+{
+    if constexpr (!std::is_void_v<R>)
+        binding.result = &answer<std::remove_cvref_t<R>>;
+    return binding;
+}
+
 template <class R, class... A>
 Binding Bind(R (*function)(A...))
 {
-    return {
-        &CallFunction<R, A...>, {reinterpret_cast<void (*)()>(function)}, parametersOf<A...>, sizeof...(A)};
+    return Giving<R>(
+        {&CallFunction<R, A...>, {reinterpret_cast<void (*)()>(function)}, parametersOf<A...>, sizeof...(A)});
 }
 
 /// All objects share one copy of the code.
@@ -99,34 +107,35 @@ template <class T, class R, class... A>
 Binding Bind(R (T::*method)(A...))
 {
     const auto erased = static_cast<R (CodeOwner<T>::*)(A...)>(method);
-    return {&CallMethod<CodeOwner<T>, R, A...>,
-            {.method = __builtin_bit_cast(void(Object::*)(), erased)},
-            parametersOf<A...>,
-            sizeof...(A),
-            false};
+    return Giving<R>({&CallMethod<CodeOwner<T>, R, A...>,
+                      {.method = __builtin_bit_cast(void(Object::*)(), erased)},
+                      parametersOf<A...>,
+                      sizeof...(A),
+                      false});
 }
 
 template <class T, class R, class... A>
 Binding Bind(R (T::*method)(A...) const)
 {
     const auto erased = static_cast<R (CodeOwner<T>::*)(A...) const>(method);
-    return {&CallMethod<CodeOwner<T>, R, A...>,
-            {.method = __builtin_bit_cast(void(Object::*)(), erased)},
-            parametersOf<A...>,
-            sizeof...(A),
-            false};
+    return Giving<R>({&CallMethod<CodeOwner<T>, R, A...>,
+                      {.method = __builtin_bit_cast(void(Object::*)(), erased)},
+                      parametersOf<A...>,
+                      sizeof...(A),
+                      false});
 }
 
 template <class T, class M>
 requires std::is_object_v<M> Binding Bind(M T::*field)
 {
-    return {&GetField<M>, {.offset = __builtin_bit_cast(std::ptrdiff_t, field)}, parametersOf<>, 0, false};
+    return Giving<M>(
+        {&GetField<M>, {.offset = __builtin_bit_cast(std::ptrdiff_t, field)}, parametersOf<>, 0, false});
 }
 
 template <class M>
 requires std::is_object_v<M> Binding Bind(M* variable)
 {
-    return {&GetField<M>, {.data = variable}, parametersOf<>};
+    return Giving<M>({&GetField<M>, {.data = variable}, parametersOf<>});
 }
 
 template <class F>

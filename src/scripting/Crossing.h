@@ -184,7 +184,7 @@ struct Crossing<std::array<T, count>> // read only
 template <class T>
 struct Crossing<std::vector<T>>
 {
-    static constexpr Parameter parameter{Takes::List};
+    static constexpr Parameter parameter{Takes::List, nullptr, &Crossing<T>::parameter};
     static void Push(lua_State* lua, const std::vector<T>& values) { PushList(lua, values); }
     static std::vector<T> Get(lua_State* lua, int index)
     {
@@ -275,3 +275,24 @@ struct Crossing<ScriptEvent<A...>> // read only
 {
     static void Push(lua_State* lua, const ScriptEvent<A...>& value) { PushEvent(lua, value); }
 };
+
+/// What scripts get when the game gives them a value of this type, for whoever reads about it.
+template <class T>
+constexpr Parameter answer{Takes::Anything};
+template <class T>
+requires requires
+{
+    Crossing<T>::parameter;
+}
+constexpr Parameter answer<T> = Crossing<T>::parameter;
+template <class T>
+constexpr Parameter answer<std::optional<T>> = answer<T>;
+template <class T>
+constexpr Parameter answer<Nowhere<T>>{Takes::Object, &scriptTypeOf<T>};
+template <class T, std::size_t count>
+constexpr Parameter answer<std::array<T, count>>{Takes::List, nullptr, &answer<T>};
+
+template <class... A>
+constexpr Parameter told[sizeof...(A) + 1] = {answer<std::remove_cv_t<std::remove_pointer_t<A>>>..., {}};
+template <class... A>
+constexpr Parameter answer<ScriptEvent<A...>>{Takes::Event, nullptr, told<A...>, sizeof...(A)};

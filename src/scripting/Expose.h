@@ -32,7 +32,7 @@ struct Row
     requires std::is_class_v<F> Row(const char* text, F lambda) : Row(text, +lambda) {}
     template <class T, auto... usual>
     Row(const char* text, Kept<T, usual...>)
-        : text(text), get{&Kept<T, usual...>::Get, {.name = text}, parametersOf<>, 0, false},
+        : text(text), get(Giving<T>({&Kept<T, usual...>::Get, {.name = text}, parametersOf<>, 0, false})),
           set{&Kept<T, usual...>::Set, {.name = text}, parametersOf<T>, 1, false}
     {
     }
@@ -70,7 +70,7 @@ void MakeKnown()
     }
     if constexpr (requires { TypeFor(TypeTag<M>()); })
     {
-        const Binding get{&GetField<M>, {}, parametersOf<>, 0, false};
+        const Binding get = Giving<M>({&GetField<M>, {}, parametersOf<>, 0, false});
         AddFieldAccess(TypeFor(TypeTag<M>()), {get, SetterOf<M>(get)});
     }
 }

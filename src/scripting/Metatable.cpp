@@ -144,12 +144,15 @@ int Construct(lua_State* lua)
     return CallBestForm(lua, *forms, 0, 2);
 }
 
+/// Of several names the first in the alphabet, so that it is always the same.
 const char* NameOfValue(const ScriptType& type, int value)
 {
+    const char* name = nullptr;
     for (const Member& member : type.handle->members)
-        if (member.get && member.get->call == &GetEnumValue && member.get->target.offset == value)
-            return member.name;
-    return nullptr;
+        if (member.get && member.get->call == &GetEnumValue && member.get->target.offset == value &&
+            (!name || std::string_view(member.name) < name))
+            name = member.name;
+    return name;
 }
 
 int ToText(lua_State* lua)

@@ -11,6 +11,7 @@
 #include "scripting/WidgetEvents.h"
 #include "scripting/console/CalderscriptRepl.h"
 #include "scripting/console/ValueMonitor.h"
+#include "scripting/modes/GameModeTester.h"
 #include "scripting/modes/ModeArguments.h"
 #include "scripting/modes/ScriptedGameMode.h"
 
@@ -28,6 +29,8 @@ void RegisterScripting()
     Register<ValueMonitorCanvas>();
     Register<ValueMonitorPanel>();
     Register<ScriptedGameMode>();
+    Register<CsGameMode>();
+    Register<GameModeTester>();
     Register<SgmModifyRulesArgs>();
     Register<SgmSpawnActorsArgs>();
     Register<SgmPointCapturedArgs>();

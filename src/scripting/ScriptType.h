@@ -24,6 +24,7 @@ enum class Takes : char
     Enum,
     List,
     Table,
+    Event, // only to be read
     Result // a number that the function sets: it may be left out, and comes back as a further result
 };
 
@@ -31,6 +32,8 @@ struct Parameter
 {
     Takes takes;
     ScriptType* const* type = nullptr;
+    const Parameter* parts = nullptr; // what a list consists of, or all that an event tells
+    int count = 0;                    // of the latter
 };
 
 /// How to call one C++ function, or to reach a field.
@@ -51,10 +54,11 @@ struct Binding
     Target target{};
     const Parameter* parameters = nullptr;
     short count = 0;
-    bool isFree = true;   // not a member in C++
-    bool hasSelf = false; // its first C++ parameter is the object
-    bool isField = false; // sets a field behind its owner's back
-    bool isGame = false;  // reaches the game, where numbers have to be numbers
+    bool isFree = true;                // not a member in C++
+    bool hasSelf = false;              // its first C++ parameter is the object
+    bool isField = false;              // sets a field behind its owner's back
+    bool isGame = false;               // reaches the game, where numbers have to be numbers
+    const Parameter* result = nullptr; // none: nothing comes back
 };
 
 /// A binding behind a name that scripts use.

@@ -118,6 +118,8 @@ ModScripts& ScriptedBehaviour::GetMod()
 
 void ScriptedBehaviour::Awake()
 {
+    if (!Running::now) // it woke before the game's managers
+        return;
     ScriptEngine::Run(*source);
     MakeInstance();
     if (self)

@@ -47,7 +47,7 @@ FieldAccess FindAccess(const MemberType& type)
         if (const auto target = typeOfClass.find(reference->GetTarget()); target != typeOfClass.end())
         {
             const Parameter& parameter = references.emplace_back(Takes::ObjectOrNil, &target->second);
-            return {{&GetReference, {}, &parameter, 0, false},
+            return {{.call = &GetReference, .parameters = &parameter, .isFree = false, .result = &parameter},
                     {&SetReference, {}, &parameter, 1, false, false, true}};
         }
     const auto access = fieldAccess.find(&type);

@@ -42,12 +42,20 @@ int GetWidgetEvent(lua_State* lua, const Binding& binding, int self, int)
     return 1;
 }
 
+template <class A>
+constexpr Parameter widgetAnswer = answer<ScriptEvent<A>>;
+template <>
+constexpr Parameter widgetAnswer<void>{Takes::Event};
+
 /// {"onClick", &Button::onClick}
 template <class T, class A>
 Binding Bind(Event<A> T::*field)
 {
-    return {
-        &GetWidgetEvent<A>, {.offset = __builtin_bit_cast(std::ptrdiff_t, field)}, parametersOf<>, 0, false};
+    return {.call = &GetWidgetEvent<A>,
+            .target = {.offset = __builtin_bit_cast(std::ptrdiff_t, field)},
+            .parameters = parametersOf<>,
+            .isFree = false,
+            .result = &widgetAnswer<A>};
 }
 template <class T, class A>
 Binding BindSetter(Event<A> T::*)

@@ -154,7 +154,7 @@ TEST(Mods, TheSamplesLoadWithoutAComplaint)
             const Ref<ModInformation> mod = ModManager::LoadSingleModContentBundle(sample.path());
             EXPECT_EQ(LoadContentDialog::instance->errorText->text, "");
             EXPECT_TRUE(mod->HasWeaponContentMod() || mod->HasVehicleContentMod() ||
-                        mod->HasSkinContentMod() || mod->mutatorContentMod)
+                        mod->HasSkinContentMod() || mod->mutatorContentMod || mod->gameMode)
                 << sample.path();
         }
     EXPECT_EQ(CountWeapons("Storm Rifle"), 1);

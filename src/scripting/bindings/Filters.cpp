@@ -46,6 +46,7 @@ E GetValue(ScriptFilter<E>& filter)
 template <class E>
 struct Crossing<FilterWish<E>> // makes the filter
 {
+    static constexpr Parameter parameter{Takes::Value, &scriptTypeOf<ScriptFilter<E>>};
     static void Push(lua_State* lua, FilterWish<E> wish)
     {
         const std::size_t count = wish.taps > 1 ? wish.taps : 1;

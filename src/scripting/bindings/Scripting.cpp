@@ -10,6 +10,8 @@
 #include "scripting/ScriptError.h"
 #include "scripting/ScriptedBehaviour.h"
 #include "scripting/bindings/Bindings.h"
+#include "weapons/LoadoutSet.h"
+#include "weapons/WeaponEntry.h"
 
 #include <algorithm>
 

@@ -60,6 +60,8 @@ void CalderscriptRepl::AddEntry(const std::string& message, const std::string& c
 {
     std::string text = message;
     std::erase(text, '\r');
+    for (std::size_t tab; (tab = text.find('\t')) != std::string::npos;) // no font has a picture of it
+        text.replace(tab, 1, "    ");
     text = " " + Trim(text);
     for (std::size_t start = 0, end = 0; end != std::string::npos; start = end + 1)
     {

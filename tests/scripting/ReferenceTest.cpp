@@ -1,0 +1,12 @@
+#include "support/ScriptReference.h"
+#include "support/TestLevel.h"
+
+#include "engine/files/File.h"
+
+TEST(Scripting, ModdersCanReadAboutEveryMember)
+{
+    TestLevel::GetParameters(); // knows all classes
+    EXPECT_TRUE(ReadText(PROJECT_FOLDER "/docs/script-reference.md") == WriteReference())
+        << "The bindings have changed. This writes the page again:\n"
+           "build/dev/members --reference > docs/script-reference.md";
+}
