@@ -31,6 +31,7 @@ CalderscriptManager::~CalderscriptManager() = default;
 void CalderscriptManager::Awake()
 {
     instance = *this;
+    Creations::OnGameStart();
     engine = std::make_unique<ScriptEngine>(&ExposeAll);
     Scene::OnLoaded().AddListener(*this, [](const Ref<Scene>&) { Creations::OnLevelEnd(); });
     GameManager::onTestSession.AddListener(*this, [this] { OnStartTestSession(); });

@@ -58,6 +58,14 @@ GameObject& Creations::Note(GameObject& made)
     return made;
 }
 
+void Creations::OnGameStart()
+{
+    for (const Creation& creation : std::exchange(creations, {}))
+        if (Object* const left = creation.isAsset ? creation.object.Find() : nullptr)
+            DestroyNow(*left);
+    Recount();
+}
+
 void Creations::OnLevelEnd()
 {
     for (const Creation& creation : std::exchange(creations, {}))

@@ -12,6 +12,7 @@ class Creations
 public:
     static void Note(Object& made, int size = 1); // throws, and destroys it, when there is too much already
     static GameObject& Note(GameObject& made);    // with all that is in it
+    static void OnGameStart();                    // what an earlier game has left goes
     static void OnLevelEnd();                     // assets go, whose objects are gone as well
 
     static inline int most = 50'000;

@@ -90,13 +90,17 @@ void ScriptWorld::RunFrames(int count)
         World::RunFrame(1 / 60.0f);
 }
 
-void CheckScripts(std::initializer_list<ScriptLine> lines)
+void ScriptWorld::Check(std::initializer_list<ScriptLine> lines)
 {
-    ScriptWorld world;
     for (const ScriptLine& line : lines)
     {
-        const std::string words = world.Run(line.script);
+        const std::string words = Run(line.script);
         EXPECT_EQ(words.substr(0, std::string(line.words).size()), line.words)
             << line.script << ": " << words;
     }
+}
+
+void CheckScripts(std::initializer_list<ScriptLine> lines)
+{
+    ScriptWorld().Check(lines);
 }

@@ -5,6 +5,12 @@
 #include "scripting/ScriptedBehaviour.h"
 #include "soldiers/Actor.h"
 
+/// What a script does, and what it says then, or how that begins.
+struct ScriptLine
+{
+    const char *script, *words;
+};
+
 /// A battle with two soldiers, and scripts in it whose words are kept.
 class ScriptWorld
 {
@@ -18,6 +24,7 @@ public:
 
     /// What a piece of script prints, or the first line of its error, without its place.
     std::string Run(const std::string& text, const std::string& mod = "mods/one");
+    void Check(std::initializer_list<ScriptLine> lines); // one after the other
     std::string GetWords();
     static void RunFrames(int count);
     static std::string AddMod(const std::string& name); // another one, gives its path
@@ -29,10 +36,4 @@ private:
     int pieces = 0;
 };
 
-/// What a script does, and what it says then, or how that begins.
-struct ScriptLine
-{
-    const char *script, *words;
-};
-
-void CheckScripts(std::initializer_list<ScriptLine> lines); // one after the other, in one battle
+void CheckScripts(std::initializer_list<ScriptLine> lines); // in a battle of their own

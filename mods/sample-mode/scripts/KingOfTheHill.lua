@@ -31,10 +31,10 @@ function KingOfTheHill:ChoosePlaces()
     end
 end
 
--- A wave: the list says who may come back.
+-- A wave: the list says who may come back. With spawnDeadActors the mode asks in every frame.
 function KingOfTheHill:OnSpawnActors(wave)
     local base = self.bases[wave.team]
-    if not base then return false end -- the usual way will do
+    if not base or #wave.actorsToSpawn == 0 then return false end -- the usual way will do
     local ground, squad = Pathfinding.FindNodes(base.spawnPosition, 12), {}
     for i, soldier in ipairs(wave.actorsToSpawn) do
         local place = #ground > 0 and ground[Random.Range(1, #ground + 1)]:RandomPointOnSurface() or base.spawnPosition

@@ -26,13 +26,25 @@ auto GetSetting(const MutatorEntry& mutator, const std::string& id)
     return Value();
 }
 
+/// What scripts get for a value that isn't there.
+template <class T>
+T nothing{};
+template <>
+const Quaternion nothing<Quaternion>{0, 0, 0, 0};
+
 template <class T>
 T ValueOf(const DataContainer::Entries<T>& entries, const std::string& id)
 {
     if (const T* const value = DataContainer::Find(entries, id))
         return *value;
     ScriptConsole::LogError("Could not get value with id " + id + ", no such value exists.");
-    return T();
+    return nothing<T>;
+}
+std::optional<std::string> GetString(const DataContainer& container, const std::string& id)
+{
+    const bool isThere = DataContainer::Find(container.strings, id);
+    const std::string value = ValueOf(container.strings, id);
+    return isThere ? std::optional(value) : std::nullopt;
 }
 
 template <auto entries>
@@ -82,7 +94,9 @@ void ExposeDataContainers()
         KIND("Bool", "Bool", bools),
         KIND("Int", "Int", ints),
         KIND("Float", "Float", floats),
-        KIND("String", "String", strings),
+        {"GetString(id)", GetString}, // nil is none
+        {"GetStringArray(id)", GetValues<&DataContainer::strings>},
+        {"HasString(id)", HasValue<&DataContainer::strings>},
         KIND("Vector", "Vector", vectors),
         KIND("Rotation", "Rotation", rotations),
         KIND("Texture", "Texture", textures),

@@ -113,7 +113,7 @@ float GetFieldWish(const InputField& field)
 Ref<Text> GetItemText(const Dropdown& list)
 {
     return ReadKept(list, "itemText",
-                    list.row ? list.row->GetGameObject().FindInChildren<Text>() : Ref<Text>());
+                    list.row ? list.row->GetGameObject().FindInChildren<Text>(true) : Ref<Text>());
 }
 void SetItemText(Dropdown& list, const Ref<Text>& text)
 {
