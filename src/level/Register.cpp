@@ -44,6 +44,9 @@ void RegisterLevel()
     Register<StaticFrictionTest>();
     Register<LoadLightMap>();
     Register<PositionLight>();
+    Register<CellBlock>();
+    Register<TerrainNormalMapGenerator>();
+    Register<TerrainTexturer>();
     Register<GotoMe>();
     Register<Rocky>();
     Register<GetImage>();

@@ -4,6 +4,20 @@
 #include "engine/scene/GameObject.h"
 #include "engine/ui/drawing/Sprite.h"
 
+void TerrainTexturer::Describe(Class<TerrainTexturer>& type)
+{
+    type.Field("cliffTextureFalloff", &TerrainTexturer::cliffTextureFalloff);
+    type.Field("oceanFloor", &TerrainTexturer::oceanFloor);
+    type.Field("oceanFloorHeight", &TerrainTexturer::oceanFloorHeight);
+    type.Field("oceanFloorSmear", &TerrainTexturer::oceanFloorSmear);
+    type.Field("patchy", &TerrainTexturer::patchy);
+    type.Field("patchiness", &TerrainTexturer::patchiness);
+    type.Field("patchinessFrequency", &TerrainTexturer::patchinessFrequency);
+    type.Field("detailAmount", &TerrainTexturer::detailAmount);
+    type.Field("rubbleAmount", &TerrainTexturer::rubbleAmount);
+    type.Field("otherDetailChance", &TerrainTexturer::otherDetailChance);
+}
+
 void GotoMe::Describe(Class<GotoMe>& type)
 {
     type.Field("team", &GotoMe::team);

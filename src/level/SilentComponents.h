@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Curve.h"
 #include "engine/math/Vector3.h"
 #include "engine/scene/Component.h"
 
@@ -23,6 +24,23 @@ class LoadLightMap : public Component
 };
 class PositionLight : public Component
 {
+};
+class CellBlock : public Component
+{
+};
+class TerrainNormalMapGenerator : public Component
+{
+};
+class TerrainTexturer : public Component
+{
+public:
+    static void Describe(Class<TerrainTexturer>& type);
+
+    Curve cliffTextureFalloff, patchiness;
+    bool oceanFloor = false, patchy = false;
+    float oceanFloorHeight = 5, oceanFloorSmear = 3, patchinessFrequency = 10, rubbleAmount = 0.1f,
+          otherDetailChance = 0.1f;
+    int detailAmount = 4;
 };
 class GotoMe : public Component
 {

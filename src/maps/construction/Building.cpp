@@ -41,18 +41,27 @@ void ProceduralObject::ApplyMesh(Mesh& mesh, const std::vector<Ref<Material>>& m
     generated = mesh;
 }
 
+void Building::Hole::Describe(Class<Hole>& type)
+{
+    type.Field("center", &Hole::center);
+    type.Field("scale", &Hole::scale);
+    type.Field("rotation", &Hole::rotation);
+}
+
 void Building::Describe(Class<Building>& type)
 {
     type.Field("floorHeight", &Building::floorHeight);
     type.Field("floors", &Building::floors);
     type.Field("vertices", &Building::vertices);
     type.Field("wallMaterial", &Building::wallMaterial);
+    type.Field("holes", &Building::holes);
 }
 
 void Building::Generate()
 {
     ProceduralMesh mesh(1);
     GenerateFacade(mesh);
+    ApplyHoles(mesh);
     ApplyMesh(mesh.BakeMesh(), {wallMaterial});
 }
 
@@ -84,4 +93,11 @@ void Building::GenerateFacade(ProceduralMesh& mesh) const
         else
             mesh.AddQuad(a, b, b + rise, a + rise, 0);
     }
+}
+
+/// Says what it would have to look at.
+void Building::ApplyHoles(ProceduralMesh& mesh) const
+{
+    for (std::size_t i = 0; i < holes.size(); ++i)
+        Log(std::to_string(mesh.QueryTriangles([](const auto&) { return true; }).size()));
 }

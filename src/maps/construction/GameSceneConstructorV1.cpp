@@ -14,6 +14,7 @@
 #include "level/TimeOfDay.h"
 #include "level/scenery/SceneCameras.h"
 #include "maps/MapEditorGameAssistant.h"
+#include "maps/construction/PileTexturer.h"
 #include "maps/construction/Stairways.h"
 #include "maps/ground/BiomeContainer.h"
 #include "maps/ground/MaterialList.h"
@@ -86,6 +87,8 @@ void GameSceneConstructorV1::PlaceGround(const MaterialList& materials)
 {
     BiomeContainer& container = *assistant->biomeContainer;
     descriptor->terrain.CopyTo(container, materials);
+    if (const Ref<PileTexturer> rules = container.GetPileTexturer())
+        rules->ApplyDetails(*container.GetTerrain());
     if (descriptor->minimapCamera.IsValid())
         descriptor->minimapCamera.CopyTo(*assistant->minimapCamera);
     if (descriptor->sceneryCamera.IsValid())

@@ -29,9 +29,17 @@ void PileTexturer::Layer::Describe(Class<Layer>& type)
     type.Field("noiseSeed", &Layer::noiseSeed);
 }
 
+void PileTexturer::DetailLayer::Describe(Class<DetailLayer>& type)
+{
+    type.Field("layerIndex", &DetailLayer::layerIndex);
+    type.Field("densityCurve", &DetailLayer::densityCurve);
+    type.Field("densityMultiplier", &DetailLayer::densityMultiplier);
+}
+
 void PileTexturer::Describe(Class<PileTexturer>& type)
 {
     type.Field("layers", &PileTexturer::layers);
+    type.Field("detailLayers", &PileTexturer::detailLayers);
     type.Field("heightOffset", &PileTexturer::heightOffset);
 }
 
@@ -110,20 +118,21 @@ private:
     float heightOffset;
 };
 
-/// The part of a terrain's weights that lies within a box.
+/// The part of a terrain's weights, or of its details, that lies within a box.
 struct Region
 {
-    Region(const Terrain& terrain, const Vector3& center, const Vector3& size)
+    Region(const Terrain& terrain, const Transform& box, int cells)
     {
-        const Vector3 middle = terrain.GetTransform().GetPosition();
+        const Vector3 middle = terrain.GetTransform().GetPosition(), center = box.GetPosition(),
+                      size = box.GetLocalScale();
         const auto share = [&](float place) { return Clamp01(place / terrain.size + 0.5f); };
         low = {share(center.x - size.x / 2 - middle.x), share(center.z - size.z / 2 - middle.z)};
         const Vector2 high{share(center.x + size.x / 2 - middle.x), share(center.z + size.z / 2 - middle.z)};
-        const auto side = static_cast<float>(terrain.GetWeightSide());
+        const auto side = static_cast<float>(cells);
         block = {RoundToInt(low.x * side), RoundToInt(low.y * side), RoundToInt((high.x - low.x) * side),
                  RoundToInt((high.y - low.y) * side)};
-        block.width = std::min(block.width, terrain.GetWeightSide() - block.x);
-        block.depth = std::min(block.depth, terrain.GetWeightSide() - block.z);
+        block.width = std::min(block.width, cells - block.x);
+        block.depth = std::min(block.depth, cells - block.z);
         step = {(high.x - low.x) / static_cast<float>(block.width),
                 (high.y - low.y) / static_cast<float>(block.depth)};
     }
@@ -135,7 +144,7 @@ struct Region
 
 void PileTexturer::ApplyTextureToTerrain(Terrain& terrain)
 {
-    const Region region(terrain, GetTransform().GetPosition(), GetTransform().GetLocalScale());
+    const Region region(terrain, GetTransform(), terrain.GetWeightSide());
     const std::size_t count = terrain.layers.size(),
                       area = static_cast<std::size_t>(region.block.width) * region.block.depth;
     std::vector<Rule> rules;
@@ -164,6 +173,28 @@ void PileTexturer::ApplyTextureToTerrain(Terrain& terrain)
     }
     for (std::size_t i = 0; i < count; ++i)
         terrain.SetWeights(static_cast<int>(i), region.block, weights.data() + i * area);
+    ApplyDetails(terrain);
+}
+
+void PileTexturer::ApplyDetails(Terrain& terrain) const
+{
+    const Terrain::Block from = Region(terrain, GetTransform(), terrain.GetWeightSide()).block,
+                         to = Region(terrain, GetTransform(), terrain.GetDetailSide()).block;
+    std::vector<float> weights(static_cast<std::size_t>(from.width) * from.depth);
+    std::vector<int> densities(static_cast<std::size_t>(to.width) * to.depth);
+    for (std::size_t i = 0; i < terrain.details.size(); ++i)
+    {
+        const DetailLayer& rule = detailLayers.at(i);
+        terrain.GetWeights(rule.layerIndex, from, weights.data());
+        for (std::size_t cell = 0; cell < densities.size(); ++cell)
+        {
+            const std::size_t row = cell / to.width * from.depth / to.depth,
+                              column = cell % to.width * from.width / to.width;
+            const float weight = weights[row * from.width + column];
+            densities[cell] = RoundToInt(rule.densityCurve.Evaluate(weight) * rule.densityMultiplier);
+        }
+        terrain.SetDetails(static_cast<int>(i), to, densities.data());
+    }
 }
 
 void PileTexturer::ClearTexture(Terrain& terrain)

@@ -31,13 +31,24 @@ public:
         float outputNoise = 0, noiseFrequency = 10;
         int noiseSeed = 0;
     };
+    /// One for each kind of small things on the terrain.
+    struct DetailLayer
+    {
+        static void Describe(Class<DetailLayer>& type);
+
+        int layerIndex = 0; // whose weight says how dense they are
+        Curve densityCurve = {};
+        float densityMultiplier = 1;
+    };
     static void Describe(Class<PileTexturer>& type);
 
     void ApplyTexture(); // to all terrains that reach into its box
     void ApplyTexture(const std::vector<Ref<Terrain>>& terrains);
     void ApplyTextureToTerrain(Terrain& terrain);
+    void ApplyDetails(Terrain& terrain) const;  // leaves the layers as they are
     static void ClearTexture(Terrain& terrain); // only the first layer is left
 
     std::vector<Layer> layers;
+    std::vector<DetailLayer> detailLayers;
     float heightOffset = 0; // metres
 };

@@ -84,6 +84,8 @@ void BiomeContainer::SetBiome()
     {
         GameObject& ground = GameObject::Create("Terrain", &parent);
         terrain = ground.AddComponent<Terrain>();
+        if (const Ref<GameObject> land = biome.terrainGeneratorPrefab)
+            terrain->details = land->GetComponent<Terrain>().details;
         ground.AddComponent<TerrainCollider>();
     }
     if (const Ref<GameObject> made = Place(biome.pileTexturerPrefab, parent))

@@ -103,14 +103,14 @@ void GrassPainter::SowOne(const Terrain& terrain, const Vector3& at, std::minstd
     const TerrainLayer* const ground = terrain.FindCover(at);
     if (ground && !ground->hasPlants)
     {
-        if (chance(random) < rare && ground->pebbles.a > 0)
+        if (chance(random) < rare * terrain.GetDensity(TerrainDetail::Pebble, at) && ground->pebbles.a > 0)
             cell.roots[Pebble].push_back({at, chance(random), PackColor(ground->pebbles)});
         return;
     }
     if (grain::Noise(at.x / 2.6f, at.z / 2.6f + 40) < 0.5f && chance(random) < 0.8f)
         return;
     const float patch = grain::Noise(at.x / 9 + 50, at.z / 9);
-    if (patch > 0.66f && chance(random) < rare)
+    if (patch > 0.66f && chance(random) < rare * terrain.GetDensity(TerrainDetail::Flower, at))
     {
         const Color white{0.96f, 0.95f, 0.89f, 1}, yellow{0.97f, 0.81f, 0.3f, 1},
             lilac{0.79f, 0.63f, 0.86f, 1};
@@ -118,6 +118,9 @@ void GrassPainter::SowOne(const Terrain& terrain, const Vector3& at, std::minstd
         cell.roots[Flower].push_back({at, chance(random), PackColor(petals)});
         return;
     }
+    if (const float density = terrain.GetDensity(TerrainDetail::Grass, at);
+        density < 1 && chance(random) >= density)
+        return;
     const float mixed = grain::At(at.x, at.z, 0.011f).x * 0.87f + grain::At(at.x, at.z, 0.093f).y * 0.13f;
     const float bright = std::sqrt(1.05f + 0.3f * chance(random));
     const Color &grass = ground ? ground->color : terrain.grass,
