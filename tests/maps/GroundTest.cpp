@@ -24,6 +24,7 @@ protected:
         terrain = TestWorld::Add<Terrain>("Ground", {});
         terrain->size = 16;
         terrain->heightRange = 10;
+        terrain->details = {TerrainDetail::Grass};
         terrain->SetResolution(17, 16);
         materials = TestWorld::Add<MaterialList>("Materials", {});
     }
@@ -131,10 +132,18 @@ TEST_F(Ground, IsPaintedByRules)
     rules.layers = {{.type = Type::Set},
                     {.type = Type::Height, .curve = {{{4, 0}, {6, 1}}}},
                     {.type = Type::Slope, .curve = {{{30, 0}, {45, 1}}}}};
+    rules.detailLayers = {
+        {.layerIndex = 0, .densityCurve = {{{0.5f, 0}, {1, 8}}}, .densityMultiplier = 0.5f}};
     weights.ApplyPileTexturer(rules);
     const auto at = [&](int layer, int x, int y) { return weights.GetAlpha(layer, x, y, 1, 1)[0]; };
     EXPECT_EQ(at(0, 2, 8), 1);           // low ground
     EXPECT_EQ(at(1, 13, 8), 1);          // high ground
     EXPECT_EQ(at(2, 8, 8), 1);           // the cliff
     EXPECT_NEAR(at(0, 13, 1), 1, 0.01f); // out of reach
+    const auto getGrass = [&](float x, float z) {
+        return terrain->GetDensity(TerrainDetail::Grass, {x, 0, z});
+    };
+    EXPECT_EQ(getGrass(-6, 0), 0.5f);
+    EXPECT_EQ(getGrass(5, 0), 0);
+    EXPECT_EQ(getGrass(5, -7), 1);
 }
