@@ -1,5 +1,6 @@
 #include "battle/BattlePhotographer.h"
 #include "support/BattleRecord.h"
+#include "support/Infiltrator.h"
 #include "support/StandIn.h"
 #include "support/VehicleRecord.h"
 #include "support/WeaponRecord.h"
@@ -18,6 +19,8 @@
 #include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "modes/haunted/SpookOpsMode.h"
+#include "modes/specops/ExfilHelicopter.h"
+#include "modes/specops/SpecOpsMode.h"
 #include "places/SpawnPoint.h"
 #include "ui/options/OptionDropdown.h"
 #include "ui/options/OptionKey.h"
@@ -40,7 +43,7 @@ struct Wishes
     PictureWishes picture;
     int seed = 1, difficulty = 1, length = 2;
     float minutes = 15, pictureEvery = 0; // seconds
-    bool report = false, score = false, arsenal = false;
+    bool report = false, score = false, arsenal = false, hasPlayer = false;
 };
 
 /// The runner's own settings, so that the player's don't matter.
@@ -66,7 +69,9 @@ void StartBattle(const Wishes& wishes, const LogRecorder& log)
     World::RunFrame(frame); // the managers start
 
     GameModeParameters parameters = wishes.battle.GetParameters();
-    parameters.playerTeam = GameManager::SPECTATOR_TEAM;
+    parameters.playerTeam = wishes.hasPlayer ? 0 : GameManager::SPECTATOR_TEAM;
+    if (wishes.hasPlayer)
+        Infiltrator::Pack();
     parameters.gameLength = wishes.length;
     GameManager::StartLevel(wishes.battle.GetLevel(), parameters);
 
@@ -105,6 +110,20 @@ Json PrintVehicles(const VehicleRecord& record)
     return kinds;
 }
 
+/// How a special operation went; nothing in other modes.
+Json PrintOperation()
+{
+    const auto* const mode = dynamic_cast<const SpecOpsMode*>(&*GameModeBase::instance);
+    if (!mode)
+        return {};
+    const auto& tasks = mode->activeObjectives;
+    return {{"tasks", tasks.size()},
+            {"done", std::ranges::count_if(tasks, [](const auto& task) { return !task->IsOpen(); })},
+            {"survivors", std::ranges::count_if(mode->attackerActors,
+                                                [](const Ref<Actor>& actor) { return !actor->dead; })},
+            {"fetched", mode->exfil && mode->exfil->hasLeft}};
+}
+
 void Print(const Wishes& wishes, const BattleRecord& record, const WeaponRecord& weapons,
            const VehicleRecord& vehicles, const LogRecorder& log, std::clock_t began)
 {
@@ -123,6 +142,7 @@ void Print(const Wishes& wishes, const BattleRecord& record, const WeaponRecord&
                     {"captures", record.captures},
                     {"vehicles", PrintVehicles(vehicles)},
                     {"deeds", PrintDeeds(record.GetDeeds())},
+                    {"operation", PrintOperation()},
                     {"exceptions", log.exceptions.size()},
                     {"squadsWithoutOrder", record.squadsWithoutOrder},
                     {"runsInPlace", record.runsInPlace},
@@ -168,7 +188,9 @@ void PlayBattle(const Wishes& wishes, const LogRecorder& log)
     float nextPicture = wishes.pictureEvery, nextScore = 0;
     const auto now = [] { return GameManager::ElapsedGameTime(); };
     const auto* const haunted = dynamic_cast<SpookOpsMode*>(&*GameModeBase::instance);
+    const bool isOperation = wishes.hasPlayer && dynamic_cast<SpecOpsMode*>(&*GameModeBase::instance);
     StandIn player;
+    Infiltrator infiltrator;
     while (!GameModeBase::instance->HasEnded() && now() < wishes.minutes * 60)
     {
         if (haunted) // nothing happens there without the player
@@ -178,6 +200,8 @@ void PlayBattle(const Wishes& wishes, const LogRecorder& log)
                              : haunted->currentSpawnPoint->GetTransform().GetPosition());
             player.Act();
         }
+        if (isOperation)
+            infiltrator.Act();
         World::RunFrame(frame);
         if (wishes.score && now() >= nextScore)
         {
@@ -221,6 +245,7 @@ int main(int count, char** arguments)
     line.Add("--minutes", wishes.minutes, 0, 600, "it ends then if nobody has won");
     line.Add("--length", wishes.length, 0, 3, "how much there is to win, from little to endless");
     line.Add("--difficulty", wishes.difficulty, 0, 2, "how good the bots are");
+    line.Add("--player", wishes.hasPlayer, "somebody leads the special operation with mouse and keys");
     line.Add("--arsenal", wishes.arsenal, "bots carry every weapon that there is");
     line.Add("--score", wishes.score, "prints it every ten seconds");
     line.Add("--report", wishes.report, "adds tables of what bots did and what their weapons hit");

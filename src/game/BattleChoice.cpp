@@ -75,6 +75,8 @@ MapEntry BattleChoice::FindLevel(const std::string& name)
 
 Ref<GameObject> BattleChoice::FindMode(const std::string& name)
 {
+    if (name == "SpecialOperations")
+        return FindMode("SpecOps"); // by its full name as well
     std::vector<std::string> playable;
     for (const EnumType::Value& type :
          static_cast<const EnumType&>(TypeFor(TypeTag<GameModeType>())).GetValues())

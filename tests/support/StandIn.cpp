@@ -3,41 +3,46 @@
 #include "ai/ways/PathfindingManager.h"
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
+#include "core/Layers.h"
 #include "engine/input/Input.h"
 #include "engine/math/Maths.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/PathSearch.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>
 #include <cmath>
 
-namespace
-{
-void Set(KeyCode key, bool isDown)
+void StandIn::Set(KeyCode key, bool isDown)
 {
     if (Input::GetKey(key) != isDown)
         isDown ? Input::Press(key) : Input::Release(key);
 }
 
-Ref<Actor> FindEnemy(const Actor& player)
+Ref<Actor> StandIn::FindEnemy(const Actor& player) const
 {
     constexpr float heard = 6; // metres within which he need not see them
-    Ref<Actor> closest;
-    float least = 70;
+    constexpr float urgent = 0.4f;
+    Ref<Actor> worst;
+    float least = infinity;
     for (const Ref<Actor>& enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
-        if (const float distance = Distance(enemy->Position(), player.Position());
-            distance < least && (distance < heard || ActorManager::ActorsCanSeeEachOther(player, *enemy)))
+    {
+        const float distance = Distance(enemy->Position(), player.Position()),
+                    threat = distance * (enemy->IsSeated() && enemy->seat->HasActiveWeapon() ? urgent : 1);
+        if (distance < sight && threat < least &&
+            (distance < heard || ActorManager::ActorsCanSeeEachOther(player, *enemy)))
         {
-            closest = enemy;
-            least = distance;
+            worst = enemy;
+            least = threat;
         }
-    return closest;
+    }
+    return worst;
 }
-} // namespace
 
 void StandIn::Act()
 {
@@ -57,15 +62,28 @@ void StandIn::Act()
         Set(KeyCode::W, false);
 }
 
+/// His chest, or his head while he fires over something.
+Vector3 StandIn::GetWeakSpot(const Actor& enemy)
+{
+    const Vector3 eye = FpsActorController::instance->fpCamera->GetTransform().GetPosition(),
+                  chest = enemy.CenterPosition();
+    float jitter;
+    return Physics::IsBlocked(eye, chest, Layers::opaque)
+               ? ActorManager::GetEyeOrigin(enemy.Position(), enemy.stance, jitter)
+               : chest;
+}
+
 bool StandIn::Fight(const Actor& player)
 {
-    constexpr float halfWidth = 0.3f; // metres
+    constexpr float halfWidth = 0.3f, far = 35; // metres
     const Ref<Actor> enemy = FindEnemy(player);
+    const float distance = enemy ? Distance(enemy->Position(), player.Position()) : 0;
+    Set(KeyCode::Mouse1, distance > far);
     if (!enemy)
         return false;
-    const float distance = Distance(enemy->Position(), player.Position());
-    const float left = Turn(enemy->CenterPosition());
-    Hold(player, left < halfWidth / distance * degreesPerRadian);
+    const float flight = distance / 700, left = Turn(GetWeakSpot(*enemy) + enemy->Velocity() * flight);
+    const bool isCalm = distance < far || frames % 16 < 3; // far away single shots hit, bursts don't
+    Hold(player, isCalm && left < halfWidth / distance * degreesPerRadian);
     Set(KeyCode::LeftShift, false);
     Dodge(player);
     return true;
@@ -160,7 +178,8 @@ void StandIn::Walk(const Actor& player)
         way.pop_back();
         nearest = infinity;
     }
-    const Vector3 next = way.empty() ? goal : way.back();
+    const bool isLastStep = way.empty() || distanceTo(way.back()) < reached; // the ways end before things
+    const Vector3 next = isLastStep ? goal : way.back();
     stuck = distanceTo(next) < nearest ? 0 : stuck + 1;
     nearest = std::min(nearest, distanceTo(next));
     Turn({next.x, FpsActorController::instance->fpCamera->GetTransform().GetPosition().y, next.z});

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/input/KeyCode.h"
 #include "engine/math/Vector3.h"
+#include "engine/scene/Ref.h"
 
 #include <vector>
 
@@ -14,18 +16,26 @@ public:
     void GoTo(const Vector3& place) { goal = place; } // by the ways of the level
     void Act();                                       // before each frame
 
+protected:
+    static void Set(KeyCode key, bool isDown);
+    static float Turn(const Vector3& towards); // the mouse; answers how many degrees are left
+    void Walk(const Actor& player);
+    Ref<Actor> FindEnemy(const Actor& player) const; // gunners come first, then whoever is near
+    bool Fight(const Actor& player);
+    bool Heal(const Actor& player) const;
+
+    Vector3 goal;
+    float sight = 70; // metres from which he opens fire
+    int frames = 0;
+
 private:
     void FindWay(const Vector3& from);
-    void Walk(const Actor& player);
-    bool Fight(const Actor& player);
+    static Vector3 GetWeakSpot(const Actor& enemy);
     void Dodge(const Actor& player) const;
-    bool Heal(const Actor& player) const;
-    static float Turn(const Vector3& towards); // the mouse; answers how many degrees are left
     void Hold(const Actor& player, bool fires) const;
 
-    Vector3 goal, wayEnd;
+    Vector3 wayEnd;
     std::vector<Vector3> way; // what is left of it, the next point last
-    int frames = 0;
-    float nearest = 0; // to the next point, so far
-    int stuck = 0;     // frames without coming nearer
+    float nearest = 0;        // to the next point, so far
+    int stuck = 0;            // frames without coming nearer
 };

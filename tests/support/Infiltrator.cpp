@@ -1,0 +1,201 @@
+#include "support/Infiltrator.h"
+
+#include "ai/ways/CoverManager.h"
+#include "ai/ways/CoverPoint.h"
+#include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
+#include "core/Extensions.h"
+#include "engine/math/Maths.h"
+#include "engine/scene/World.h"
+#include "modes/specops/DestroyScenario.h"
+#include "modes/specops/ExfilHelicopter.h"
+#include "modes/specops/SabotageScenario.h"
+#include "modes/specops/SpecOpsMode.h"
+#include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "ui/loadout/LoadoutUi.h"
+#include "vehicles/flying/Helicopter.h"
+#include "weapons/Destructible.h"
+#include "weapons/Weapon.h"
+#include "weapons/WeaponManager.h"
+#include "weapons/projectiles/RemoteDetonatedProjectile.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr float safety = 30; // metres from what is about to explode
+} // namespace
+
+void Infiltrator::Pack()
+{
+    constexpr const char *rifle = "PATRIOT TAC", *charges = "C4炸药包", *launcher = "RPG-7AT火箭筒";
+    LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_PRIMARY, WeaponManager::GetWeaponEntryByName(rifle, {}));
+    LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_GEAR_1, WeaponManager::GetWeaponEntryByName(charges, {}));
+    LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_GEAR_2,
+                                    WeaponManager::GetWeaponEntryByName(launcher, {}));
+}
+
+void Infiltrator::Act()
+{
+    ++frames;
+    const auto& mode = dynamic_cast<const SpecOpsMode&>(*GameModeBase::instance);
+    const Ref<Actor>& player = ActorManager::instance->player;
+    for (const KeyCode key : {KeyCode::S, KeyCode::A, KeyCode::D})
+        Set(key, false);
+    if (LoadoutUi::IsOpen())
+        FpsActorController::instance->CloseLoadout();
+    Set(KeyCode::Space, mode.isArrivalShown && frames % 20 < 5); // he has seen that film
+    if (!player || player->dead || player->fallenOver || !mode.gameIsRunning)
+        return Set(KeyCode::W, false);
+    sight = CurrentBattle::GameParameters().nightMode ? 70 : 110;
+    pullsTrigger = usesHands = false;
+    Decide(mode, *player);
+}
+
+void Infiltrator::Decide(const SpecOpsMode& mode, const Actor& player)
+{
+    const Vector3 before = goal;
+    goal = player.Position(); // he stands still while he fires
+    if (player.IsSeated() || Hide(player) || FightVehicle(player) || Fight(player) || Heal(player))
+        return;
+    goal = before;
+    Work(mode, player);
+    Set(KeyCode::Mouse0, pullsTrigger);
+    Set(KeyCode::F, usesHands);
+}
+
+/// Whoever is hurt goes where nobody sees him, until he is well again.
+bool Infiltrator::Hide(const Actor& player)
+{
+    constexpr float hurt = 0.45f, well = 0.95f;
+    isHiding = player.health < player.maxHealth * (isHiding ? well : hurt);
+    const Ref<Actor> enemy = isHiding ? FindEnemy(player) : Ref<Actor>();
+    if (!isHiding || (enemy && Distance(enemy->Position(), player.Position()) < 15))
+        return false;
+    Set(KeyCode::Mouse0, false);
+    Set(KeyCode::Mouse1, false);
+    if (enemy)
+        if (const Ref<CoverPoint> cover =
+                CoverManager::GetCoverPositionAgainstTarget(player.Position(), enemy->Position()))
+            hidingPlace = cover->GetTransform().GetPosition();
+    Approach(hidingPlace, player);
+    return true;
+}
+
+/// Where bullets do nothing, a rocket does.
+bool Infiltrator::FightVehicle(const Actor& player)
+{
+    constexpr int slot = LoadoutUi::SLOT_GEAR_2;
+    constexpr float halfWidth = 0.8f, flight = 1 / 130.0f; // metres; seconds a metre
+    const Ref<Actor> enemy = FindEnemy(player);
+    if (!enemy || !enemy->IsSeated() || !player.weapons[slot] || !player.weapons[slot]->HasAnyAmmo() ||
+        enemy->seat->vehicle->IsDamagedByRating(ArmorRating::SmallArms))
+        return false;
+    const Vehicle& vehicle = *enemy->seat->vehicle;
+    const float distance = Distance(vehicle.GetTransform().GetPosition(), player.Position());
+    const float left = Turn(vehicle.GetTransform().GetPosition() + Vector3{0, 1, 0} +
+                            enemy->Velocity() * (distance * flight));
+    TakeWeapon(slot, player);
+    const bool isHeld = player.activeWeaponSlot == slot;
+    Set(KeyCode::W, false);
+    Set(KeyCode::Mouse1, isHeld);
+    Set(KeyCode::Mouse0, isHeld && frames % 20 < 5 && left < halfWidth / distance * degreesPerRadian);
+    return true;
+}
+
+void Infiltrator::Work(const SpecOpsMode& mode, const Actor& player)
+{
+    if (mode.exfil && mode.exfil->helicopter)
+        return Board(mode, player);
+
+    Ref<SpecOpsObjective> next;
+    for (const Ref<SpecOpsObjective>& task : mode.shownObjectives)
+        if (task->IsOpen() && (!next || Distance(task->GetTarget(), player.Position()) <
+                                            Distance(next->GetTarget(), player.Position())))
+            next = task;
+    if (!next)
+        return Approach(player.Position(), player);
+    if (const auto* const destroy = dynamic_cast<const DestroyScenario*>(&*next))
+        return PlantCharge(*destroy, player);
+    if (const auto* const sabotage = dynamic_cast<const SabotageScenario*>(&*next))
+        return BlowUp(*sabotage, player);
+    Approach(next->GetPlaceToAct(), player);
+}
+
+void Infiltrator::StayAway(const Vector3& danger, const Actor& player)
+{
+    const Vector3 apart = ToGround(player.Position() - danger);
+    Approach(danger + Normalize(apart) * safety, player);
+}
+
+void Infiltrator::PlantCharge(const DestroyScenario& task, const Actor& player)
+{
+    const Vector3 hull = task.GetTarget();
+    if (!task.specOps->C4IsReady())
+        return StayAway(hull, player);
+    constexpr float armsLength = 5;
+    Approach(hull, player);
+    if (Length(ToGround(hull - player.Position())) < armsLength)
+    {
+        Turn(hull);
+        usesHands = frames % 20 < 5;
+    }
+}
+
+/// A charge against the nearest stack, then back, then the button.
+void Infiltrator::BlowUp(const SabotageScenario& task, const Actor& player)
+{
+    constexpr float throwingRange = 4, almostThere = 3;
+    constexpr int slot = LoadoutUi::SLOT_GEAR_1;
+    const Ref<RemoteDetonatedProjectile> charge = World::Find<RemoteDetonatedProjectile>();
+    const Vector3 stack =
+        charge ? charge->GetTransform().GetPosition() : task.GetPlaceToAct() + Vector3{0, 0.7f, 0};
+    const float distance = Length(ToGround(stack - player.Position()));
+    const bool isStuck = distance < 2 * throwingRange && Length(player.Velocity()) < 0.1f;
+    const bool isReady = charge ? distance > safety - almostThere : distance < throwingRange || isStuck;
+    Set(KeyCode::Mouse1, charge && isReady);
+    if (!isReady)
+        return charge ? StayAway(stack, player) : Approach(stack, player);
+    Set(KeyCode::W, false);
+    TakeWeapon(slot, player);
+    const bool isAimed = Turn(stack) < 5, isHeld = player.activeWeaponSlot == slot;
+    pullsTrigger = isAimed && isHeld && frames % 40 < 10;
+    Set(KeyCode::R, isHeld && !charge && player.activeWeapon->ammo == 0 && frames % 40 < 10);
+}
+
+void Infiltrator::Approach(const Vector3& place, const Actor& player)
+{
+    GoTo(place);
+    Walk(player);
+}
+
+void Infiltrator::TakeWeapon(int slot, const Actor& player) const
+{
+    if (player.activeWeaponSlot != slot)
+        Set(static_cast<KeyCode>(static_cast<int>(KeyCode::Alpha1) + slot), frames % 20 < 5);
+}
+
+void Infiltrator::Board(const SpecOpsMode& mode, const Actor& player)
+{
+    constexpr float reach = 3.5f;
+    if (!mode.exfil->HasLanded())
+        return StayAway(mode.exfil->landingPosition, player);
+    Ref<Seat> free;
+    const auto distanceTo = [&](const Seat& seat) {
+        return Distance(seat.GetTransform().GetPosition(), player.Position());
+    };
+    for (const Ref<Seat>& seat : mode.exfil->helicopter->seats)
+        if (!seat->IsOccupied() && (!free || distanceTo(*seat) < distanceTo(*free)))
+            free = seat;
+    if (!free)
+        return;
+    const Vector3 place = free->GetTransform().GetPosition();
+    Approach(place, player);
+    if (Length(ToGround(place - player.Position())) < reach)
+    {
+        Turn(place);
+        usesHands = frames % 20 < 5;
+    }
+}
