@@ -175,18 +175,33 @@ void Deeds::Give(const std::string& weapon)
     ActorManager::instance->player->EquipNewWeaponEntry(entry, 0, true);
 }
 
+namespace
+{
+Ref<Vehicle> FindNearestVehicle()
+{
+    const auto& vehicles = ActorManager::instance->vehicles;
+    const auto nearest = std::ranges::min_element(vehicles, {}, [](const Ref<Vehicle>& vehicle) {
+        return Distance(vehicle->GetTransform().GetPosition(), ActorManager::instance->player->Position());
+    });
+    return nearest == vehicles.end() ? Ref<Vehicle>() : *nearest;
+}
+} // namespace
+
 void Deeds::Board(int seat)
 {
     Actor& player = *ActorManager::instance->player;
-    const auto& vehicles = ActorManager::instance->vehicles;
-    const auto nearest = std::ranges::min_element(vehicles, {}, [&](const Ref<Vehicle>& vehicle) {
-        return Distance(vehicle->GetTransform().GetPosition(), player.Position());
-    });
-    if (nearest == vehicles.end())
+    const Ref<Vehicle> vehicle = FindNearestVehicle();
+    if (!vehicle)
         return;
     if (player.IsSeated())
         player.LeaveSeat(false);
-    player.EnterSeat((*nearest)->seats.at(seat), true);
+    player.EnterSeat(vehicle->seats.at(seat), true);
+}
+
+void Deeds::WreckVehicle()
+{
+    if (const Ref<Vehicle> vehicle = FindNearestVehicle())
+        vehicle->Die({});
 }
 
 void Deeds::Mount(const std::string& vehicle)

@@ -16,6 +16,7 @@ public:
     static void Hunt(float seconds); // aims and fires at whomever he sees
     static void Give(const std::string& weapon);
     static void Board(int seat);                                      // of the nearest vehicle
+    static void WreckVehicle();                                       // the nearest
     static void Mount(const std::string& vehicle);                    // a new one, where he stands
     static void Steer(const Vector2& pixelsPerSecond, float seconds); // with the mouse
     static void HitVehicle();                                         // that he sits in

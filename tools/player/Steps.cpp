@@ -112,7 +112,8 @@ const Deed deeds[]{
      [](const Numbers& n) {
          Input::Inject({.kind = InputEvent::Stick, .number = static_cast<int>(n[0]) - 1, .value = n[1]});
      }},
-    {"hit", "", "has an enemy hit that vehicle", [](const Numbers&) { Deeds::HitVehicle(); }},
+    {"wreck", "", "blows up the nearest vehicle", [](const Numbers&) { Deeds::WreckVehicle(); }},
+    {"hit", "", "has an enemy hit his vehicle", [](const Numbers&) { Deeds::HitVehicle(); }},
     {"win", "TEAM", "ends the battle",
      [](const Numbers& n) { GameModeBase::instance->Win(static_cast<int>(n[0])); }},
 };

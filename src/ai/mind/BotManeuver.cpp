@@ -109,16 +109,27 @@ float BotManeuver::GetCost(const Pose& pose, const Vector3& goal) const
     return Length(way) + radius * std::abs(turn);
 }
 
+float BotManeuver::GetGround(const Vector3& below) const
+{
+    constexpr float above = 1.5f; // metres
+    const auto ground =
+        Physics::Raycast({below + Vector3::up * above, -Vector3::up}, 2 * above, Layer::Scenery);
+    return ground ? ground->point.y : below.y;
+}
+
+/// He imagines the vehicle there, lying on what is below its ends.
 bool BotManeuver::IsFree(const Pose& pose, float margin) const
 {
     constexpr float low = 0.35f, high = 1.4f; // metres above the ground
     const Vehicle& vehicle = *bot.actor->seat->vehicle;
-    const Vector3 up = vehicle.GetTransform().GetUp();
-    const Quaternion lie = Quaternion::FromToRotation(Vector3::up, up) *
-                           Quaternion::Euler({0, pose.heading * degreesPerRadian, 0});
+    const Vector3 reach =
+        Vector3(std::sin(pose.heading), 0, std::cos(pose.heading)) * (0.4f * vehicle.avoidanceSize.y);
+    const float front = GetGround(pose.place + reach), back = GetGround(pose.place - reach);
+    const Quaternion lie = Quaternion::LookRotation(reach * 2 + Vector3::up * (front - back));
+    const Vector3 up = lie * Vector3::up, place(pose.place.x, (front + back) / 2, pose.place.z);
     const Vector3 half{halfWidth + margin, (high - low) / 2, vehicle.avoidanceSize.y / 2 + margin};
     Ref<Collider> found[8];
-    const int count = Physics::Overlap(Probe::Box(pose.place + up * ((low + high) / 2), half, lie), found,
+    const int count = Physics::Overlap(Probe::Box(place + up * ((low + high) / 2), half, lie), found,
                                        Layers::solid, passable);
     return std::all_of(found, found + count, [](const Ref<Collider>& thing) {
         const Ref<Vehicle> other = thing->GetGameObject().FindInParents<Vehicle>();

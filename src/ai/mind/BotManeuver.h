@@ -33,6 +33,7 @@ private:
     Pose GetPose() const;
     std::optional<Pose> Roll(const Pose& from, float bend, float metres) const;
     float GetCost(const Pose& pose, const Vector3& goal) const;
+    float GetGround(const Vector3& below) const;
     bool IsFree(const Pose& pose, float margin) const;
     bool CanRoll(const Pose& from, float bend, float metres, float margin) const;
     bool IsWayFree(const Pose& from, const Vector3& goal, float margin) const;
