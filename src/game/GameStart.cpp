@@ -92,9 +92,7 @@ void GameManager::PrepareLevel()
     });
     Instantiate(*ingameUiPrefab);
     const Ref<LevelMode> own = World::Find<LevelMode>();
-    Instantiate(own                        ? *own->gameModePrefab
-                : editorTestGameModePrefab ? *editorTestGameModePrefab
-                                           : *gameModeParameters.gameModePrefab);
+    Instantiate(own ? *own->gameModePrefab : *gameModeParameters.gameModePrefab);
     constexpr float fadeTime = 0.2f; // seconds
     EffectUi::FadeIn(FadeType::FullScreen, fadeTime, {0, 0, 0, 1});
     if (SceneryCamera::instance)

@@ -44,6 +44,8 @@ void GameManager::StartLevel(const MapEntry& entry, const GameModeParameters& pa
     if (game.testContentModMode)
         ModManager::FinalizeLoadedModContent();
     game.gameModeParameters = parameters;
+    if (game.editorTestGameModePrefab)
+        game.gameModeParameters.gameModePrefab = game.editorTestGameModePrefab;
     game.gameModeParameters.halloweenMode =
         !game.isPlayingCampaign && parameters.nightMode && (parameters.halloweenMode || IsHauntedMinute());
     game.hasNonDefaultGameModeParameters = true;

@@ -211,6 +211,7 @@ template <>
 struct Crossing<ScriptTable>
 {
     static constexpr Parameter parameter{Takes::Table};
+    static void Push(lua_State* lua, const ScriptTable& value) { value.Push(lua); }
     static ScriptTable Get(lua_State* lua, int index) { return {{lua, index}}; }
 };
 

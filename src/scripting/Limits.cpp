@@ -170,6 +170,11 @@ const char* Allowance::GetReason()
     return refused ? "stopped, because it needs too much memory" : "stopped, because it takes too long";
 }
 
+ModScripts& GetRunningMod()
+{
+    return *running;
+}
+
 void ForgetMods()
 {
     running = nullptr;

@@ -32,6 +32,7 @@ private:
 void* AllocateLimited(void*, void* block, std::size_t oldSize, std::size_t size);
 void WatchSteps(lua_State* lua); // also in the coroutines that it makes later
 
+ModScripts& GetRunningMod();
 void ForgetMods();           // all ends
 void Repay(ModScripts& mod); // once a frame: it has got some more time
 

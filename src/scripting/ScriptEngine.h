@@ -11,6 +11,7 @@ class ScriptSource;
 struct ModScripts
 {
     ScriptValue globals, strings; // the latter serves ("text"):upper()
+    ScriptTable sound;            // what its scripts have last heard: every question fills the same table
     long keptBytes = 0;           // roughly
     double overdrawn = 0;         // seconds beyond its share of the frames
     bool isOff = false;           // for using too much of either

@@ -89,8 +89,8 @@ TEST(Scripting, ScriptsBuildAScene)
         {"local s = GameObject('Radio', {AudioSource}):GetComponent(AudioSource) s.clip = nil s:Play() "
          "s:SetOutputAudioMixer(AudioMixer.PlayerVehicleInterior) print(#s:GetSpectrumData(0), "
          "#s:GetOutputData(-5), "
-         "s.isPlaying)",
-         "64\t64\tfalse"},
+         "s.isPlaying, s:GetOutputData(0) == s:GetSpectrumData(1))",
+         "64\t64\tfalse\ttrue"},
     });
 }
 

@@ -1,5 +1,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
+#include "engine/render/TextMesh.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -247,9 +248,10 @@ void ExposeGraphics()
         {"defaultGraphicMaterial", GetDefaultMaterial},
         {"FontTextureChanged()", Nothing},
     };
-    // Older mods ask for texts under the names that these had in the scene and on a canvas.
-    ExposeKind<Text>("TextMeshPro");
-    ExposeKind<Text>("TextMeshProUGUI");
+    Expose<TextMesh>("TextMeshPro") = {
+        {"text"},
+    };
+    ExposeKind<Text>("TextMeshProUGUI"); // another name for it that mods use
 
     Expose<Canvas>("Canvas") = {
         {"Canvas()", MakeNowhere<Canvas>},

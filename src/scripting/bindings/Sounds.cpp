@@ -6,6 +6,8 @@
 #include "engine/scene/Time.h"
 #include "scripting/Creations.h"
 #include "scripting/Expose.h"
+#include "scripting/Limits.h"
+#include "scripting/ScriptEngine.h"
 #include "scripting/bindings/Bindings.h"
 
 #include <algorithm>
@@ -70,6 +72,19 @@ std::array<float, 64> Analyse(const AudioSource& source, int channel)
     std::array<float, 64> numbers;
     (source.*read)(numbers, std::max(channel, 0));
     return numbers;
+}
+template <auto read>
+const ScriptTable& Listen(const AudioSource& source, int channel)
+{
+    ScriptTable& heard = GetRunningMod().sound;
+    if (!heard)
+    {
+        lua_newtable(Running::now);
+        heard = {{Running::now, -1}};
+        lua_pop(Running::now, 1);
+    }
+    Filled<float>{heard} = Analyse<read>(source, channel);
+    return heard;
 }
 void FillSamples(const AudioSource& source, const Filled<float>& samples, int channel)
 {
@@ -137,9 +152,9 @@ void ExposeSounds()
         {"Pause()", &AudioSource::Pause},
         {"UnPause()", &AudioSource::UnPause},
         {"Stop()", &AudioSource::Stop},
-        {"GetOutputData(channel)", Analyse<&AudioSource::GetOutputData>},
+        {"GetOutputData(channel)", Listen<&AudioSource::GetOutputData>},
         {"GetOutputData(samples, channel)", FillSamples},
-        {"GetSpectrumData(channel)", Analyse<&AudioSource::GetSpectrumData>},
+        {"GetSpectrumData(channel)", Listen<&AudioSource::GetSpectrumData>},
         {"GetSpatializerFloat(index, value)", GetSpatializer},
         {"SetSpatializerFloat(index, value)", [](AudioSource&, int, float) { return false; }},
         {"SetOutputAudioMixer(mixer)", SoundRouting::SetOutputAudioMixer},
