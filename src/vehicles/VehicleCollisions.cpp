@@ -1,3 +1,4 @@
+#include "battle/ActorManager.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
@@ -8,8 +9,21 @@
 #include "soldiers/body/Hitbox.h"
 #include "vehicles/Vehicle.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
+
+namespace
+{
+/// On foot. This is asked in every step, and nearly always answered with no.
+bool IsAnybodyNear(const Vector3& place, float metres)
+{
+    return std::ranges::any_of(ActorManager::instance->actors, [&](const Ref<Actor>& actor) {
+        const Vector3 way = actor->GetTransform().GetPosition() - place;
+        return Dot(way, way) < metres * metres && !actor->dead && !actor->seat;
+    });
+}
+} // namespace
 
 /// Runs over whoever stands in its way during the next step. Slow ones push them aside.
 void Vehicle::Ram()
@@ -19,7 +33,7 @@ void Vehicle::Ram()
     const float speed = Length(velocity);
     if (speed < minSpeed)
         cannotRamAction.Start();
-    if (!cannotRamAction.TrueDone())
+    if (!cannotRamAction.TrueDone() || !IsAnybodyNear(GetTransform().GetPosition(), Length(ramSize) + 5))
         return;
     std::array<RaycastHit, 16> hits;
     const Transform& body = GetTransform();

@@ -79,8 +79,8 @@ Vector4 FlyHelicopter(AiActorController& bot, BotPilot& pilot)
     const Transform& body = vehicle.GetTransform();
     const Vector3 place = body.GetPosition(),
                   soon = place + vehicle.Velocity() * HELICOPTER_HEIGHT_EXTRAPOLATION_TIME;
-    const float groundSoon = pilot.GetGround(soon),
-                height = place.y - std::max(groundSoon, pilot.GetGround(place));
+    const float groundSoon = pilot.GetGround(soon, pilot.soon),
+                height = place.y - std::max(groundSoon, pilot.GetGround(place, pilot.here));
     if (const std::optional<Vector3> landingPlace = FindLandingPlace(bot))
         return Land(pilot, *landingPlace, height);
     if (soon.y - groundSoon < HELICOPTER_CANCEL_ATTACK_EXTRAPOLATED_HEIGHT)

@@ -132,15 +132,19 @@ float BotPilot::GetElevation(const Vector3& way)
 }
 
 /// Beyond the level's end there may be nothing at all. There he flies as if the land went on.
-float BotPilot::GetGround(const Vector3& below)
+float BotPilot::GetGround(const Vector3& below, Look& last)
 {
     constexpr float radius = 1, above = 10, farthest = 999; // metres
+    constexpr double pause = 0.1;                           // seconds
+    if (Time::now < last.at + pause && Time::now >= last.at)
+        return last.height;
+    last.at = Time::now;
     const auto ground = Physics::Sweep(Probe::Sphere(below + Vector3::up * above, radius), -Vector3::up,
                                        farthest, Layer::Scenery | Layer::Air);
     const float height = std::max(ground ? ground->point.y : -infinity, WaterLevel::GetHeight());
     if (std::isfinite(height))
-        lastGround = height;
-    return lastGround;
+        last.height = height;
+    return last.height;
 }
 
 bool AiActorController::IsReadyToPickUpPassengers()

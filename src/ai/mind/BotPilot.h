@@ -18,7 +18,15 @@ public:
     Vector3 FindAimPoint() const; // at which the nose has to point for his weapon to hit
     bool IsArmed() const;
     bool IsAttacking() const;
-    float GetGround(const Vector3& below); // whatever he could crash into, water included
+    /// Whatever he could crash into, water included. He looks down ten times a second, so each place below
+    /// which he keeps looking has a memory of its own.
+    struct Look
+    {
+        float height = 0;
+        double at = -1;
+    };
+    float GetGround(const Vector3& below, Look& last);
+    Look here, soon;
 
     static float GetHeading(const Vector3& way);   // degrees, 0 along z, 90 along x
     static float GetElevation(const Vector3& way); // degrees
@@ -36,6 +44,5 @@ private:
 
     BotPlane plane{bot};
     bool fliesPlane = false;
-    float lastGround = 0;
     TimedAction attackRunCooldownAction{8};
 };

@@ -58,8 +58,8 @@ float BotPlane::GetHeight(BotPilot& pilot) const
                   way = vehicle.Velocity() * PLANE_HEIGHT_EXTRAPOLATION_TIME;
     const auto ahead = Physics::Raycast({place, vehicle.GetTransform().GetForward()}, Length(way),
                                         Layer::Scenery | Layer::Air);
-    return place.y -
-           (ahead ? std::max(ahead->point.y, WaterLevel::GetHeight()) : pilot.GetGround(place + way));
+    return place.y - (ahead ? std::max(ahead->point.y, WaterLevel::GetHeight())
+                            : pilot.GetGround(place + way, pilot.soon));
 }
 
 Vector3 BotPlane::FindDestination(const BotPilot& pilot) const

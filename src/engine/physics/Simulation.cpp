@@ -51,12 +51,19 @@ bool MayTouch(const btCollisionShape* a, const btCollisionShape* b)
     return !first || !second || Physics::DoLayersCollide(first->GetLayer(), second->GetLayer());
 }
 
+/// As the bodies of soldiers who are on their feet.
+bool IsEmpty(const btCollisionShape* shape)
+{
+    return shape->isCompound() && static_cast<const btCompoundShape*>(shape)->getNumChildShapes() == 0;
+}
+
 void Approach(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info)
 {
     const auto shape = [](const btBroadphaseProxy* proxy) {
         return static_cast<btCollisionObject*>(proxy->m_clientObject)->getCollisionShape();
     };
-    if (MayTouch(shape(pair.m_pProxy0), shape(pair.m_pProxy1)))
+    const btCollisionShape *const a = shape(pair.m_pProxy0), *const b = shape(pair.m_pProxy1);
+    if (!IsEmpty(a) && !IsEmpty(b) && MayTouch(a, b))
         btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
 }
 } // namespace

@@ -32,10 +32,15 @@ void Boat::Awake()
 void Boat::FixedUpdate()
 {
     Vehicle::FixedUpdate();
+    const bool isLeft = !dead && IsEmpty();
+    if (isLeft && rigidbody->IsSleeping())
+        return; // pushing would keep it awake for ever
     const float lift = isSinking ? Sink() : floatAcceleration;
     inWater = FloatingRigidbody::ApplyFloatingPhysics(floatingSamplers, *rigidbody, floatDepth, lift) > 1;
     if (inWater)
         inWaterAction.Start();
+    else if (isLeft && IsStill() && inWaterAction.TrueDone())
+        return rigidbody->Sleep(); // on a beach
     if (dead)
         return;
     engine.targetPitch = HasDriver() ? 0.7f : 0;
