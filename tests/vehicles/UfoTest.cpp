@@ -7,6 +7,9 @@
 #include "game/StrandedUfo.h"
 #include "soldiers/Actor.h"
 #include "vehicles/Ufo.h"
+#include "weapons/Weapon.h"
+#include "weapons/projectiles/Projectile.h"
+#include "weapons/projectiles/ProjectilePoolManager.h"
 
 #include <gtest/gtest.h>
 
@@ -33,7 +36,15 @@ TEST(Ufo, ComesWhenTheStrandedOneIsKickedAndDiesOfOneHit)
     }
     EXPECT_TRUE(hasFallen) << "its beam lifts whoever is below";
     EXPECT_EQ(World::FindAll<Ufo>().size(), 1u);
-    ufo->Damage();
+    const GameObject& shell = *Content::Get<Weapon>("weapons/pixel").configuration.projectilePrefab;
+    for (int i = 0; i < 20 && !ufo->dead; ++i)
+    {
+        ProjectilePoolManager::InstantiateProjectile(shell,
+                                                     ufo->GetTransform().GetPosition() - Vector3{0, 12, 0},
+                                                     Quaternion::LookRotation(Vector3::up))
+            .StartTravelling();
+        TestLevel::Run(0.5f);
+    }
     EXPECT_TRUE(ufo->dead);
     TestLevel::Run(7);
     EXPECT_FALSE(ufo);
