@@ -5,7 +5,10 @@
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "core/CalderscriptEvents.h"
+#include "engine/render/Terrain.h"
 #include "engine/scene/Register.h"
+#include "engine/scene/World.h"
+#include "game/GameManager.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
 #include "weapons/ThrowableWeapon.h"
@@ -36,14 +39,15 @@ void BattleRecord::Listen()
             Get(*source).activeAt = Time::now;
         }
     });
-    events.onActorDied.AddListener(*this,
-                                   [this](const Ref<Actor>& actor, const Ref<Actor>& killer, bool isSilent) {
-                                       Get(*actor).deaths += !isSilent;
-                                       if (isSilent || !killer || killer->team == actor->team)
-                                           return;
-                                       ++Get(*killer).kills;
-                                       ++kills.at(killer->team);
-                                   });
+    events.onActorDied.AddListener(
+        *this, [this](const Ref<Actor>& actor, const Ref<Actor>& killer, bool isSilent) {
+            Get(*actor).deaths += !isSilent;
+            killedByComrades += !isSilent && killer && killer != actor && killer->team == actor->team;
+            if (isSilent || !killer || killer->team == actor->team)
+                return;
+            ++Get(*killer).kills;
+            ++kills.at(killer->team);
+        });
     events.onSquadAssignedNewOrder.AddListener(*this, [this](const auto&, const Ref<Order>& order) {
         deeds.attacks += order && order->type == OrderType::Attack;
         deeds.defences += order && order->type == OrderType::Defend;
@@ -73,7 +77,8 @@ void BattleRecord::CountHitsOn(Actor& actor)
     actor.onTakeDamage.AddListener(*this, [this](const auto&, const Ref<Actor>& source, const auto&) {
         if (!source)
             return;
-        ++hits;
+        if (!hits++)
+            firstHit = GameManager::ElapsedGameTime();
         ++Get(*source).hits;
     });
 }
@@ -170,8 +175,13 @@ void BattleRecord::LookAround()
         for (const Ref<Squad>& squad : ActorManager::GetSquadsOnTeam(team))
             squadsWithoutOrder += !squad->order && squad->Ready() && !squad->HasPlayerLeader();
     const ActorList alive = ActorManager::AliveActors();
+    const Ref<Terrain> ground = World::Find<Terrain>();
     for (const Ref<Actor>& actor : alive)
     {
+        constexpr float deep = 2, fast = 30; // metres, and metres a second
+        const Vector3 feet = actor->Position();
+        belowGround += ground && feet.y < ground->GetHeight(feet.x, feet.z) - deep;
+        flung += !actor->IsSeated() && Length(actor->Velocity()) > fast;
         const Ref<AiActorController> bot = ActorManager::FindBot(*actor);
         if (bot && bot->IsFollowing())
         {

@@ -32,8 +32,11 @@ public:
     Deeds GetDeeds() const;
 
     int shots = 0, hits = 0, captures = 0, squadsWithoutOrder = 0, runsInPlace = 0;
-    std::array<int, 2> kills{}; // by the killer's team
-    float longestDead = 0;      // seconds until somebody came back
+    int killedByComrades = 0;
+    int belowGround = 0, flung = 0; // soldiers, each second: where or as fast as nobody can walk
+    float firstHit = -1;            // seconds from the start; below zero: nobody was hit
+    std::array<int, 2> kills{};     // by the killer's team
+    float longestDead = 0;          // seconds until somebody came back
 
 private:
     /// What one soldier has done, and how long he has done nothing.
