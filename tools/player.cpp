@@ -1,3 +1,4 @@
+#include "engine/files/Preferences.h"
 #include "player/Photographer.h"
 #include "player/Steps.h"
 #include "services/RunForever.h"
@@ -21,6 +22,8 @@
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "ui/loadout/LoadoutUi.h"
+#include "ui/options/OptionDropdown.h"
+#include "ui/options/OptionKey.h"
 
 #include <filesystem>
 #include <limits>
@@ -31,7 +34,7 @@ struct Wishes
 {
     BattleChoice battle{.level = "outpost", .soldiers = 30};
     std::string scene, editedMap, settings, language = "cn";
-    int seed = 1;
+    int seed = 1, difficulty = 1;
     ScreenSize screen;
     std::vector<std::string> steps;
 };
@@ -67,6 +70,8 @@ void Play(const Wishes& wishes)
     if (!wishes.settings.empty())
         CommandLine::arguments.push_back(std::string(RunForever::SETTINGS_OPTION) + " " + wishes.settings);
     wishes.battle.TryOutMod();
+    Preferences::SetInt(GetOptionKey(OptionDropdown::KEY_PREFIX, OptionDropdown::Difficulty),
+                        wishes.difficulty);
     Game::Start(PROJECT_FOLDER "/content");
     Content::AddFolder("tests", PROJECT_FOLDER "/tests/content");
     Random::Seed(wishes.seed);
@@ -96,6 +101,7 @@ int main(int count, char** arguments)
     line.Add("--edit", wishes.editedMap, "a level's name or a map file", "opens it in the editor");
     line.Add("--settings", wishes.settings, "a file", "takes the publisher's settings from there");
     line.Add("--seed", wishes.seed, 0, std::numeric_limits<int>::max(), "the same one gives the same battle");
+    line.Add("--difficulty", wishes.difficulty, 0, 2, "how good the bots are");
     line.AddChoice("--language", wishes.language, {"cn", "en", "ft"}, "of all texts");
     line.AddWords("STEP", wishes.steps, "what he does, one after the other" + DescribeSteps());
     return line.Run(count, arguments, [&] { Play(wishes); });

@@ -183,5 +183,5 @@ void StandIn::Walk(const Actor& player)
     stuck = distanceTo(next) < nearest ? 0 : stuck + 1;
     nearest = std::min(nearest, distanceTo(next));
     Turn({next.x, FpsActorController::instance->fpCamera->GetTransform().GetPosition().y, next.z});
-    Set(KeyCode::Space, stuck > 40 && stuck % 20 < 5);
+    Set(KeyCode::Space, !player.parachuteDeployed && stuck > 40 && stuck % 20 < 5);
 }

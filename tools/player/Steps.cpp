@@ -1,5 +1,6 @@
 #include "Steps.h"
 
+#include "Campaigner.h"
 #include "Deeds.h"
 #include "Photographer.h"
 #include "engine/ui/Canvas.h"
@@ -162,6 +163,10 @@ Step ReadStep(const std::string& word)
         return [n = CommandLine::ReadNumbers(value, 1)](Photographer& photographer) {
             photographer.Measure(static_cast<int>(n[0]));
         };
+    if (name == "play")
+        return [n = CommandLine::ReadNumbers(value, 1)](Photographer& photographer) {
+            Campaigner(photographer).Play(n[0]);
+        };
     if (const auto deed = std::ranges::find(namedDeeds, name, &NamedDeed::name); deed != std::end(namedDeeds))
         return [=](Photographer&) { deed->go(value); };
     if (const auto deed = std::ranges::find(deeds, name, &Deed::name); deed != std::end(deeds))
@@ -186,6 +191,7 @@ std::string DescribeSteps()
     add("2.5", "", "lets so many seconds pass");
     add("NAME.png", "", "draws what he sees");
     add("frames", "COUNT", "measures so many pictures");
+    add("play", "SECONDS", "fights for places by mouse and keys; draws and explains each of his deaths");
     for (const Deed& deed : deeds)
         add(deed.name, deed.form, deed.help);
     for (const NamedDeed& deed : namedDeeds)

@@ -1,0 +1,79 @@
+#include "Campaigner.h"
+
+#include "Photographer.h"
+
+#include "battle/ActorManager.h"
+#include "core/CalderscriptEvents.h"
+#include "engine/Engine.h"
+#include "game/GameManager.h"
+#include "modes/GameModeBase.h"
+#include "places/SpawnPoint.h"
+#include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
+#include "ui/loadout/LoadoutUi.h"
+#include "weapons/Weapon.h"
+
+#include <fmt/format.h>
+
+#include <iostream>
+
+Campaigner::Campaigner(Photographer& photographer) : photographer(photographer), spawnedAt(Time::now) {}
+
+void Campaigner::Play(float seconds)
+{
+    gameEvents.onActorDied.AddListener(GameManager::instance->GetTransform(),
+                                       [this](const Ref<Actor>& actor, const Ref<Actor>& killer, bool) {
+                                           const Ref<Actor>& player = ActorManager::instance->player;
+                                           kills += killer == player && actor->team != player->team;
+                                           if (actor == player)
+                                               Report(killer);
+                                       });
+    constexpr float frame = 1 / 60.0f;
+    for (float passed = 0; passed < seconds && !GameModeBase::instance->HasEnded(); passed += frame)
+    {
+        if (ActorManager::instance->player->dead)
+            spawnedAt = Time::now;
+        if (LoadoutUi::IsOpen())
+            FpsActorController::instance->CloseLoadout();
+        FindGoal();
+        hands.Act();
+        Engine::Run(frame);
+        if (pictureIn >= 0 && (pictureIn -= frame) < 0)
+            photographer.Shoot(fmt::format("death-{}.png", lives));
+    }
+    std::cout << fmt::format("{} deaths and {} kills, winner {}\n", lives, kills,
+                             GameModeBase::instance->winner);
+}
+
+void Campaigner::FindGoal()
+{
+    const Actor& player = *ActorManager::instance->player;
+    const SpawnPoint* goal = nullptr;
+    for (const Ref<SpawnPoint>& place : ActorManager::instance->spawnPoints)
+        if (const auto distanceTo =
+                [&](const SpawnPoint& to) {
+                    return Distance(to.GetTransform().GetPosition(), player.Position());
+                };
+            place->owner != player.team && (!goal || distanceTo(*place) < distanceTo(*goal)))
+            goal = &*place;
+    if (goal)
+        hands.GoTo(goal->GetTransform().GetPosition());
+}
+
+void Campaigner::Report(const Ref<Actor>& killer)
+{
+    constexpr float moment = 1; // second until the picture, when he sees who it was
+    pictureIn = moment;
+    const Actor& player = *ActorManager::instance->player;
+    const int lived = static_cast<int>(Time::now - spawnedAt),
+              at = static_cast<int>(GameManager::ElapsedGameTime());
+    std::cout << fmt::format("death {} at {}:{:02} after {} s, {} kills so far: ", ++lives, at / 60, at % 60,
+                             lived, kills);
+    if (killer)
+        std::cout << fmt::format("by {} with {} over {:.0f} m\n", killer->name,
+                                 killer->activeWeapon ? killer->activeWeapon->GetGameObject().name
+                                                      : "a vehicle",
+                                 Distance(killer->Position(), player.Position()));
+    else
+        std::cout << "by nobody\n";
+}

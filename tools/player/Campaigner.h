@@ -1,0 +1,26 @@
+#pragma once
+
+#include "support/StandIn.h"
+
+#include "engine/scene/Behaviour.h"
+
+class Photographer;
+
+/// Plays a whole battle in the player's place, and tells how each of his lives ends.
+class Campaigner
+{
+public:
+    explicit Campaigner(Photographer& photographer);
+
+    void Play(float seconds);
+
+private:
+    void FindGoal(); // the closest place that isn't ours
+    void Report(const Ref<Actor>& killer);
+
+    Photographer& photographer;
+    StandIn hands;
+    int lives = 0, kills = 0;
+    double spawnedAt = 0; // game time
+    float pictureIn = -1; // seconds; below zero: none is due
+};
