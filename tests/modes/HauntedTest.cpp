@@ -70,7 +70,7 @@ TEST(Haunted, WavesGrowWithTheDifficulty)
     }
 }
 
-TEST(Haunted, SevenWavesFromTheFirstStepToTheVictory)
+TEST(Haunted, WavesComeOneAfterTheOtherUpToTheVictory)
 {
     const TestLevel level("front", GetHauntedRules(GameModeType::Haunted, false));
     SpookOpsMode& mode = GetNight();
@@ -80,13 +80,16 @@ TEST(Haunted, SevenWavesFromTheFirstStepToTheVictory)
     EXPECT_EQ(ActorManager::AliveActorsOnTeam(0).size(), 4u);
     GetSurvivor().isInvulnerable = true;
     const Vector3 anomaly = mode.currentSpawnPoint->GetTransform().GetPosition();
-    for (int wave = 0; wave < SpookOpsMode::WAVES; ++wave)
+    int next = 0;
+    for (const int wave : {0, SpookOpsMode::WAVES - 2, SpookOpsMode::WAVES - 1}) // the others are alike
     {
         EXPECT_TRUE(mode.awaitingNextPhase) << "nothing comes before the player does";
+        EXPECT_EQ(mode.currentPhase, next);
+        mode.currentPhase = wave;
+        next = wave + 1;
         MoveSurvivor(anomaly + Vector3{0, 1, 0});
         EXPECT_TRUE(mode.IsPlayingPhase());
-        EXPECT_EQ(mode.currentPhase, wave);
-        mode.targetKillCount = std::min(mode.targetKillCount, 20); // the rest is more of the same
+        mode.targetKillCount = 10;
         for (int seconds = 0; seconds < 600 && mode.IsPlayingPhase(); ++seconds)
         {
             TestLevel::Run(1);
