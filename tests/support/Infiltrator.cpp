@@ -5,7 +5,10 @@
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
+#include "core/Layers.h"
 #include "engine/math/Maths.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/World.h"
 #include "modes/specops/DestroyScenario.h"
 #include "modes/specops/ExfilHelicopter.h"
@@ -149,20 +152,41 @@ void Infiltrator::BlowUp(const SabotageScenario& task, const Actor& player)
 {
     constexpr float throwingRange = 4, almostThere = 3;
     constexpr int slot = LoadoutUi::SLOT_GEAR_1;
+    const auto isLeft = [&](int gear) { return player.weapons[gear] && player.weapons[gear]->HasAnyAmmo(); };
     const Ref<RemoteDetonatedProjectile> charge = World::Find<RemoteDetonatedProjectile>();
     const Vector3 stack =
         charge ? charge->GetTransform().GetPosition() : task.GetPlaceToAct() + Vector3{0, 0.7f, 0};
     const float distance = Length(ToGround(stack - player.Position()));
+    if (!charge && !isLeft(slot) && isLeft(LoadoutUi::SLOT_GEAR_2))
+        return FireRocket(stack, player);
     const bool isStuck = distance < 2 * throwingRange && Length(player.Velocity()) < 0.1f;
     const bool isReady = charge ? distance > safety - almostThere : distance < throwingRange || isStuck;
     Set(KeyCode::Mouse1, charge && isReady);
     if (!isReady)
         return charge ? StayAway(stack, player) : Approach(stack, player);
     Set(KeyCode::W, false);
+    Set(KeyCode::LeftShift, false);
     TakeWeapon(slot, player);
     const bool isAimed = Turn(stack) < 5, isHeld = player.activeWeaponSlot == slot;
     pullsTrigger = isAimed && isHeld && frames % 40 < 10;
     Set(KeyCode::R, isHeld && !charge && player.activeWeapon->ammo == 0 && frames % 40 < 10);
+}
+
+/// Without charges a rocket has to do, from where it doesn't harm him.
+void Infiltrator::FireRocket(const Vector3& goal, const Actor& player)
+{
+    constexpr float nearest = 14, farthest = 35;
+    constexpr int slot = LoadoutUi::SLOT_GEAR_2;
+    const Vector3 eye = FpsActorController::instance->fpCamera->GetTransform().GetPosition();
+    const float distance = Distance(goal, eye);
+    if (distance < nearest)
+        return StayAway(goal, player);
+    if (distance > farthest || Physics::IsBlocked(eye, goal - Normalize(goal - eye) * 2, Layers::opaque))
+        return Approach(goal, player);
+    Set(KeyCode::W, false);
+    Set(KeyCode::LeftShift, false);
+    TakeWeapon(slot, player);
+    pullsTrigger = Turn(goal) < 1 && player.activeWeaponSlot == slot && frames % 40 < 10;
 }
 
 void Infiltrator::Approach(const Vector3& place, const Actor& player)
@@ -191,11 +215,11 @@ void Infiltrator::Board(const SpecOpsMode& mode, const Actor& player)
             free = seat;
     if (!free)
         return;
-    const Vector3 place = free->GetTransform().GetPosition();
-    Approach(place, player);
-    if (Length(ToGround(place - player.Position())) < reach)
+    const Transform& place = free->GetTransform(); // reached from where one would get out
+    Approach(place.GetPosition() + place.TransformVector(free->exitOffset), player);
+    if (distanceTo(*free) < reach)
     {
-        Turn(place);
+        Turn(place.GetPosition() + Vector3{0, 0.6f, 0});
         usesHands = frames % 20 < 5;
     }
 }

@@ -21,6 +21,7 @@ private:
     void Board(const SpecOpsMode& mode, const Actor& player);
     void PlantCharge(const DestroyScenario& task, const Actor& player);
     void BlowUp(const SabotageScenario& task, const Actor& player);
+    void FireRocket(const Vector3& goal, const Actor& player);
     void Approach(const Vector3& place, const Actor& player);
     void StayAway(const Vector3& danger, const Actor& player);
     void TakeWeapon(int slot, const Actor& player) const;
