@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Terrain.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Transform.h"
@@ -38,6 +39,14 @@ bool LevelBounds::IsInside(const Vector3& point)
 void LevelGravity::Describe(Class<LevelGravity>& type)
 {
     type.Field("gravity", &LevelGravity::gravity);
+}
+
+void DetailObjectQuality::Awake()
+{
+    instance = *this;
+    const auto& terrain = GetComponent<Terrain>();
+    maxDensity = terrain.plantDensity;
+    maxDistance = terrain.plantDistance;
 }
 
 void RequireGameVersion::Describe(Class<RequireGameVersion>& type)

@@ -46,6 +46,18 @@ public:
     Vector3 gravity{0, -9.81f, 0}; // metres per second squared
 };
 
+/// Remembers how dense small plants are, and how far they are seen.
+class DetailObjectQuality : public Component
+{
+public:
+    void Awake() override;
+    void ApplyQuality() {} // the settings see to it
+
+    static inline Ref<DetailObjectQuality> instance;
+
+    float maxDensity = 0, maxDistance = 0;
+};
+
 /// The oldest game in which a mod works.
 class RequireGameVersion : public Component
 {

@@ -33,6 +33,7 @@ void RegisterLevel()
     Register<CanRunGameChecker>();
     Register<HideMouseAtStart>();
     Register<LevelBounds>();
+    Register<DetailObjectQuality>();
     Register<Lifetime>();
     Register<AutoDestroy>();
     Register<RaycastToGround>();

@@ -60,6 +60,7 @@
 #include "ui/menus/ConfigFlagsUi.h"
 #include "ui/menus/IngameMenuUi.h"
 #include "ui/menus/LoadingScreen.h"
+#include "ui/menus/SetFlowTexMaterial.h"
 #include "ui/modes/ArrivalFilm.h"
 #include "ui/modes/BattleInfantryPanel.h"
 #include "ui/modes/BattleUi.h"
@@ -124,6 +125,7 @@ void RegisterUi()
     Register<KillIndicatorUi>();
     Register<KillInfoItem>();
     Register<LoadingScreen>();
+    Register<SetFlowTexMaterial>();
     Register<LoadoutUi>();
     Register<MinimapBlip>();
     Register<VehicleBlip>(); // its base has to come first

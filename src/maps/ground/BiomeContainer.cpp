@@ -7,6 +7,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
+#include "level/LevelMarkers.h"
 #include "level/WaterLevel.h"
 #include "maps/construction/PileTexturer.h"
 #include "maps/ground/TerrainBiomeData.h"
@@ -87,6 +88,7 @@ void BiomeContainer::SetBiome()
         if (const Ref<GameObject> land = biome.terrainGeneratorPrefab)
             terrain->details = land->GetComponent<Terrain>().details;
         ground.AddComponent<TerrainCollider>();
+        ground.AddComponent<DetailObjectQuality>();
     }
     if (const Ref<GameObject> made = Place(biome.pileTexturerPrefab, parent))
         pileTexturer = made->FindInChildren<PileTexturer>(true);
