@@ -40,6 +40,7 @@ public:
     void Awake() override;
     void LateUpdate() override {} // it copies nobody
     void OnPreCull() override;
+    void OnPostRender() override { camera->ResetProjectionMatrix(); }
 
     static void SetProjectionMatrix(const Matrix4& projection);
 

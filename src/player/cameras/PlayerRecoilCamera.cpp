@@ -4,6 +4,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
 #include "player/PlayerFpParent.h"
+#include "player/cameras/FollowingCameras.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 
@@ -48,10 +49,15 @@ void PlayerRecoilCamera::LateUpdate()
     const Vector2 offset = (Vector2{pushed.x, pushed.y} + zAxis * pushed.z) * weight;
     if (cameraHud)
         cameraHud->SetAnchoredPosition(offset * Screen::size.y);
+    const auto shift = [&](const Camera& eye) {
+        const float rise = std::tan(eye.fieldOfView / 2 / degreesPerRadian);
+        return Shift(eye, offset * (2 * eye.nearClipPlane * rise));
+    };
     if (!camera)
         return;
-    const float rise = std::tan(camera->fieldOfView / 2 / degreesPerRadian);
-    projectionMatrix = Shift(*camera, offset * (2 * camera->nearClipPlane * rise));
+    projectionMatrix = shift(*camera);
+    if (BackgroundCamera::instance)
+        BackgroundCamera::SetProjectionMatrix(shift(*BackgroundCamera::instance->camera));
 }
 
 void PlayerRecoilCamera::OnPreCull()
