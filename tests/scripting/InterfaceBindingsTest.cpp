@@ -119,7 +119,13 @@ TEST(Scripting, ScriptsWorkWithThePlayer)
     GameObject& referee = Instantiate(Content::Get<GameObject>("tests/referee"));
     TestLevel::Run(2);
     FpsActorController::instance->CloseLoadout();
-    TestLevel::Run(60);
+    const auto says = [&](const std::string& words) {
+        return std::ranges::any_of(level.log.texts, [&](const std::string& text) {
+            return text.starts_with("Lua") && text.find(words) != std::string::npos;
+        });
+    };
+    for (int i = 0; i < 15 && (i < 6 || !says("off\ttrue")); ++i) // until somebody has won a fight and lived
+        TestLevel::Run(10);
     Input::Press(KeyCode::P);
     TestLevel::Run(0.1f);
     Input::Release(KeyCode::P);
@@ -128,11 +134,6 @@ TEST(Scripting, ScriptsWorkWithThePlayer)
     referee.FindInChildren<Button>()->onClick.Raise();
     EXPECT_TRUE(ActorManager::instance->player->dead);
 
-    const auto says = [&](const std::string& words) {
-        return std::ranges::any_of(level.log.texts, [&](const std::string& text) {
-            return text.starts_with("Lua") && text.find(words) != std::string::npos;
-        });
-    };
     for (const std::string words : {"\ttrue\ttrue", "off\ttrue", " in sight at ", "speed\t0.5\t0.5"})
         EXPECT_TRUE(says(words)) << words;
     EXPECT_FALSE(says("Error"));
