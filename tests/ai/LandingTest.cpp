@@ -51,3 +51,28 @@ TEST(Landing, ABoatRunsAshoreAndItsSquadGoesOnOnFoot)
     for (const Ref<ActorController>& member : crew)
         EXPECT_LT(Distance(member->actor->Position(), goal.GetTransform().GetPosition()), 70);
 }
+
+TEST(Landing, AGunboatTurnsRoundBeforeTheBeach)
+{
+    const TestLevel level("highland");
+    const Vector3 place{240, 52, -410};
+    Vehicle& boat = Instantiate(Content::Get<Vehicle>("vehicles/attack-boat"),
+                                {.position = place, .rotation = Quaternion::Euler({0, 200, 0})});
+    TestLevel::Run(2); // until it floats
+    Squad::Members crew;
+    for (int i = 0; i < 4; ++i)
+        crew.push_back(TestLevel::AddSoldier(0, place + Vector3(0, 12, 0)).controller);
+    const Ref<SpawnPoint> home = ActorManager::ClosestSpawnPoint(place);
+    Squad& squad = *new Squad(crew, home, OrderManager::Make(OrderType::Roam, home, home, true), boat, 0);
+    squad.allowRequestNewOrders = false;
+    for (const Ref<ActorController>& member : crew)
+        ASSERT_TRUE(member->actor->EnterVehicle(boat));
+    float farthest = 0;
+    for (int second = 0; second < 110 && !boat.stuck; ++second)
+    {
+        TestLevel::Run(1);
+        farthest = std::max(farthest, Distance(boat.GetTransform().GetPosition(), place));
+    }
+    EXPECT_FALSE(boat.stuck);
+    EXPECT_GT(farthest, 100);
+}

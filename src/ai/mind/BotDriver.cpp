@@ -111,6 +111,8 @@ void BotDriver::Think()
         return GiveUpVehicle();
     if (!bot.HasPath())
         return;
+    if (IsOffshore())
+        return bot.EndPath();
     waitForPlayer = !vehicle.IsFull() && !bot.IsOnPlayerSquad() && PlayerIsApproaching();
     if (vehicle.IsLandcraft())
         maneuver.Think(target);
@@ -184,14 +186,20 @@ void BotDriver::CheckStuck()
     }
 }
 
-/// A boat runs aground before the place to which it was sent: the rest of the way leads over land. Gunboats
-/// needn't come that near.
+/// Gunboats turn round before the beach: they would never get off it again.
+bool BotDriver::IsOffshore() const
+{
+    constexpr float nearby = 15, seconds = 2; // metres
+    const Vehicle& vehicle = GetVehicle();
+    return vehicle.IsWatercraft() && vehicle.aiType == AiType::Roam &&
+           Distance(vehicle.GetTransform().GetPosition(), bot.GetLastWaypoint()) <
+               nearby + seconds * Length(vehicle.Velocity());
+}
+
+/// A boat runs aground before the place to which it was sent: the rest of the way leads over land.
 bool BotDriver::IsAshore() const
 {
-    constexpr float ahead = 12, highest = 30, shallow = 0.5f, nearby = 25; // metres
-    if (GetVehicle().aiType == AiType::Roam &&
-        Distance(GetVehicle().GetTransform().GetPosition(), bot.GetLastWaypoint()) < nearby)
-        return true;
+    constexpr float ahead = 12, highest = 30, shallow = 0.5f; // metres
     const Vector3 place = bot.GetPointOnWay(ahead) + Vector3::up * highest;
     const auto ground = Physics::Raycast({place, -Vector3::up}, 2 * highest, Layer::Scenery);
     return ground && !WaterLevel::IsInWater(ground->point + Vector3::up * shallow);

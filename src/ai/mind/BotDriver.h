@@ -47,6 +47,7 @@ private:
     void CheckStuck();
     void PushAntiStuckEvent();
     void GiveUpVehicle();
+    bool IsOffshore() const;
     bool IsAshore() const;
     bool IsAfloat() const;
     void Land();
