@@ -38,6 +38,13 @@ std::string TranslateCounted(const std::string& text)
     const std::string* const translated = Find(name);
     return translated ? *translated + text.substr(bracket - 1) : text;
 }
+
+/// Messages are put together from several.
+std::string TranslateParagraphs(const std::string& text)
+{
+    const std::size_t end = text.find("\n\n");
+    return TranslateEditorText(text.substr(0, end)) + "\n\n" + TranslateEditorText(text.substr(end + 2));
+}
 } // namespace
 
 const std::string& TranslateEditorText(const std::string& text)
@@ -46,13 +53,15 @@ const std::string& TranslateEditorText(const std::string& text)
         return multiLangConst::Translate(text);
     if (const std::string* const translated = Find(text))
         return *translated;
-    if (text.find_last_of("([") == std::string::npos)
+    const bool hasParagraphs = text.find("\n\n") != std::string::npos;
+    if (!hasParagraphs && text.find_last_of("([") == std::string::npos)
         return text;
-    static std::unordered_map<std::string, std::string> counted; // by language and text
+    static std::unordered_map<std::string, std::string> made; // by language and text
     const std::string key = multiLangConst::language + text;
-    const auto known = counted.find(key);
-    return known != counted.end() ? known->second
-                                  : counted.emplace(key, TranslateCounted(text)).first->second;
+    if (const auto known = made.find(key); known != made.end())
+        return known->second;
+    const std::string translated = hasParagraphs ? TranslateParagraphs(text) : TranslateCounted(text);
+    return made.emplace(key, translated).first->second;
 }
 
 void EditorLanguage::Awake()

@@ -1,3 +1,4 @@
+#include "ai/ways/PathfindingBox.h"
 #include "editor/MapEditor.h"
 #include "editor/objects/Forms.h"
 #include "editor/objects/MeoCapturePoint.h"
@@ -22,9 +23,17 @@ public:
     {
         MapEditorTerrain& terrain = *MapEditor::instance->editorTerrain;
         Utils::MoveToLayer(terrain.biomeContainer->GetGameObject(), Layer::Scenery);
+        std::vector<Ref<PathfindingBox>> blockers;
         for (const Ref<MapEditorObject>& object : MapEditor::FindObjectsToSave<MapEditorObject>())
+        {
             if (object->navigationForm)
                 made.push_back(CopyForms(*object->navigationForm, object->GetTransform(), false, true));
+            if (const auto own = object->GetGameObject().FindInChildren<PathfindingBox>())
+                blockers.push_back(own);
+        }
+        for (const Ref<PathfindingBox>& land :
+             PathfindingManager::instance->GetGameObject().FindAllInChildren<PathfindingBox>())
+            land->blockers = blockers;
         for (const Ref<MeoCapturePoint>& point : MapEditor::FindObjectsToSave<MeoCapturePoint>())
             AddRelevantPoint(*point, PathfindingRelevantPointType::Ground);
         for (const Ref<MeoVehicleSpawner>& spawner : MapEditor::FindObjectsToSave<MeoVehicleSpawner>())

@@ -29,6 +29,7 @@
 #include "editor/objects/MeoSpawners.h"
 #include "editor/selection/SelectionMarks.h"
 #include "editor/selection/SelectionRectangle.h"
+#include "editor/sharing/UploadUI.h"
 #include "editor/terrain/TerrainSidebarUI.h"
 #include "editor/terrain/TerrainTools.h"
 #include "editor/tools/MeTools.h"
@@ -156,6 +157,7 @@ void RegisterWindows()
     Register<MinimapSettingsUI>();
     Register<SceneryCameraSettingsUI>();
     Register<SanityCheckUI>();
+    Register<UploadUI>();
     Register<AssetBrowserUI>();
     Register<AssetPreviewTextureRenderer>();
     Register<SidebarBase>();

@@ -117,7 +117,7 @@ void MaterialBrowserUI::RemoveSelectedMaterial()
     if (!MePrimitiveObject::IsMaterialInUse(*selection))
         return RemoveMaterial();
     MessageUI::ShowQuestion("This material is used by objects in this level. Removing it will leave these "
-                            "object with a missing (pink) material.\r\n\r\nAre you sure you want to remove "
+                            "object with a missing (pink) material.\n\nAre you sure you want to remove "
                             "this material?",
                             title, [this](const MessageUI& window) {
                                 if (window.GetDialogResult() == MessageUI::DialogResult::Yes)

@@ -40,8 +40,10 @@ void TerrainTool::OnDeactivate()
 
 void TerrainTool::FinishStroke()
 {
-    if (std::exchange(isStroking, false))
-        EndStroke();
+    if (!stroke)
+        return;
+    GetGrid().finish();
+    MapEditor::instance->AddUndoableAction(std::move(stroke));
 }
 
 /// Whoever pulls at a slider and slips off it doesn't paint.
@@ -59,9 +61,14 @@ void TerrainTool::Update()
     DrawRing(*target.point);
     if (!isHeld)
         return;
-    if (!std::exchange(isStroking, true))
-        BeginStroke();
     Apply(*target.point);
+}
+
+void TerrainTool::Keep(const TerrainRegion& region)
+{
+    if (!stroke)
+        stroke = std::make_unique<StrokeAction>(GetGrid());
+    stroke->Keep(region);
 }
 
 void TerrainTool::DrawRing(const Vector3& middle)

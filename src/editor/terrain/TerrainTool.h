@@ -1,6 +1,9 @@
 #pragma once
 
+#include "editor/terrain/StrokeAction.h"
 #include "editor/tools/AbstractTool.h"
+
+#include <memory>
 
 class LineRenderer;
 
@@ -20,9 +23,11 @@ protected:
     void OnActivate() override;
     void OnDeactivate() override;
 
-    virtual void BeginStroke() = 0;
+    virtual StrokeAction::Grid GetGrid() const = 0;
     virtual void Apply(const Vector3& middle) = 0; // each frame
-    virtual void EndStroke() = 0;
+    void Keep(const TerrainRegion& region);        // before it changes
+    bool IsStroking() const { return static_cast<bool>(stroke); }
+    void DiscardStroke() { stroke.reset(); } // it can't be taken back
 
     float brushSize = 10;        // metres across
     float brushIntensity = 0.5f; // 0 to 1
@@ -32,5 +37,6 @@ private:
     void DrawRing(const Vector3& middle);
 
     Ref<LineRenderer> ring;
-    bool isHeld = false, isStroking = false;
+    bool isHeld = false;
+    std::unique_ptr<StrokeAction> stroke;
 };

@@ -1,6 +1,6 @@
 #include "editor/terrain/TerrainTools.h"
 
-#include "editor/terrain/RestoreTerrainAlphaAction.h"
+#include "editor/MapEditor.h"
 #include "engine/physics/TerrainCollider.h"
 #include "engine/scene/Time.h"
 #include "maps/ground/MapEditorTerrain.h"
@@ -25,33 +25,14 @@ void RefreshGround()
     if (const Ref<TerrainCollider> ground = GetHeightmap().terrain->FindComponent<TerrainCollider>())
         ground->Refresh();
 }
-
-class TerrainHeightAction : public UndoableAction
-{
-public:
-    explicit TerrainHeightAction(std::vector<float> heights)
-        : before(std::move(heights)), after(GetHeightmap().heightmap)
-    {
-    }
-    void Undo() override { Write(before); }
-    void Redo() override { Write(after); }
-    std::size_t SizeInBytes() const override { return (before.size() + after.size()) * sizeof(float); }
-
-private:
-    static void Write(const std::vector<float>& heights)
-    {
-        TerrainHeightmap& map = GetHeightmap();
-        map.SetHeights(0, 0, map.width, map.height, heights);
-        RefreshGround();
-    }
-    std::vector<float> before, after;
-};
 } // namespace
 
-void TerrainHeightTool::BeginStroke()
+StrokeAction::Grid TerrainHeightTool::GetGrid() const
 {
-    before = GetHeightmap().heightmap;
-    flattenHeight = sampledHeight;
+    TerrainHeightmap& map = GetHeightmap();
+    return {&map.heightmap, map.width,
+            [&map](int x, int z, int width, int depth) { map.WriteToTerrain(x, z, width, depth); },
+            RefreshGround};
 }
 
 float TerrainHeightTool::Modify(const HeighmapRegion& region, float height, int x, int y) const
@@ -61,7 +42,7 @@ float TerrainHeightTool::Modify(const HeighmapRegion& region, float height, int 
     if (share <= 0)
         return height;
     if (operation == Operation::Flatten)
-        return *flattenHeight;
+        return flattenHeight;
     if (operation == Operation::Smooth)
         return height + (region.Multisample(x, y, region.size / 4) - height) *
                             std::min(share * smoothed * brushIntensity * Time::delta, 1.0f);
@@ -74,17 +55,15 @@ void TerrainHeightTool::Apply(const Vector3& middle)
     HeighmapRegion region(GetHeightmap(), brushSize, middle);
     const float here = region.GetValue(region.xCenter, region.yCenter);
     if (operation == Operation::Flatten && MeInput::instance->sampleTerrainModifier)
-        sampledHeight = flattenHeight = here;
-    if (!flattenHeight)
-        flattenHeight = here;
+    {
+        sampledHeight = here;
+        return DiscardStroke();
+    }
+    if (!IsStroking())
+        flattenHeight = sampledHeight.value_or(here);
+    Keep(region);
     region.ForEach([&](float height, int x, int y) { return Modify(region, height, x, y); });
     region.Apply();
-}
-
-void TerrainHeightTool::EndStroke()
-{
-    RefreshGround();
-    MapEditor::instance->AddUndoableAction(std::make_unique<TerrainHeightAction>(std::move(before)));
 }
 
 void TerrainAlphaTool::OnInitialize()
@@ -94,9 +73,11 @@ void TerrainAlphaTool::OnInitialize()
         activeLayer = GetAlphamap().GetLayers()[0];
 }
 
-void TerrainAlphaTool::BeginStroke()
+StrokeAction::Grid TerrainAlphaTool::GetGrid() const
 {
-    stroke = std::make_unique<RestoreTerrainAlphaAction>();
+    TerrainAlphamap& map = GetAlphamap();
+    return {&map.samples, map.width,
+            [&map](int x, int z, int width, int depth) { map.WriteToTerrain(x, z, width, depth); }, [] {}};
 }
 
 void TerrainAlphaTool::Apply(const Vector3& middle)
@@ -105,14 +86,10 @@ void TerrainAlphaTool::Apply(const Vector3& middle)
     if (GetAlphamap().FindIndex(activeLayer) < 0)
         return;
     AlphamapRegion region(GetAlphamap(), activeLayer, brushSize, middle);
+    Keep(region);
     region.ForEach([&](float weight, int x, int y) {
         const float share = std::max(region.DistanceFalloff(x, y), 0.0f);
         return std::clamp(weight + share * painted * brushIntensity * Time::delta, 0.0f, 1.0f);
     });
     region.Apply();
-}
-
-void TerrainAlphaTool::EndStroke()
-{
-    MapEditor::instance->AddUndoableAction(std::move(stroke));
 }

@@ -1,11 +1,10 @@
 #pragma once
 
 #include "editor/terrain/TerrainTool.h"
-#include "editor/undo/UndoableAction.h"
 #include "engine/render/Terrain.h"
 #include "maps/ground/TerrainRegion.h"
 
-#include <memory>
+#include <optional>
 
 /// Shapes the land.
 class TerrainHeightTool : public TerrainTool
@@ -21,16 +20,15 @@ public:
     Operation GetOperation() const { return operation; }
 
 protected:
-    void BeginStroke() override;
+    StrokeAction::Grid GetGrid() const override;
     void Apply(const Vector3& middle) override;
-    void EndStroke() override;
 
 private:
     float Modify(const HeighmapRegion& region, float height, int x, int y) const;
 
     Operation operation = Operation::Raise;
-    std::vector<float> before;
-    std::optional<float> sampledHeight, flattenHeight; // shares of the full height
+    std::optional<float> sampledHeight; // shares of the full height
+    float flattenHeight = 0;
 };
 
 /// Covers the land with one of its materials.
@@ -42,11 +40,9 @@ public:
 
 protected:
     void OnInitialize() override;
-    void BeginStroke() override;
+    StrokeAction::Grid GetGrid() const override;
     void Apply(const Vector3& middle) override;
-    void EndStroke() override;
 
 private:
     TerrainAlphamap::LayerRef activeLayer;
-    std::unique_ptr<UndoableAction> stroke;
 };

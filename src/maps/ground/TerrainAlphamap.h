@@ -51,6 +51,7 @@ public:
                   const std::vector<float>& alpha);
     void SetAlpha(int xBase, int yBase, int blockWidth, int blockHeight, const std::vector<float>& alpha);
     void ApplyPileTexturer(PileTexturer& pileTexturer);
+    void WriteToTerrain(int xBase, int yBase, int blockWidth, int blockHeight);
     State GetState() const;
 
     int width = 0, height = 0;
@@ -70,7 +71,6 @@ private:
     void Copy(int layer, int xBase, int yBase, int blockWidth, int blockHeight, const float* alpha);
     void Normalize(int xBase, int yBase, int blockWidth, int blockHeight);
     void ReadFromTerrain();
-    void WriteToTerrain(int xBase, int yBase, int blockWidth, int blockHeight);
 
     std::vector<LayerRef> layers;
 };

@@ -10,20 +10,33 @@
 
 OutlinePainter::OutlinePainter() : program("outline") {}
 
-/// First the things themselves are marked, so that their larger copies only show around them. Marks also keep
-/// places from being coloured twice.
-void OutlinePainter::Draw(const OutlineEffect& effect, const View& view, SolidPainter& solids)
+/// Many are drawn roughly, and searched for new parts in turns.
+void OutlinePainter::Collect(const View& view)
 {
-    constexpr std::size_t many = 500;
-    std::vector<const Outline*> outlines;
-    EachActive<Outline>([&](const Outline& outline) { outlines.push_back(&outline); });
+    constexpr std::size_t many = 500, turns = 16;
+    std::vector<Outline*> outlines;
+    EachActive<Outline>([&](Outline& outline) { outlines.push_back(&outline); });
     View roughly = view;
     if (outlines.size() > many)
         roughly.pixels *= 0.4f;
     chosen.Clear();
-    for (const Outline* outline : outlines)
-        for (const Ref<MeshRenderer>& renderer : outline->GetGameObject().FindAllInChildren<MeshRenderer>())
-            renderer->Collect(roughly, chosen);
+    ++turn;
+    for (std::size_t i = 0; i < outlines.size(); ++i)
+    {
+        std::vector<Ref<MeshRenderer>>& renderers = outlines[i]->renderers;
+        if (outlines.size() <= many || renderers.empty() || i % turns == turn % turns)
+            renderers = outlines[i]->GetGameObject().FindAllInChildren<MeshRenderer>();
+        for (const Ref<MeshRenderer>& renderer : renderers)
+            if (renderer && renderer->IsActiveAndEnabled())
+                renderer->Collect(roughly, chosen);
+    }
+}
+
+/// First the things themselves are marked, so that their larger copies only show around them. Marks also keep
+/// places from being coloured twice.
+void OutlinePainter::Draw(const OutlineEffect& effect, const View& view, SolidPainter& solids)
+{
+    Collect(view);
     const auto draw = [&](float opacity, float pixels) {
         const Color& color = effect.lineColor;
         program.Set("tone", Vector4{color.r, color.g, color.b, color.a * opacity});

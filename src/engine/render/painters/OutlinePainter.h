@@ -12,6 +12,9 @@ public:
     void Draw(const OutlineEffect& effect, const View& view, SolidPainter& solids);
 
 private:
+    void Collect(const View& view);
+
     GlProgram program;
     Batches chosen;
+    std::size_t turn = 0; // counts pictures
 };
