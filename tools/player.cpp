@@ -55,8 +55,9 @@ void StartBattle(const BattleChoice& choice)
 
 void OpenEditor(const std::string& map)
 {
+    constexpr int longest = 10000; // frames
     SceneConstructor::GotoLoadingScreen(map, MapEditorMode::Edit, false);
-    while (!EditedMap::IsAvailable())
+    for (int frames = 0; frames < longest && !EditedMap::IsAvailable(); ++frames)
         Engine::Run(0.02f);
     Engine::Run(0.1f);
 }

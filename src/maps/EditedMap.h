@@ -11,6 +11,8 @@ struct MapDescriptorDataV1;
 class EditedMap : public Behaviour
 {
 public:
+    static constexpr const char* UNNAMED = "Unnamed Level";
+
     using Behaviour::Describe;
     static void Describe(Class<EditedMap>& type);
 
@@ -28,5 +30,5 @@ public:
 
     Ref<MaterialList> materialList;
     Ref<MapEditorTerrain> editorTerrain;
-    std::string mapDisplayName = "Unnamed Level";
+    std::string mapDisplayName = UNNAMED;
 };

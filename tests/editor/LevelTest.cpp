@@ -2,11 +2,12 @@
 #include "support/SmallMap.h"
 
 #include "editor/MapEditor.h"
-#include "editor/objects/MeoCapturePoint.h"
+#include "editor/objects/MeoSpawners.h"
 #include "editor/tools/MeTools.h"
 #include "editor/tools/PhotoTool.h"
 #include "editor/widgets/Lists.h"
 #include "editor/windows/MapEditorUI.h"
+#include "editor/windows/SaveMapUI.h"
 #include "editor/windows/TabbedWindow.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
@@ -54,6 +55,14 @@ MapDescriptorDataV1 MakeSoundMap()
                             EnumEncoder<VehicleSpawnType>::Encode(VehicleSpawnType::Jeep),
                             EnumEncoder<VehicleRespawnType>::Encode(VehicleRespawnType::AfterDestroyed)}};
     return map;
+}
+
+/// It alone.
+template <class T>
+bool IsChosen()
+{
+    const Selection& selection = MapEditor::instance->GetSelection();
+    return selection.GetLength() == 1 && selection.GetObjects()[0]->FindComponent<T>();
 }
 
 const char* const noPhoto = "A photo is required (snap one with the Photo tool)";
@@ -107,19 +116,40 @@ TEST(SanityCheck, FindsWhatAMapLacks)
 TEST(SanityCheck, LeadsToWhatIsWrong)
 {
     MapDescriptorDataV1 data = MakeSoundMap();
+    data.neighbours.clear();
     data.vehicleSpawners[0].transform.position = {Vector3{200, 30, 200}};
+    data.turretSpawners = {{"",
+                            {{Vector3{-200, 30, 200}}, {}},
+                            EnumEncoder<TurretSpawnType>::Encode(TurretSpawnType::MachineGun)}};
+    data.isAutosave = true; // and so has no name yet
     const OpenedMap map(data);
-    ListProblems();
-    const std::string problems = GetPath("Sanity Check") + "Problems/";
-    OpenedMap::Click(OpenedMap::GetPixel(problems + "Some vehicle spawners are not inside the protection "
-                                                    "ring of any capture point"));
-    ASSERT_EQ(MapEditor::instance->GetSelection().GetLength(), 1u);
-    ListProblems();
-    OpenedMap::Click(OpenedMap::GetPixel(problems + noPhoto));
-    EXPECT_TRUE(MeTools::instance->IsCurrent<PhotoTool>());
+    struct Case
+    {
+        const char* problem;
+        bool (*isThere)();
+    };
+    for (const auto& [problem, isThere] :
+         {Case{"Some neighbours are unassigned",
+               [] { return GameObject::Find("Editor UI/" + GetPath("Neighbours") + "Map")->IsActive(); }},
+          {"Some vehicle spawners are not inside the protection ring of any capture point",
+           [] { return IsChosen<MeoVehicleSpawner>(); }},
+          {"Some turrent spawners are not inside the protection ring of any capture point",
+           [] { return IsChosen<MeoTurretSpawner>(); }},
+          {"A name is required (save level to disk)",
+           [] { return MapEditor::instance->editorUI->saveMapWindow->IsVisible(); }},
+          {noPhoto, [] { return MeTools::instance->IsCurrent<PhotoTool>(); }}})
+    {
+        ListProblems();
+        OpenedMap::Click(OpenedMap::GetPixel(GetPath("Sanity Check") + "Problems/" + problem));
+        EXPECT_TRUE(isThere()) << problem;
+    }
+}
 
+TEST(SanityCheck, IsContentWithAPhoto)
+{
+    const OpenedMap map(MakeSoundMap());
     std::ofstream(PhotoTool::DescriptorIconFilePath()) << "a picture";
-    EXPECT_EQ(ListProblems().size(), 1u) << "the jeep still stands outside";
+    EXPECT_TRUE(ListProblems().empty());
     std::filesystem::remove(PhotoTool::DescriptorIconFilePath());
 }
 

@@ -131,6 +131,11 @@ const NamedDeed namedDeeds[]{
          Thumb::ShowControls();
          Thumb(1).Tap(control);
      }},
+    {"write", "TEXT", "types it where the cursor is",
+     [](const std::string& text) {
+         Input::Inject({.kind = InputEvent::Text, .text = text});
+         Engine::Run(0.05f);
+     }},
     {"press", "WIDGET", "clicks on it, by its name or the end of its path", Deeds::Press},
     {"mount", "VEHICLE", "puts him at the controls of a new one, as jeep", Deeds::Mount},
     {"give", "WEAPON", "puts it into his hands, as ak47", Deeds::Give},

@@ -24,7 +24,8 @@ MeoSceneryCamera& MeoSceneryCamera::Create(Transform& parent)
     Camera& camera = GameObject::Create("Eye", &made.GetTransform()).AddComponent<Camera>();
     camera.SetEnabled(false);
     camera.farClipPlane = 2000;
-    camera.cullingMask = ~(Layer::Background | Layer::GizmoPart | Layer::Clickable | Layer::Studio);
+    camera.cullingMask =
+        ~(Layer::Background | Layer::GizmoPart | Layer::Clickable | Layer::Studio | Layer::Ignored);
     camera.depth = 50;
     camera.target = made.renderTexture;
     made.camera = camera;

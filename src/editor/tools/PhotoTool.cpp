@@ -42,7 +42,8 @@ void PhotoTool::OnInitialize()
     icon = Picture::Create(ICON_WIDTH, ICON_HEIGHT, 4);
     camera = GetGameObject().AddComponent<Camera>();
     camera->SetEnabled(false);
-    camera->cullingMask = ~(Layer::Background | Layer::GizmoPart | Layer::Clickable | Layer::Studio);
+    camera->cullingMask =
+        ~(Layer::Background | Layer::GizmoPart | Layer::Clickable | Layer::Studio | Layer::Ignored); // marks
     camera->target = icon;
 }
 

@@ -37,6 +37,13 @@ const std::string& InputWithText::GetText() const
     return input->GetText();
 }
 
+/// What is written next takes the text's place.
+void InputWithText::Focus() const
+{
+    input->Focus();
+    input->SelectAll();
+}
+
 bool InputWithText::IsFocused() const
 {
     return input->IsFocused();

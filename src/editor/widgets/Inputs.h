@@ -23,6 +23,7 @@ public:
     void SetDescription(const std::string& text) const;
     void SetText(const std::string& text) const;
     const std::string& GetText() const;
+    void Focus() const;
     bool IsFocused() const;
 
     Event<std::string> onTextChanged, onEndEdit;

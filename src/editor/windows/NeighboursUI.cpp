@@ -1,7 +1,9 @@
 #include "editor/windows/NeighboursUI.h"
 
+#include "core/ColorScheme.h"
 #include "editor/MapEditor.h"
 #include "editor/objects/MeoCapturePoint.h"
+#include "editor/widgets/Lists.h"
 #include "engine/input/Input.h"
 #include "engine/render/Picture.h"
 #include "engine/scene/Instantiate.h"
@@ -129,6 +131,10 @@ void NeighboursUI::Draw()
         Button& button = Instantiate(*capturePointButtonPrefab, {.parent = &*buttonContainer});
         button.GetGameObject().name = point->GetName();
         button.GetGameObject().SetActive(true);
+        SetObjectText(button.GetGameObject(), point->GetName());
+        if (point->owner != Team::Neutral)
+            button.GetTransform().FindChild("Icon")->FindComponent<Image>()->color =
+                ColorScheme::TeamColor(static_cast<int>(point->owner));
         RectOf(button).SetAnchoredPosition(FindOnMap(*point));
         button.onClick.AddListener(button, [this, point] { ClickPoint(*point); });
     }

@@ -38,6 +38,7 @@ void SaveMapUI::OnShow()
     if (MapEditor::HasDescriptorFilePath())
         mapName->SetText(fs::path(MapEditor::descriptorFilePath).stem());
     ListMaps(*mapList, *mapName, false, "save");
+    mapName->Focus();
 }
 
 void SaveMapUI::OnHidden()
@@ -124,6 +125,9 @@ Routine SaveMapUI::ConfirmPath(std::string path, bool quick)
 
 void SaveMapUI::Write(const std::string& path, bool savesWays)
 {
+    std::string& name = MapEditor::instance->mapDisplayName;
+    if (name == EditedMap::UNNAMED)
+        name = fs::path(path).stem();
     MapDescriptor::SaveScene(path, {.savePathfinding = savesWays});
     dialogResult = DialogResult::Saved;
     MapEditor::descriptorFilePath = savedFilePath = path;
