@@ -85,10 +85,17 @@ Vector3 FlyingCamera::LimitCameraAngles(const Vector3& angles)
 void FlyingCamera::Start()
 {
     CameraBase::Start();
+    if (MapEditor::HasDescriptorFilePath() && MapEditor::descriptorFilePath == last.file)
+        return GoTo(last.position, last.position + last.forward);
     const Transform& first = MapEditor::instance->sceneryCamera->GetTransform();
     constexpr float before = 8; // metres, or its mark would hide everything
     GoTo(first.GetPosition() + first.GetForward() * before,
          first.GetPosition() + first.GetForward() * 2 * before);
+}
+
+void FlyingCamera::OnDestroy()
+{
+    last = {MapEditor::descriptorFilePath, GetTransform().GetPosition(), GetTransform().GetForward()};
 }
 
 void FlyingCamera::GoTo(const Vector3& position, const Vector3& target)

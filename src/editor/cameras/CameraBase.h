@@ -31,8 +31,9 @@ private:
 class FlyingCamera : public CameraBase
 {
 public:
-    void Start() override;
+    void Start() override; // where it was last, if that was in this map
     void Update() override;
+    void OnDestroy() override;
 
     void GoTo(const Vector3& position, const Vector3& target); // looks at it from there
 
@@ -41,6 +42,13 @@ public:
 private:
     void RotateCamera();
     void MoveCamera() const;
+
+    struct View
+    {
+        std::string file; // of the map
+        Vector3 position, forward;
+    };
+    static inline View last;
 
     Vector3 angles, initialAngles; // degrees
     Vector3 accumulatedInput;      // since the button was pressed
