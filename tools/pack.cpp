@@ -2,6 +2,7 @@
 #include "engine/files/Archive.h"
 #include "engine/files/ContentError.h"
 #include "engine/files/File.h"
+#include "engine/files/Json.h"
 #include "engine/platform/CommandLine.h"
 
 #include <cstdio>
@@ -31,9 +32,10 @@ int main(int count, char** arguments)
     line.Add("--out", target, "a file", "where it goes; otherwise beside the folder, by its name");
     return line.Run(count, arguments, [&] {
         const fs::path source = fs::absolute(folder + "/.").lexically_normal().parent_path();
-        if (target.empty())
-            target = source.string() + ".cwc";
         const ArchiveFiles files = ReadFolder(source);
+        const bool isMap = ParseJson(files.at("bundle.json"), "bundle.json").contains("scenes");
+        if (target.empty())
+            target = source.string() + (isMap ? ".cwl" : ".cwc");
         WriteFile(target, PackArchive(files));
         printf("%s: %zu files\n", target.c_str(), files.size());
     });

@@ -61,7 +61,7 @@ GameModeParameters BattleChoice::GetParameters() const
 
 MapEntry BattleChoice::FindLevel(const std::string& name)
 {
-    if (name.ends_with(MapDescriptor::FILE_EXTENSION) || name.ends_with(".json"))
+    if (name.ends_with(MapDescriptor::FILE_EXTENSION) || name.ends_with(".json") || name.ends_with(".cwl"))
     {
         if (!std::filesystem::is_regular_file(name))
             throw CommandLine::Refusal("there is no map file " + name);

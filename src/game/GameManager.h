@@ -72,7 +72,8 @@ public:
 
     // LevelStart.cpp: from the choice of a map to a running battle
     static void StartLevel(const MapEntry& entry, const GameModeParameters& parameters);
-    void LendTeams(const GameInfoContainer& teams); // for the next battle alone
+    std::string OpenLevelBundle(const std::string& file); // gives its scene, and closes the last one
+    void LendTeams(const GameInfoContainer& teams);       // for the next battle alone
     void OnAllContentLoaded();
     void StartSpectatorMode();
 
@@ -94,7 +95,8 @@ public:
     bool hasNonDefaultGameModeParameters = false;
     Ref<GameObject> editorTestGameModePrefab; // somebody tries a mode out: it leads every battle
     MapEntry lastMapEntry;
-    Ref<Texture> loadingBg; // behind the loading screen
+    std::string levelBundle; // the file from which the level came, if it did
+    Ref<Texture> loadingBg;  // behind the loading screen
 
     // From the managers' template
     Ref<GameObject> ingameUiPrefab, playerPrefab, playerPrefabRed, spectatorCameraPrefab,

@@ -14,6 +14,7 @@
 #include "game/GameManager.h"
 #include "level/LevelMarkers.h"
 #include "maps/construction/SceneConstructor.h"
+#include "mods/ContentBundles.h"
 #include "mods/ModManager.h"
 #include "player/keys/TamberInput.h"
 #include "ui/hud/EffectUi.h"
@@ -57,6 +58,14 @@ void GameManager::StartLevel(const MapEntry& entry, const GameModeParameters& pa
     game.isDifficultChongziMode = entry.isDifficultChongziMode;
     game.lastMapEntry.nightVersion = parameters.nightMode;
     Scene::Load(loadingScreen);
+}
+
+std::string GameManager::OpenLevelBundle(const std::string& file)
+{
+    if (!levelBundle.empty())
+        ContentBundles::Close(levelBundle);
+    levelBundle = file;
+    return ContentBundles::OpenMap(file);
 }
 
 void GameManager::LendTeams(const GameInfoContainer& teams)

@@ -10,6 +10,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Texture.h"
+#include "localisation/multiLangConst.h"
 #include "mods/FolderModContent.h"
 #include "mods/ModInformation.h"
 #include "mods/ModManager.h"
@@ -42,14 +43,17 @@ void ModPanel::SetMod(ModInformation& shown)
 
 void ModPanel::ShowState() const
 {
-    if (!mod->contentError)
-        disableText->text = mod->enabled ? "DISABLE" : "DISABLED";
+    if (mod->contentError)
+        return;
+    disableText->text = mod->enabled ? "DISABLE" : "DISABLED";
+    PaintSwitch(mod->enabled ? Color(1, 1, 1, 1) : Color(0.2f, 0.2f, 0.2f, 1));
 }
 
 void ModPanel::ShowError(const std::string& message) const
 {
     disableButton->interactable = false;
     disableText->text = "ERROR";
+    PaintSwitch({1, 0, 0, 1});
     description->text = message;
 }
 
@@ -57,6 +61,12 @@ void ModPanel::ShowLoading(bool isLoading) const
 {
     disableButton->interactable = !isLoading && !mod->contentError;
     spinner->SetActive(isLoading);
+}
+
+void ModPanel::PaintSwitch(const Color& shade) const
+{
+    const Ref<Graphic> graphic = disableButton->GetGameObject().FindComponent<Graphic>();
+    graphic->CrossFadeColor(shade, 0, true, false);
 }
 
 /// Pictures are read as they come into sight, so that a long list opens at once.
@@ -84,6 +94,7 @@ void ModPage::Describe(Class<ModPage>& type)
     type.Field("modPanelPrefab", &ModPage::modPanelPrefab);
     type.Field("panelContainer", &ModPage::panelContainer);
     type.Field("reloadModContentButton", &ModPage::reloadModContentButton);
+    type.Field("whereToPutThem", &ModPage::whereToPutThem);
     type.Method("ReloadModContentButtonPressed", &ModPage::ReloadModContentButtonPressed);
 }
 
@@ -103,6 +114,9 @@ void ModPage::ReloadPanels()
     containerHeight = 0;
     for (const Ref<ModInformation>& mod : ModManager::instance->mods)
         AddPanelForMod(*mod);
+    whereToPutThem->GetGameObject().SetActive(panels.empty());
+    whereToPutThem->text = multiLangConst::GetValue("还没有模组。把它们放进这个文件夹：") + "\n" +
+                           ModManager::instance->ModStagingPath();
 }
 
 void ModPage::AddPanelForMod(ModInformation& mod)

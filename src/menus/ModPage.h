@@ -29,6 +29,7 @@ public:
 
 private:
     void ShowError(const std::string& message) const;
+    void PaintSwitch(const Color& shade) const;
 
     bool hasLookedForIcon = false;
 };
@@ -49,6 +50,7 @@ public:
     Ref<ModPanel> modPanelPrefab;
     Ref<RectTransform> panelContainer;
     Ref<GameObject> reloadModContentButton;
+    Ref<Text> whereToPutThem; // shown while there are none
 
 private:
     void AddPanelForMod(ModInformation& mod);

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Register.h"
 #include "menus/CustomMapsBrowser.h"
+#include "menus/FeaturedMods.h"
 #include "menus/GamePreview.h"
 #include "menus/GotoMenu.h"
 #include "menus/InstantActionMaps.h"
@@ -31,6 +32,8 @@ void RegisterMenus()
 {
     Register<CustomMapEntry>();
     Register<CustomMapsBrowser>();
+    Register<FeaturedModPanel>();
+    Register<FeaturedModsPanel>();
     Register<GamePreview>();
     Register<GotoMenu>();
     Register<InstantActionMaps>();

@@ -6,9 +6,13 @@
 #include "engine/files/File.h"
 #include "engine/files/Json.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <map>
+#include <optional>
 
 namespace fs = std::filesystem;
 
@@ -54,23 +58,24 @@ std::unique_ptr<UnpackedFolder> Unpack(const std::string& file)
     return std::make_unique<UnpackedFolder>(UnpackArchive(ReadFile(file), largest));
 }
 
-std::string ReadFirstAsset(const std::string& below)
+/// The paths in one of the lists of bundle.json.
+std::vector<std::string> ReadList(const std::string& below, const char* list, const char* meaning)
 {
     const std::string file = below + "/bundle.json";
     const Json json = ParseJson(Content::Read(file), file);
-    const auto refuse = [&](const char* reason) { throw ContentError(reason).InFile(file); };
+    const auto refuse = [&](const std::string& reason) { throw ContentError(reason).InFile(file); };
     if (!json.is_object() || !json.contains("format") || !json["format"].is_number_integer())
         refuse("it should say \"format\": 1");
     if (json["format"] > newestFormat)
         refuse("it was made for a newer version of the game");
-    if (!json.contains("assets") || !json["assets"].is_array() || json["assets"].empty() ||
-        !json["assets"][0].is_string())
-        refuse("it should list \"assets\", the mod's object first");
-    return below + "/" + json["assets"][0].get<std::string>();
+    if (!json.contains(list) || !json[list].is_array() || json[list].empty() ||
+        !std::ranges::all_of(json[list], [](const Json& path) { return path.is_string(); }))
+        refuse(fmt::format("it should list \"{}\", {}", list, meaning));
+    return json[list];
 }
-} // namespace
 
-std::string ContentBundles::Open(const std::string& file)
+/// Nothing if one of the same name is open.
+std::optional<std::string> AddContent(const std::string& file)
 {
     const std::string below = GetBelow(file);
     if (open.contains(below))
@@ -78,7 +83,21 @@ std::string ContentBundles::Open(const std::string& file)
     std::unique_ptr<UnpackedFolder> unpacked = fs::is_directory(file) ? nullptr : Unpack(file);
     Content::AddFolder(below, unpacked ? unpacked->path.string() : file);
     open[below] = std::move(unpacked);
-    return ReadFirstAsset(below);
+    return below;
+}
+} // namespace
+
+std::string ContentBundles::Open(const std::string& file)
+{
+    const std::optional<std::string> below = AddContent(file);
+    return below ? *below + "/" + ReadList(*below, "assets", "the mod's object first").front() : "";
+}
+
+std::string ContentBundles::OpenMap(const std::string& file)
+{
+    const std::string below = AddContent(file).value_or(GetBelow(file));
+    const std::vector<std::string> scenes = ReadList(below, "scenes", "where the battles are");
+    return "content:" + below + "/" + *std::ranges::min_element(scenes, {}, &std::string::size);
 }
 
 void ContentBundles::Close(const std::string& file)

@@ -9,6 +9,8 @@ struct ContentBundles
     /// Gives the path of that object: "mods/desert/mod". Empty if another one of the same name is open.
     /// Throws ContentError for what is no bundle.
     static std::string Open(const std::string& file);
+    /// Gives the scene with the shortest path instead: "content:mods/arena/scenes/arena".
+    static std::string OpenMap(const std::string& file);
     static void Close(const std::string& file);
     static void CloseAll(); // all that came from them ends
 };

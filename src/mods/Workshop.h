@@ -12,15 +12,8 @@ public:
     struct Item
     {
         std::uint64_t id = 0;
-        std::string title, description;
-        bool isPublic = true;
-    };
-    struct Upload
-    {
-        Item item;
-        std::string folder, previewImagePath; // an empty one leaves the item's picture as it is
-        std::vector<std::string> tags;
-        std::string changeNote;
+        std::string title, description, previewImageURL;
+        bool isPublic = true, isBanned = false;
     };
     using Answer = std::function<void(bool isOk, const std::vector<Item>& items)>;
 

@@ -1,4 +1,5 @@
 #include "engine/scene/Transform.h"
+#include "menus/FeaturedMods.h"
 #include "player/FpsActorController.h"
 #include "support/Hands.h"
 #include "support/TestLevel.h"
@@ -276,6 +277,29 @@ TEST(MainMenu, RulesAreChangedThereAndASavedSetupKeepsThem)
     EXPECT_EQ(ModManager::GetAllEnabledMutators().size(), 1u);
     ModManager::DisableAllMutators();
     std::filesystem::remove(SaveConfigurationPage::GetFolderPath() + "月球.cwg");
+}
+
+TEST(MainMenu, SaysWhenThereAreNewFeaturedMods)
+{
+    const Program program;
+    FeaturedModsPanel& panel = MainMenu::instance->featuredMods->GetComponent<FeaturedModsPanel>();
+    const std::vector<Workshop::Item> mods{{1, "One", "", "", true, false},
+                                           {2, "Banned", "", "", true, true},
+                                           {4, "Three", "", "", true, false}};
+    panel.OnUGCQueryDone(true, mods);
+    EXPECT_TRUE(panel.newLabel->IsActiveSelf());
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_FEATURED_MODS);
+    Engine::Run(0.1f);
+    EXPECT_FALSE(panel.newLabel->IsActiveSelf());
+    const std::vector<Ref<FeaturedModPanel>> tiles = World::FindAll<FeaturedModPanel>();
+    ASSERT_EQ(tiles.size(), 2u);
+    EXPECT_EQ(tiles[0]->titleText->text, "Three");
+    EXPECT_EQ(tiles[0]->GetTransform().GetParent()->GetParent(),
+              tiles[1]->GetTransform().GetParent()->GetParent());
+    panel.OnUGCQueryDone(true, mods);
+    EXPECT_FALSE(panel.newLabel->IsActiveSelf()) << "he has seen them";
+    panel.OnUGCQueryDone(false, {});
+    EXPECT_TRUE(panel.newLabel->IsActiveSelf());
 }
 
 TEST(MainMenu, ListsTwoHundredModsAtOnce)

@@ -1,3 +1,8 @@
+#include "battle/ActorManager.h"
+#include "engine/files/ContentError.h"
+#include "game/BattleChoice.h"
+#include "game/GameManager.h"
+#include "maps/MapDescriptorException.h"
 #include "support/TestLevel.h"
 
 #include "engine/content/Content.h"
@@ -148,7 +153,7 @@ TEST(Mods, TheSamplesLoadWithoutAComplaint)
     const TestLevel level;
     const ModFolder folder;
     for (const fs::directory_entry& sample : fs::directory_iterator(PROJECT_FOLDER "/mods"))
-        if (fs::exists(sample.path() / "bundle.json"))
+        if (fs::exists(sample.path() / "bundle.json") && !fs::exists(sample.path() / "scenes"))
         {
             LoadContentDialog::ClearErrorPanelText();
             const Ref<ModInformation> mod = ModManager::LoadSingleModContentBundle(sample.path());
@@ -158,6 +163,38 @@ TEST(Mods, TheSamplesLoadWithoutAComplaint)
                 << sample.path();
         }
     EXPECT_EQ(CountWeapons("Storm Rifle"), 1);
+}
+
+TEST(Mods, MapBundlesOpenTheirShortestScene)
+{
+    const TestLevel level;
+    const std::string file = fs::temp_directory_path() / "brackmoor-arena.cwl";
+    const auto open = [&](const char* bundle) -> std::string {
+        WriteFile(file,
+                  PackArchive({{"bundle.json", bundle},
+                               {"scenes/a-night.json", "{}"},
+                               {"scenes/b.json", ReadFile(PROJECT_FOLDER "/tests/content/scenes/flat.json")},
+                               {"scenes/c.json", "{}"}}));
+        try
+        {
+            return GameManager::instance->OpenLevelBundle(file);
+        }
+        catch (const std::exception& error)
+        {
+            return GetFullMessage(error);
+        }
+    };
+    EXPECT_NE(open(R"({ "format": 1, "scenes": [] })").find("it should list \"scenes\""), std::string::npos);
+    EXPECT_NE(open(R"({ "format": 1, "scenes": [7] })").find("it should list \"scenes\""), std::string::npos);
+    EXPECT_EQ(open(R"({ "format": 1, "scenes": ["scenes/a-night", "scenes/b", "scenes/c"] })"),
+              "content:mods/brackmoor-arena/scenes/b");
+
+    GameManager::StartLevel(BattleChoice::FindLevel(file), TestLevel::GetParameters());
+    for (int frames = 0; frames < 600 && (GameManager::IsInLoadingScreen() || !GameManager::instance->ingame);
+         ++frames)
+        TestLevel::Run(1 / 60.0f);
+    EXPECT_EQ(ActorManager::instance->spawnPoints.size(), 2u);
+    fs::remove(file);
 }
 
 TEST(Mods, BotsDontTakeWeaponsThatNobodyElseCouldSee)

@@ -19,16 +19,18 @@
 
 namespace
 {
+constexpr const char* bundleExtension = ".cwl";
+
 /// The game's own levels are map files as well. Empty: there is no level of this name.
 std::string FindLevelFile(const std::string& name)
 {
     return Content::FindFile("levels/" + name + MapDescriptor::FILE_EXTENSION);
 }
 
-void LoadSceneAsync(const MapEntry& entry)
+std::shared_ptr<const SceneLoad> LoadSceneAsync(const MapEntry& entry)
 {
     const std::string night = entry.sceneName + " night";
-    Scene::LoadAsync(entry.nightVersion && Scene::Exists(night) ? night : entry.sceneName);
+    return Scene::LoadAsync(entry.nightVersion && Scene::Exists(night) ? night : entry.sceneName);
 }
 } // namespace
 
@@ -72,7 +74,10 @@ void LoadingScreen::Start()
     SetStatus("Finding Map");
     if (entry.isCustomMap)
     {
-        StartRoutine(ConstructMap(entry));
+        if (entry.sceneName.ends_with(bundleExtension))
+            StartRoutine(OpenBundle(entry.sceneName));
+        else
+            StartRoutine(ConstructMap(entry));
         return;
     }
     Log("Loading scene " + entry.sceneName);
@@ -82,7 +87,7 @@ void LoadingScreen::Start()
         entry.sceneName = "island";
     }
     if (const std::string file = FindLevelFile(entry.sceneName); file.empty())
-        LoadSceneAsync(entry);
+        StartRoutine(FollowLoad(LoadSceneAsync(entry), 0));
     else
     {
         entry.sceneName = file;
@@ -111,6 +116,35 @@ Routine LoadingScreen::ConstructMap(MapEntry entry)
         co_await NextFrame();
     }
     co_await GiveUp(failure);
+}
+
+/// The new scene closes this one here as well.
+Routine LoadingScreen::FollowLoad(std::shared_ptr<const SceneLoad> load, float from)
+{
+    SetStatus("Starting Map");
+    for (; load->error.empty(); co_await NextFrame())
+        SetProgress(from + load->progress * (1 - from));
+    co_await GiveUp(load->error);
+}
+
+Routine LoadingScreen::OpenBundle(std::string file)
+{
+    SetStatus("Unpacking Data");
+    co_await NextFrame(); // so that one sees it
+    std::shared_ptr<const SceneLoad> load;
+    std::string failure;
+    try
+    {
+        load = Scene::LoadAsync(GameManager::instance->OpenLevelBundle(file));
+    }
+    catch (const std::exception& error)
+    {
+        failure = GetFullMessage(error);
+    }
+    if (load)
+        co_await FollowLoad(load, 0.5f);
+    else
+        co_await GiveUp(failure);
 }
 
 Routine LoadingScreen::GiveUp(std::string reason)

@@ -6,6 +6,7 @@ class RawImage;
 class RectTransform;
 class Text;
 struct MapEntry;
+struct SceneLoad;
 
 /// Loads the level that was chosen, and shows how far it is.
 class LoadingScreen : public Behaviour
@@ -26,5 +27,7 @@ public:
 
 private:
     Routine ConstructMap(MapEntry entry);
+    Routine OpenBundle(std::string file);
+    Routine FollowLoad(std::shared_ptr<const SceneLoad> load, float from); // from there to the end
     Routine GiveUp(std::string reason);
 };
