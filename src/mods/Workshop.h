@@ -15,6 +15,13 @@ public:
         std::string title, description, previewImageURL;
         bool isPublic = true, isBanned = false;
     };
+    struct Upload
+    {
+        Item item;
+        std::string folder, previewImagePath; // an empty one leaves the item's picture as it is
+        std::vector<std::string> tags;
+        std::string changeNote;
+    };
     using Answer = std::function<void(bool isOk, const std::vector<Item>& items)>;
 
     virtual ~Workshop() = default;
