@@ -12,8 +12,10 @@ public:
     struct Item
     {
         std::uint64_t id = 0;
-        std::string title, description, previewImageURL;
-        bool isPublic = true, isBanned = false;
+        std::string title, description;
+        bool isPublic = true;
+        bool isBanned = false;
+        std::string previewImageURL = {};
     };
     struct Upload
     {

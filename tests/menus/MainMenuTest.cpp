@@ -283,9 +283,7 @@ TEST(MainMenu, SaysWhenThereAreNewFeaturedMods)
 {
     const Program program;
     FeaturedModsPanel& panel = MainMenu::instance->featuredMods->GetComponent<FeaturedModsPanel>();
-    const std::vector<Workshop::Item> mods{{1, "One", "", "", true, false},
-                                           {2, "Banned", "", "", true, true},
-                                           {4, "Three", "", "", true, false}};
+    const std::vector<Workshop::Item> mods{{1, "One", ""}, {2, "Banned", "", true, true}, {4, "Three", ""}};
     panel.OnUGCQueryDone(true, mods);
     EXPECT_TRUE(panel.newLabel->IsActiveSelf());
     MainMenu::instance->OpenPageIndex(MainMenu::PAGE_FEATURED_MODS);
