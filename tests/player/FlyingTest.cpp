@@ -1,7 +1,11 @@
 #include "support/Devices.h"
 #include "support/PlayedLevel.h"
+#include "support/Recruit.h"
 
+#include "engine/content/Content.h"
+#include "engine/scene/Instantiate.h"
 #include "vehicles/Vehicle.h"
+#include "weapons/Weapon.h"
 
 #include <algorithm>
 #include <cmath>
@@ -174,4 +178,25 @@ TEST(Flying, FingersTakeAHelicopterUpAndLetItHover)
     Thumb(3).Tap("Flares");
     EXPECT_FALSE(vehicle.IsBeingLocked());
     EXPECT_TRUE(vehicle.CountermeasuresAreActive());
+}
+
+/// The missile waits for its lock, and a frame shows whom it will follow.
+TEST(Flying, AMissileFollowsTheCarOnWhichItWasLocked)
+{
+    PlayedLevel level;
+    TakeSeat(level, "attack-helicopter", {0, 0, -60});
+    Vehicle& car = Instantiate(Content::Get<Vehicle>("vehicles/carrier"), {.position = Vector3{9, 0.1f, 60}});
+    TestLevel::Run(1);
+    ASSERT_TRUE(Recruit::Add(1, {14, 0, 60}).actor->EnterVehicle(car));
+    PlayedLevel::Hold(KeyCode::Alpha2, 0.1f);
+    const Weapon& missiles = *level.soldier->activeWeapon;
+    const Transform& frame = *missiles.GetTransform().FindChild("Lock");
+    TestLevel::Run(0.8f);
+    EXPECT_TRUE(frame.FindChild("Search")->GetGameObject().IsActive());
+    TestLevel::Run(1.5f);
+    EXPECT_TRUE(frame.FindChild("Held")->GetGameObject().IsActive());
+    EXPECT_LT(Distance(frame.GetPosition(), car.targetLockPoint->GetPosition()), 1);
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
+    TestLevel::Run(3);
+    EXPECT_LT(car.health, car.maxHealth);
 }
