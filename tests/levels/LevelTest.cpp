@@ -10,6 +10,8 @@
 #include "engine/scene/World.h"
 #include "level/WaterLevel.h"
 #include "places/CapturePoint.h"
+#include "vehicles/Vehicle.h"
+#include "vehicles/VehicleSpawner.h"
 
 #include <fmt/format.h>
 
@@ -105,6 +107,27 @@ TEST_P(BuiltInLevel, CarsAndBoatsGetWhereTheLinksSay)
             << name;
         EXPECT_TRUE(link.a->HasAnyLandingZone() && link.b->HasAnyLandingZone()) << name;
     }
+}
+
+TEST_P(BuiltInLevel, EveryVehicleFindsRoomBesideTheOthers)
+{
+    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+        point->owner = 0;
+    const std::vector<Ref<VehicleSpawner>> spawners = World::FindAll<VehicleSpawner>();
+    for (const Ref<VehicleSpawner>& spawner : spawners)
+        spawner->SpawnVehicleWhenClear();
+    TestLevel::Run(3);
+    for (const Ref<VehicleSpawner>& spawner : spawners)
+    {
+        const Ref<Vehicle> vehicle = spawner->lastSpawnedVehicle;
+        ASSERT_TRUE(vehicle) << spawner->GetGameObject().name << " of " << spawner->spawnPoint->shortName;
+        EXPECT_GT(vehicle->GetHealthRatio(), 0.95f) << vehicle->name;
+        EXPECT_GT(vehicle->GetTransform().GetUp().y, 0.8f) << vehicle->name;
+        Destroy(vehicle->GetGameObject());
+    }
+    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+        point->owner = point->defaultOwner;
+    TestLevel::Run(0.1f);
 }
 
 TEST_P(BuiltInLevel, SoldiersGetIntoEveryHouse)

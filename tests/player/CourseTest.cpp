@@ -5,12 +5,12 @@
 #include "level/WaterLevel.h"
 #include "vehicles/Vehicle.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <cmath>
 #include <deque>
-#include <fmt/format.h>
 
 namespace
 {
@@ -30,7 +30,7 @@ class Learner
 public:
     Learner(Vehicle& vehicle, Hands& hands) : vehicle(vehicle), hands(hands) {}
 
-    /// Seconds that it took, or none if he didn't get there in time.
+    /// Seconds that it took him, at most the longest that he may take.
     float DriveTo(const Vector3& post, float width, float longest)
     {
         float passed = 0;
