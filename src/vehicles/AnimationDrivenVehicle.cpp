@@ -6,6 +6,8 @@
 #include "engine/scene/Class.h"
 #include "soldiers/Actor.h"
 
+#include <algorithm>
+
 void AnimationDrivenVehicle::Describe(Class<AnimationDrivenVehicle>& type)
 {
     type.Field("inputSmoothness", &AnimationDrivenVehicle::inputSmoothness);
@@ -15,8 +17,9 @@ void AnimationDrivenVehicle::Describe(Class<AnimationDrivenVehicle>& type)
 void AnimationDrivenVehicle::Awake()
 {
     Vehicle::Awake();
+    constexpr int longest = 1000; // frames: scripts may ask for any number
     if (inputSmoothness > 0)
-        inputFilter.emplace(inputSmoothness);
+        inputFilter.emplace(std::min(inputSmoothness, longest));
     controller = GetComponent<CharacterController>();
 }
 

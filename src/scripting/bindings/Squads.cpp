@@ -94,6 +94,12 @@ Order& CreateMoveOrder(const Vector3& position)
     return CreateOrderTo(OrderType::Move, {}, {}, position);
 }
 
+void SetBasePriority(Order& order, int value)
+{
+    constexpr int most = 1'000'000'000; // squads add to it
+    order.basePriority = std::clamp(value, -most, most);
+}
+
 using Modifier = AiActorController::Modifier;
 
 /// What may be changed about one bot.
@@ -112,7 +118,7 @@ void ExposeSquads()
     Expose<FormationType>("FormationType");
 
     Expose<Order>("Order") = {
-        {"basePriority", &Order::basePriority},
+        {"basePriority", [](const Order& order) { return order.basePriority; }, SetBasePriority},
         {"const type", &Order::type},
         {"const sourcePoint", &Order::source},
         {"const targetPoint", &Order::target},

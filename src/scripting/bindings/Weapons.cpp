@@ -57,17 +57,27 @@ Row ShotSetting(const char* name)
             [](Projectile& shot, float value) { shot.configuration.*field = value; }};
 }
 
+/// So many that nobody comes to an end, and sums still fit.
+int LimitShots(int count)
+{
+    constexpr int most = 1'000'000'000;
+    return std::clamp(count, -most, most);
+}
 /// What the display and his animation show of it follows at once.
 template <int Weapon::*field>
 void SetAmmo(Weapon& weapon, int value)
 {
-    weapon.*field = value;
+    weapon.*field = LimitShots(value);
     weapon.OnAmmoChanged();
 }
 void SetMagazineSize(Weapon& weapon, int value)
 {
-    weapon.configuration.ammo = value;
+    weapon.configuration.ammo = LimitShots(value);
     weapon.OnAmmoChanged();
+}
+void SetSpareSize(Weapon& weapon, int value)
+{
+    weapon.configuration.spareAmmo = LimitShots(value);
 }
 
 void SetAimFov(Weapon& weapon, float value)
@@ -201,7 +211,7 @@ void ExposeWeapons()
         {"ammo", &Weapon::ammo, SetAmmo<&Weapon::ammo>},
         {"spareAmmo", &Weapon::spareAmmo, SetAmmo<&Weapon::spareAmmo>},
         {"maxAmmo", [](const Weapon& weapon) { return weapon.configuration.ammo; }, SetMagazineSize},
-        Setting<&Settings::spareAmmo>("maxSpareAmmo"),
+        {"maxSpareAmmo", [](const Weapon& weapon) { return weapon.configuration.spareAmmo; }, SetSpareSize},
         {"isFull", &Weapon::AmmoFull},
         {"isEmpty", &Weapon::IsEmpty},
         {"hasLoadedAmmo", &Weapon::HasLoadedAmmo},
