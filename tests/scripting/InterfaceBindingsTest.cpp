@@ -65,6 +65,11 @@ TEST(Scripting, WidgetsTellScriptsAndObeyThem)
                  local b = find("Middle/Group/Locked", Button) GameObject.Destroy(b) print(b:IsDestroyed()))",
          "true; false"},
         {"print(pcall(function() return Canvas().scaleFactor end))", "false\t"},
+        {R"(local own = GameObject("Own", {Canvas, Image, ScrollRect, InputField, Dropdown})
+            own:GetComponent(Image).color = Color.red
+            print(own.transform == own:GetComponent(Image).rectTransform, own:GetComponent(Canvas).isRootCanvas)
+            print(pcall(function() return own:GetComponent(ScrollRect).normalizedPosition end)))",
+         "true\ttrue; false\t"},
     });
     world.gallery->GetTransform().FindChild("Left/Settings")->GetComponent<Button>().onClick.Raise();
     EXPECT_EQ(world.GetWords(), "heard\tnil");

@@ -1,5 +1,7 @@
 #include "scripting/ScriptWorld.h"
 
+#include "engine/content/Content.h"
+#include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "game/GameManager.h"
 #include "scripting/Limits.h"
@@ -39,6 +41,10 @@ constexpr const char* tools = R"(
     skin, part = ActorSkin(), MeshSkin(mesh, {}, 0)
     skin.armSkin = part
     ann.aiController.enabled, bob.aiController.enabled = true, true
+    gallery = GameObject.Find('Gallery(Clone)')
+    function Find(kind) return gallery:GetComponentInChildren(kind) end
+    radio = GameObject("Radio", {SoundBank, AudioSource, DataContainer, TextMeshPro})
+    filter, filter3 = MeanFilter(5), MeanFilterVector3(5)
     if not Player.isSpectator then Player.actor:SpawnAt(Vector3(0, 0, -30)) end
 )";
 
@@ -86,6 +92,24 @@ const std::map<std::string, std::string> examples{
     {"CapturePoint", "ActorManager.capturePoints[2]"},
     {"ActorSkin", "skin"},
     {"MeshSkin", "part"},
+    {"Canvas", "Find(Canvas)"},
+    {"CanvasGroup", "Find(CanvasGroup)"},
+    {"RectTransform", "Find(Text).rectTransform"},
+    {"Text", "Find(Text)"},
+    {"TextMeshProUGUI", "Find(TextMeshProUGUI)"},
+    {"Image", "Find(Image)"},
+    {"RawImage", "Find(RawImage)"},
+    {"Button", "Find(Button)"},
+    {"Toggle", "Find(Toggle)"},
+    {"Slider", "Find(Slider)"},
+    {"Dropdown", "Find(Dropdown)"},
+    {"InputField", "Find(InputField)"},
+    {"ScrollRect", "Find(ScrollRect)"},
+    {"SoundBank", "radio:GetComponent(SoundBank)"},
+    {"DataContainer", "radio:GetComponent(DataContainer)"},
+    {"TextMeshPro", "radio:GetComponent(TextMeshPro)"},
+    {"MeanFilter", "filter"},
+    {"MeanFilterVector3", "filter3"},
 };
 
 const std::vector<std::string> numbers{"0",   "1",    "-1",   "2",     "7",    "0.5",  "100", "0/0",
@@ -259,6 +283,7 @@ TEST(Scripting, NoMemberHarmsTheGame)
         GameModeParameters parameters = TestLevel::GetParameters();
         parameters.playerTeam = i % 2 ? 0 : GameManager::SPECTATOR_TEAM;
         ScriptWorld world(parameters);
+        Instantiate(Content::Get<GameObject>("ui/gallery"));
         attacker.LearnMembers();
         EXPECT_EQ(world.Run(tools), "");
         ScriptWorld::Add("Innocent", R"(

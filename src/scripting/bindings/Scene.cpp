@@ -1,8 +1,15 @@
 #include "engine/content/Content.h"
+#include "engine/content/Template.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/ScrollRect.h"
+#include "engine/ui/Selectable.h"
 #include "scripting/Expose.h"
 #include "scripting/Limits.h"
 #include "scripting/Running.h"
@@ -125,14 +132,34 @@ ScriptValue FindFirstScript(const ScriptTable& prototype)
     return found.empty() ? ScriptValue() : found[0];
 }
 
+/// Whatever shows on a canvas needs a rectangle instead of a mere place.
+bool NeedsRectangle(const ScriptType* type)
+{
+    const auto kinds = {classOf<RectTransform>, classOf<Canvas>,     classOf<CanvasGroup>,
+                        classOf<Graphic>,       classOf<Selectable>, classOf<ScrollRect>};
+    return std::ranges::any_of(kinds, [&](const ClassInfo* kind) { return type->info->Inherits(kind); });
+}
+
+GameObject& CreateRectangle(const std::string& name)
+{
+    static Ref<GameObject> pattern;
+    if (!pattern)
+        pattern = ReadTemplate(R"({"transform": "RectTransform"})", "a rectangle");
+    GameObject& made = Instantiate(*pattern);
+    made.name = name;
+    return made;
+}
+
 GameObject& CreateWith(const std::string& name, const std::vector<const ScriptType*>& components)
 {
     for (const ScriptType* type : components)
         if (!type || !type->isComponent || !type->info->create)
             throw ScriptError("not a valid type");
-    GameObject& made = GameObject::Create(name);
+    const bool isFlat = std::ranges::any_of(components, NeedsRectangle);
+    GameObject& made = isFlat ? CreateRectangle(name) : GameObject::Create(name);
     for (const ScriptType* type : components)
-        made.AddComponent(const_cast<ClassInfo*>(type->info));
+        if (!type->info->Inherits(classOf<Transform>)) // it has one
+            made.AddComponent(const_cast<ClassInfo*>(type->info));
     return made;
 }
 
