@@ -131,6 +131,13 @@ bool HasBorder(const Image& image)
     return cut && cut->left + cut->right + cut->top + cut->bottom > 0;
 }
 
+// Letters are drawn in their size, so there is an end to it.
+
+constexpr float largestFont = 300;
+void SetFontSize(Text& text, float value)
+{
+    text.fontSize = std::clamp(value, 1.0f, largestFont);
+}
 void SetBestFit(Text& text, bool value)
 {
     text.smallestSize = value ? ReadKept(text, "smallestSize", 10.0f) : 0;
@@ -141,14 +148,14 @@ float GetSmallestSize(const Text& text)
 }
 void SetSmallestSize(Text& text, float value)
 {
-    WriteKept(text, "smallestSize", std::max(value, 1.0f));
+    WriteKept(text, "smallestSize", std::clamp(value, 1.0f, largestFont));
     if (text.smallestSize > 0)
         SetBestFit(text, true);
 }
 
 void SetScale(Canvas& canvas, float value)
 {
-    canvas.smallestScreen = Screen::size * (1 / std::clamp(value, 0.01f, 100.0f));
+    canvas.smallestScreen = Screen::size * (1 / std::clamp(value, 0.1f, 10.0f));
 }
 std::string GetLayerName(const Canvas& canvas)
 {
@@ -239,10 +246,13 @@ void ExposeGraphics()
     };
 
     Expose<Text>("Text") = {
-        {"text fontSize lineSpacing supportRichText=tags"},
+        {"text supportRichText=tags"},
+        {"fontSize", &Text::fontSize, SetFontSize},
+        {"lineSpacing", &Text::lineSpacing,
+         [](Text& text, float value) { text.lineSpacing = std::clamp(value, 0.1f, 10.0f); }},
         {"resizeTextForBestFit", [](const Text& text) { return text.smallestSize > 0; }, SetBestFit},
         {"resizeTextMinSize", GetSmallestSize, SetSmallestSize},
-        {"resizeTextMaxSize", &Text::fontSize},
+        {"resizeTextMaxSize", &Text::fontSize, SetFontSize},
         {"alignByGeometry", Kept<bool>()},
         {"mainTexture", [](const Text&) { return Ref<Texture>(); }},
         {"defaultGraphicMaterial", GetDefaultMaterial},
