@@ -4,11 +4,13 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/Time.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Overlay.h"
 #include "level/WaterLevel.h"
 
 #include <algorithm>
+#include <utility>
 
 void WaterRipples::Describe(Class<WaterRipples>& type)
 {
@@ -21,12 +23,21 @@ void WaterRipples::Awake()
     rigidbody = GetGameObject().FindInParents<Rigidbody>();
     particles = FindComponent<Particles>();
     particles->Stop();
+    last = GetTransform().GetPosition();
     emitParticleAction.lifetime = 1 / std::max(particles->rate, leastRate);
+}
+
+/// What the game moves by itself, such as soldiers, has no speed as a body.
+float WaterRipples::GetSpeed()
+{
+    const Vector3 now = GetTransform().GetPosition(), way = now - std::exchange(last, now);
+    return rigidbody->isKinematic ? Length(way) / std::max(Time::delta, 1e-3f)
+                                  : Length(rigidbody->GetVelocity());
 }
 
 void WaterRipples::Update()
 {
-    if (rigidbody && Length(rigidbody->GetVelocity()) <= speedThreshold)
+    if (rigidbody && GetSpeed() <= speedThreshold)
         return;
     const Vector3 position = GetTransform().GetPosition();
     float depth;

@@ -21,6 +21,9 @@ public:
     float speedThreshold = 2; // metres per second
 
 private:
+    float GetSpeed();
+
+    Vector3 last; // where it was a frame ago
     Ref<Rigidbody> rigidbody;
     Ref<Particles> particles;
     TimedAction emitParticleAction{1};

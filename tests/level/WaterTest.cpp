@@ -1,7 +1,11 @@
 #include "support/TestWorld.h"
 
+#include "engine/physics/Rigidbody.h"
+#include "engine/render/Particles.h"
+#include "engine/render/meshes/Stage.h"
 #include "engine/scene/World.h"
 #include "level/Register.h"
+#include "level/WaterEffects.h"
 #include "level/WaterLevel.h"
 
 #include <gtest/gtest.h>
@@ -68,4 +72,32 @@ TEST_F(Water, StopsRaysFromAbove)
         const auto hit = WaterLevel::Raycast(row.ray, 40);
         EXPECT_EQ(hit ? hit->distance : 0, row.distance) << row.which;
     }
+}
+
+TEST_F(Water, RipplesAroundWhateverMovesThroughIt)
+{
+    Stage::Open(); // particles are there to be seen
+    const auto add = [](const Vector3& place) -> Particles& {
+        GameObject& swimmer = GameObject::Create("Swimmer");
+        swimmer.SetActive(false);
+        swimmer.GetTransform().SetPosition(place);
+        swimmer.AddComponent<Rigidbody>().isKinematic = true;
+        Particles& rings = swimmer.AddComponent<Particles>();
+        rings.rate = 10;
+        swimmer.AddComponent<WaterRipples>();
+        swimmer.SetActive(true);
+        return rings;
+    };
+    const Particles &moving = add({0, -0.5f, 0}), &still = add({5, -0.5f, 0}), &dry = add({0, 1, 0});
+    for (int i = 1; i <= 30; ++i)
+    {
+        const float way = static_cast<float>(i) * 0.1f;
+        moving.GetTransform().SetPosition({way, -0.5f, 0});
+        dry.GetTransform().SetPosition({way, 1, 0});
+        World::RunFrame(1 / 60.0f);
+    }
+    EXPECT_GE(moving.GetParticleCount(), 3);
+    EXPECT_EQ(still.GetParticleCount(), 0);
+    EXPECT_EQ(dry.GetParticleCount(), 0);
+    Stage::Open(false);
 }
