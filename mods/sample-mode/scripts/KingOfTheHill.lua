@@ -39,13 +39,23 @@ function KingOfTheHill:OnSpawnActors(wave)
     for i, soldier in ipairs(wave.actorsToSpawn) do
         local place = #ground > 0 and ground[Random.Range(1, #ground + 1)]:RandomPointOnSurface() or base.spawnPosition
         soldier:SpawnAt(place, Quaternion.LookRotation(self.hill.transform.position - place))
-        if soldier.isBot then squad[#squad + 1] = soldier end
+        if soldier.isBot and self:PlayerWants(soldier) then
+            Player.squad:AddMember(soldier)
+        elseif soldier.isBot then
+            squad[#squad + 1] = soldier
+        end
         if #squad == squadSize or (i == #wave.actorsToSpawn and #squad > 0) then
             Squad.Create(squad):AssignOrder(self:MakeOrder(wave.team))
             squad = {}
         end
     end
     return true
+end
+
+-- He leads the first who come back with him.
+function KingOfTheHill:PlayerWants(soldier)
+    local squad = not Player.isSpectator and soldier.team == Player.team and Player.squad
+    return squad and not Player.actor.isDead and #squad.members < squadSize
 end
 
 function KingOfTheHill:MakeOrder(team)
