@@ -124,6 +124,15 @@ Json PrintOperation()
             {"fetched", mode->exfil && mode->exfil->hasLeft}};
 }
 
+/// How far the player came in a haunted night; nothing in other modes.
+Json PrintNight()
+{
+    const auto* const mode = dynamic_cast<const SpookOpsMode*>(&*GameModeBase::instance);
+    if (!mode)
+        return {};
+    return {{"wavesCleared", mode->GetWavesCleared()}, {"skeletons", mode->skeletonKills}};
+}
+
 void Print(const Wishes& wishes, const BattleRecord& record, const WeaponRecord& weapons,
            const VehicleRecord& vehicles, const LogRecorder& log, std::clock_t began)
 {
@@ -147,6 +156,7 @@ void Print(const Wishes& wishes, const BattleRecord& record, const WeaponRecord&
                     {"vehicles", PrintVehicles(vehicles)},
                     {"deeds", PrintDeeds(record.GetDeeds())},
                     {"operation", PrintOperation()},
+                    {"night", PrintNight()},
                     {"exceptions", log.exceptions.size()},
                     {"squadsWithoutOrder", record.squadsWithoutOrder},
                     {"runsInPlace", record.runsInPlace},

@@ -2,6 +2,7 @@
 #include "player/Photographer.h"
 #include "player/Steps.h"
 #include "services/RunForever.h"
+#include "support/Infiltrator.h"
 #include "support/OffScreen.h"
 
 #include "battle/ActorManager.h"
@@ -19,6 +20,7 @@
 #include "game/GameManager.h"
 #include "maps/EditedMap.h"
 #include "maps/construction/SceneConstructor.h"
+#include "modes/specops/SpecOpsMode.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "ui/loadout/LoadoutUi.h"
@@ -41,11 +43,17 @@ struct Wishes
 
 void StartBattle(const BattleChoice& choice)
 {
+    if (choice.mode == "SpecOps")
+        Infiltrator::Pack();
     GameManager::StartLevel(choice.GetLevel(), choice.GetParameters());
     constexpr int longest = 10000; // frames
-    for (int frames = 0;
-         frames < longest && !(ActorManager::instance->player && !ActorManager::instance->player->dead);
-         ++frames)
+    const auto hasBegun = [] {     // a film may come first
+        const auto* const operation =
+            GameModeBase::instance ? dynamic_cast<const SpecOpsMode*>(&*GameModeBase::instance) : nullptr;
+        const Ref<Actor>& player = ActorManager::instance->player;
+        return (player && !player->dead) || (operation && operation->isArrivalShown);
+    };
+    for (int frames = 0; frames < longest && !hasBegun(); ++frames)
     {
         Engine::Run(0.02f);
         if (LoadoutUi::IsOpen())

@@ -101,7 +101,7 @@ bool Infiltrator::FightVehicle(const Actor& player)
     const float left = Turn(vehicle.GetTransform().GetPosition() + Vector3{0, 1, 0} +
                             enemy->Velocity() * (distance * flight));
     TakeWeapon(slot, player);
-    const bool isHeld = player.activeWeaponSlot == slot;
+    const bool isHeld = IsHolding(slot, player);
     Set(KeyCode::W, false);
     Set(KeyCode::Mouse1, isHeld);
     Set(KeyCode::Mouse0, isHeld && frames % 20 < 5 && left < halfWidth / distance * degreesPerRadian);
@@ -167,7 +167,7 @@ void Infiltrator::BlowUp(const SabotageScenario& task, const Actor& player)
     Set(KeyCode::W, false);
     Set(KeyCode::LeftShift, false);
     TakeWeapon(slot, player);
-    const bool isAimed = Turn(stack) < 5, isHeld = player.activeWeaponSlot == slot;
+    const bool isAimed = Turn(stack) < 5, isHeld = IsHolding(slot, player);
     pullsTrigger = isAimed && isHeld && frames % 40 < 10;
     Set(KeyCode::R, isHeld && !charge && player.activeWeapon->ammo == 0 && frames % 40 < 10);
 }
@@ -186,19 +186,13 @@ void Infiltrator::FireRocket(const Vector3& goal, const Actor& player)
     Set(KeyCode::W, false);
     Set(KeyCode::LeftShift, false);
     TakeWeapon(slot, player);
-    pullsTrigger = Turn(goal) < 1 && player.activeWeaponSlot == slot && frames % 40 < 10;
+    pullsTrigger = Turn(goal) < 1 && IsHolding(slot, player) && frames % 40 < 10;
 }
 
 void Infiltrator::Approach(const Vector3& place, const Actor& player)
 {
     GoTo(place);
     Walk(player);
-}
-
-void Infiltrator::TakeWeapon(int slot, const Actor& player) const
-{
-    if (player.activeWeaponSlot != slot)
-        Set(static_cast<KeyCode>(static_cast<int>(KeyCode::Alpha1) + slot), frames % 20 < 5);
 }
 
 void Infiltrator::Board(const SpecOpsMode& mode, const Actor& player)

@@ -24,7 +24,6 @@ private:
     void FireRocket(const Vector3& goal, const Actor& player);
     void Approach(const Vector3& place, const Actor& player);
     void StayAway(const Vector3& danger, const Actor& player);
-    void TakeWeapon(int slot, const Actor& player) const;
 
     Vector3 hidingPlace;
     bool isHiding = false, pullsTrigger = false, usesHands = false;

@@ -120,18 +120,33 @@ bool StandIn::Heal(const Actor& player) const
     return true;
 }
 
+bool StandIn::IsHolding(int slot, const Actor& player)
+{
+    return player.activeWeapon && player.activeWeapon == player.weapons[slot];
+}
+
+void StandIn::TakeWeapon(int slot, const Actor& player) const
+{
+    const auto key = static_cast<KeyCode>(static_cast<int>(KeyCode::Alpha1) + slot);
+    Set(key, !IsHolding(slot, player) && frames % 20 < 5);
+}
+
 /// Single shots need a new pull each time. What is empty is loaded, or put away; grenades stay in the bag.
 void StandIn::Hold(const Actor& player, bool fires) const
 {
-    constexpr int grenades = 2;
+    constexpr int guns = 2, bladeless = -1;
+    int best = bladeless;
+    for (int slot = static_cast<int>(player.weapons.size()) - 1; slot >= 0; --slot)
+        if (const Ref<Weapon>& weapon = player.weapons[slot];
+            weapon && (slot < guns ? weapon->HasAnyAmmo() : weapon->IsMeleeWeapon()))
+            best = slot;
+    if (best != bladeless)
+        TakeWeapon(best, player);
     const Ref<Weapon>& held = player.activeWeapon;
-    const auto isOfUse = [&](int slot) { return player.weapons[slot] && player.weapons[slot]->HasAnyAmmo(); };
-    const bool hasGun = isOfUse(0) || isOfUse(1), isGun = player.activeWeaponSlot < grenades;
-    Set(KeyCode::Mouse0, fires && player.activeWeaponSlot != grenades && frames % 4 != 0);
+    const bool isHeld = best != bladeless && IsHolding(best, player),
+               holdsDown = isHeld && held->configuration.auto_ && !held->IsMeleeWeapon();
+    Set(KeyCode::Mouse0, isHeld && fires && (holdsDown || frames % 4 != 0));
     Set(KeyCode::R, held && held->ammo == 0 && frames % 20 < 10);
-    const bool isWrong = hasGun ? !isGun || !held->HasAnyAmmo() : !held || !held->IsMeleeWeapon();
-    if (isWrong && frames % 15 == 0)
-        Input::Inject({.kind = InputEvent::Wheel, .moved = {0, -1}});
 }
 
 float StandIn::Turn(const Vector3& towards)
@@ -183,5 +198,5 @@ void StandIn::Walk(const Actor& player)
     stuck = distanceTo(next) < nearest ? 0 : stuck + 1;
     nearest = std::min(nearest, distanceTo(next));
     Turn({next.x, FpsActorController::instance->fpCamera->GetTransform().GetPosition().y, next.z});
-    Set(KeyCode::Space, !player.parachuteDeployed && stuck > 40 && stuck % 20 < 5);
+    Set(KeyCode::Space, stuck > 40 && stuck % 20 < 5);
 }

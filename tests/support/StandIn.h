@@ -23,6 +23,8 @@ protected:
     Ref<Actor> FindEnemy(const Actor& player) const; // gunners come first, then whoever is near
     bool Fight(const Actor& player);
     bool Heal(const Actor& player) const;
+    static bool IsHolding(int slot, const Actor& player);
+    void TakeWeapon(int slot, const Actor& player) const;
 
     Vector3 goal;
     float sight = 70; // metres from which he opens fire

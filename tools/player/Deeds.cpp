@@ -1,9 +1,11 @@
 #include "Deeds.h"
 
 #include "support/Hands.h"
+#include "support/Infiltrator.h"
 
 #include "ai/bots/AiActorController.h"
 #include "ai/squads/Squad.h"
+#include "ai/ways/PathfindingManager.h"
 #include "battle/ActorManager.h"
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
@@ -12,6 +14,10 @@
 #include "engine/scene/Instantiate.h"
 #include "localisation/multiLangConst.h"
 #include "modes/haunted/SpiritTrack.h"
+#include "modes/specops/ExfilHelicopter.h"
+#include "modes/specops/SpecOpsMode.h"
+#include "modes/specops/SpecOpsPatrol.h"
+#include "modes/specops/SpecOpsScenario.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
@@ -19,6 +25,7 @@
 #include "ui/guides/ObjectiveEntry.h"
 #include "ui/guides/ObjectiveUi.h"
 #include "ui/hud/ScoreboardUi.h"
+#include "ui/loadout/LoadoutUi.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
@@ -66,6 +73,31 @@ void Deeds::JoinFight()
     const Vector3 way = enemy->Position() - comrade->Position();
     player.SpawnAt(comrade->Position() - Normalize(way) * 2 + Vector3::up,
                    Quaternion::LookRotation({way.x, 0, way.z}));
+}
+
+void Deeds::LeadOperation(float seconds)
+{
+    constexpr float frame = 1 / 60.0f;
+    Infiltrator leader;
+    for (float passed = 0; passed < seconds; passed += frame)
+    {
+        leader.Act();
+        Engine::Run(frame);
+    }
+    for (const KeyCode key : Input::GetKeyCodes())
+        if (Input::GetKey(key))
+            Input::Release(key);
+}
+
+void Deeds::ApproachTask(float metres)
+{
+    const auto& mode = dynamic_cast<const SpecOpsMode&>(*GameModeBase::instance);
+    const Vector3 task = mode.activeScenarios.front()->spawn->GetTransform().GetPosition(),
+                  way = task - mode.attackerSpawnPosition,
+                  place = task - Normalize(Vector3{way.x, 0, way.z}) * metres;
+    const NavNode node = PathfindingManager::FindClosestNode(place, PathfindingBoxType::Infantry);
+    const Vector3 stand = node ? node.GetPosition() : place, look = task - stand;
+    PutAt(stand + Vector3::up * 0.2f, Quaternion::LookRotation({look.x, 0, look.z}).GetEuler().y);
 }
 
 void Deeds::FollowLights(float seconds)
@@ -172,7 +204,8 @@ void Deeds::GatherSquad(int size)
 void Deeds::Give(const std::string& weapon)
 {
     const Ref<WeaponEntry> entry = Content::Get<WeaponEntry>("catalogue/" + weapon);
-    ActorManager::instance->player->EquipNewWeaponEntry(entry, 0, true);
+    const int place = entry->slot == WeaponSlot::Gear ? LoadoutUi::SLOT_GEAR_3 : LoadoutUi::SLOT_PRIMARY;
+    ActorManager::instance->player->EquipNewWeaponEntry(entry, place, place == LoadoutUi::SLOT_PRIMARY);
 }
 
 namespace

@@ -21,6 +21,8 @@ public:
     static void Steer(const Vector2& pixelsPerSecond, float seconds); // with the mouse
     static void HitVehicle();                                         // that he sits in
     static void Die();
+    static void LeadOperation(float seconds);
+    static void ApproachTask(float metres);
     static void FollowLights(float seconds); // of a haunted night, at most so long
     static void GatherSquad(int size);       // of the nearest comrades
     static void LetEnemiesSearch();          // three begin to make him out
