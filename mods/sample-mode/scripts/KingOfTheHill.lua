@@ -15,8 +15,15 @@ function KingOfTheHill:OnStartGame()
     self.held = { [Team.Blue] = 0, [Team.Red] = 0 }
     self:ChoosePlaces()
     self.targets.hill.text = self.hill.name
-    Overlay.ShowMessage("Hold " .. self.hill.name .. "!", 6)
+    self.script:StartCoroutine("Greet")
     GameEvents.onSquadRequestNewOrder:AddListener(self, "OnSquadRequestNewOrder")
+end
+
+-- As soon as the player has stepped out, and the game itself has said what it has to say.
+function KingOfTheHill:Greet()
+    while Player.isSpectator or Player.actor.isDead do coroutine.yield() end
+    coroutine.yield(WaitForSeconds(6))
+    Overlay.ShowMessage("Hold the place in the middle for two minutes!", 6)
 end
 
 -- The hill lies in the middle of all points, and the bases are the points farthest from it.
