@@ -60,8 +60,9 @@ TEST(MapGeneration, ShowsNewLandAndOpensItInTheEditor)
         MapEditorTerrain& ground = *MapEditor::instance->editorTerrain;
         EXPECT_EQ(ground.GetTerrain(), shown);
         EXPECT_EQ(ground.biomeAsset, asset);
-        EXPECT_GT(*ground.TerrainElevation({}), ground.GetWaterLevel() + 2);
-        EXPECT_LT(*ground.TerrainElevation({250, 0, 250}), ground.GetWaterLevel());
+        EXPECT_GT(ground.HighestMountain(), 5);
+        const bool isIsland = asset.id.guid == "coast" || asset.id.guid == "riviera";
+        EXPECT_EQ(*ground.TerrainElevation({250, 0, 250}) < ground.GetWaterLevel(), isIsland);
     }
     World::Clear();
     EXPECT_TRUE(log.exceptions.empty()) << log.exceptions[0];

@@ -4,17 +4,34 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Picture.h"
+#include "engine/render/RenderSettings.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "maps/properties/Utils.h"
 
 #include <algorithm>
+#include <utility>
 
 void AssetPreviewTextureRenderer::OnDestroy()
 {
     for (const Ref<Picture>& picture : pictures)
         Destroy(*picture);
 }
+
+namespace
+{
+/// Wherever the sun is.
+void RenderInBrightLight(Camera& camera)
+{
+    constexpr float bright = 1.9f;
+    RenderSettings& air = RenderSettings::Get();
+    const float usual = std::exchange(air.ambientIntensity, bright);
+    const bool hadFog = std::exchange(air.fog, false);
+    camera.Render();
+    air.ambientIntensity = usual;
+    air.fog = hadFog;
+}
+} // namespace
 
 Ref<Picture> AssetPreviewTextureRenderer::Render(GameObject& model)
 {
@@ -35,6 +52,6 @@ Ref<Picture> AssetPreviewTextureRenderer::Render(GameObject& model)
     const Ref<Picture> picture = Picture::Create(PREVIEW_TEXTURE_DIMENSIONS, PREVIEW_TEXTURE_DIMENSIONS, 4);
     pictures.push_back(picture);
     camera.target = picture;
-    camera.Render();
+    RenderInBrightLight(camera);
     return picture;
 }

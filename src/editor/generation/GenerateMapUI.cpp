@@ -6,6 +6,7 @@
 #include "editor/windows/Messages.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Camera.h"
+#include "engine/render/RenderSettings.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
@@ -19,8 +20,10 @@
 #include "maps/ground/BiomeContainer.h"
 #include "maps/ground/TerrainBiomeData.h"
 
+#include <algorithm>
 #include <cmath>
 #include <random>
+#include <utility>
 
 void GenerateMapUI::Describe(Class<GenerateMapUI>& type)
 {
@@ -28,6 +31,7 @@ void GenerateMapUI::Describe(Class<GenerateMapUI>& type)
     type.Field("busyIndicator", &GenerateMapUI::busyIndicator);
     type.Field("placeholder", &GenerateMapUI::placeholder);
     type.Field("scenery", &GenerateMapUI::scenery);
+    type.Field("eye", &GenerateMapUI::eye);
     type.Field("biomeContainer", &GenerateMapUI::biomeContainer);
     type.Field("dropdownBiomes", &GenerateMapUI::dropdownBiomes);
     type.Field("toggleSmall", &GenerateMapUI::toggleSmall);
@@ -150,20 +154,26 @@ void GenerateMapUI::Update()
         water->GetGameObject().SetActive(isSeen);
     if (const Ref<GameObject> backdrop = biomeContainer->GetBackdrop())
         backdrop->SetActive(isSeen);
-    scenery->SetActive(!isSeen);
+    if (std::exchange(wasSeen, isSeen) != isSeen)
+        for (const Ref<GameObject>& each : scenery)
+            each->SetActive(!isSeen);
+    eye->GetGameObject().SetActive(isSeen);
+    constexpr float clearAir = 0.0003f, usualAir = 0.0011f;
+    RenderSettings::Get().fogDensity = isSeen ? clearAir : usualAir;
     if (isSeen)
         LookAround();
 }
 
-/// The land turns beside the window.
+/// The land turns beside the window. Of large land one sees the middle, from below the clouds.
 void GenerateMapUI::LookAround() const
 {
-    constexpr float speed = 5; // degrees per second
-    const float away = biomeContainer->GetTerrain()->size * 1.05f;
+    constexpr float speed = 5;      // degrees per second
+    constexpr float farthest = 900; // metres
+    const float away = std::min(biomeContainer->GetTerrain()->size * 1.05f, farthest);
     const Quaternion turn = Quaternion::Euler({0, static_cast<float>(std::fmod(Time::now * speed, 360)), 0});
-    Transform& eye = Camera::FindMain()->GetTransform();
-    eye.SetPosition(turn * Vector3{-0.17f * away, away * 0.5f, -away});
-    eye.SetRotation(turn * Quaternion::Euler({27, 0, 0}));
+    Transform& place = eye->GetTransform();
+    place.SetPosition(turn * Vector3{-0.17f * away, away * 0.45f, -away});
+    place.SetRotation(turn * Quaternion::Euler({25, 0, 0}));
 }
 
 void GenerateMapUI::OpenEditor()

@@ -8,6 +8,7 @@
 
 class BiomeContainer;
 class Button;
+class Camera;
 class DropdownWithText;
 class ProgressUI;
 class Toggle;
@@ -25,7 +26,9 @@ public:
     void Hide();
 
     Event<> onCancel;
-    Ref<GameObject> window, busyIndicator, placeholder, scenery; // the last one stands where the land will be
+    Ref<GameObject> window, busyIndicator, placeholder;
+    std::vector<Ref<GameObject>> scenery; // stands where the land will be
+    Ref<Camera> eye;                      // that sees it
     Ref<BiomeContainer> biomeContainer;
     Ref<DropdownWithText> dropdownBiomes;
     Ref<Toggle> toggleSmall, toggleMedium, toggleLarge;
@@ -41,5 +44,5 @@ private:
     void LookAround() const;
 
     std::vector<BiomeAsset> biomes; // that are offered
-    bool isBusy = false, isTerrainGenerated = false, openEditorWhenDone = false;
+    bool isBusy = false, isTerrainGenerated = false, openEditorWhenDone = false, wasSeen = false;
 };

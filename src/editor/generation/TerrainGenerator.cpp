@@ -13,6 +13,8 @@ void TerrainGenerator::Describe(Class<TerrainGenerator>& type)
 {
     type.Field("ground", &TerrainGenerator::ground);
     type.Field("hills", &TerrainGenerator::hills);
+    type.Field("isIsland", &TerrainGenerator::isIsland);
+    type.Field("rim", &TerrainGenerator::rim);
     type.Field("level", &TerrainGenerator::level);
 }
 
@@ -21,19 +23,20 @@ namespace
 class Land
 {
 public:
-    Land(unsigned seed, float hills, float size, float sea)
-        : random(seed), shift{Pick(), Pick()}, hills(hills), size(size), sea(sea)
+    Land(unsigned seed, const TerrainGenerator& wishes, float size, float sea)
+        : random(seed), shift{Pick(), Pick()}, wishes(wishes), size(size), sea(sea),
+          hills(wishes.hills * std::sqrt(size / 2048)) // small land is less steep so
     {
     }
 
     float GetHeight(float x, float z) const
     {
-        const float bays = 0.4f * (Sample(x, z, size * 0.2f) - 0.5f) + 0.12f * (Sample(x, z, 45) - 0.5f),
-                    shore = std::clamp((0.74f - std::hypot(x, z) / (size / 2) + bays) * 4, -1.0f, 1.0f);
+        const float shore = std::clamp(wishes.isIsland ? GetCoast(x, z) : GetBank(x, z), -1.0f, 1.0f);
         if (shore < 0)
             return sea + shore * std::min(sea, 15.0f);
         const float height = Sample(x, z, 150) * 0.65f + Sample(x, z, 60) * 0.25f + Sample(x, z, 22) * 0.1f;
-        return sea + shore * (5 + hills * std::max(height - 0.35f, 0.0f) * height);
+        const float above = shore * (5 + hills * std::max(height - 0.35f, 0.0f) * height);
+        return sea + (wishes.isIsland ? above : std::lerp(above, wishes.rim, GetBorder(x, z)));
     }
 
 private:
@@ -43,9 +46,25 @@ private:
         return Noise(x / cell + shift[0], z / cell + shift[1]);
     }
 
+    // Below 0 is water.
+    float GetCoast(float x, float z) const
+    {
+        const float bays = 0.4f * (Sample(x, z, size * 0.2f) - 0.5f) + 0.12f * (Sample(x, z, 45) - 0.5f);
+        return (0.74f - std::hypot(x, z) / (size / 2) + bays) * 4;
+    }
+    float GetBank(float x, float z) const { return (Sample(x, z, 110) - 0.3f) * 9 + GetBorder(x, z) * 8; }
+
+    /// From 0 within the land to 1 at its end.
+    float GetBorder(float x, float z) const
+    {
+        const float away = std::max(std::abs(x), std::abs(z)) / (size / 2);
+        return SmoothStep(0, 1, (away - 0.72f) * 4);
+    }
+
     std::mt19937 random;
     float shift[2];
-    float hills, size, sea; // metres
+    const TerrainGenerator& wishes;
+    float size, sea, hills; // metres
 };
 } // namespace
 
@@ -59,7 +78,7 @@ Sequence<float> TerrainGenerator::GenerateAsync(unsigned seed, float sea) const
     terrain.isFullyPainted = true;
     terrain.SetLayers(layers);
 
-    const Land land(seed, hills, terrain.size, sea);
+    const Land land(seed, *this, terrain.size, sea);
     const int side = terrain.GetSide();
     const float cell = terrain.size / static_cast<float>(side - 1);
     std::vector<float> heights;

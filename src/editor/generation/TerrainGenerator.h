@@ -8,7 +8,8 @@
 
 class Texture;
 
-/// Makes bare land in the sea beside it, with hills, bays and a shore. Each seed gives another one.
+/// Makes the terrain beside it bare land with hills: an island with bays, or an inland with lakes. Each seed
+/// gives another one.
 class TerrainGenerator : public Behaviour
 {
 public:
@@ -17,6 +18,8 @@ public:
     Sequence<float> GenerateAsync(unsigned seed, float sea) const; // says which share is done
 
     std::vector<Ref<Texture>> ground; // what it can be painted with, the lowest first
-    float hills = 75;                 // metres
-    std::string level;                // of the game, whose light and air it has
+    float hills = 110;                // metres, on the largest land
+    bool isIsland = true;
+    float rim = 5;     // metres above the water at the borders of an inland
+    std::string level; // of the game, whose light and air it has
 };

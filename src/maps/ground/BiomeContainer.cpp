@@ -119,6 +119,12 @@ void BiomeContainer::SetSize()
     }
     if (waterLevel && biome.waterLevelScale <= 0)
         waterLevel->GetTransform().SetLocalScale(Vector3::one * size);
+    if (backdrop && biome.backdropSize > 0)
+    {
+        const float scale = size / biome.backdropSize;
+        backdrop->GetTransform().SetLocalScale(Vector3::one * scale);
+        backdrop->GetTransform().SetLocalPosition({0, biome.backdropHeight * (1 - scale), 0});
+    }
     if (wasActive)
         EndUpdate();
 }

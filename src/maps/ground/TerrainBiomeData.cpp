@@ -14,6 +14,8 @@ void TerrainBiomeData::Describe(Class<TerrainBiomeData>& type)
     type.Field("allowNewMaps", &TerrainBiomeData::allowNewMaps);
     type.Field("waterLevel", &TerrainBiomeData::waterLevel);
     type.Field("waterLevelScale", &TerrainBiomeData::waterLevelScale);
+    type.Field("backdropSize", &TerrainBiomeData::backdropSize);
+    type.Field("backdropHeight", &TerrainBiomeData::backdropHeight);
     type.Field("terrainHeight", &TerrainBiomeData::terrainHeight);
     type.Field("terrainGeneratorPrefab", &TerrainBiomeData::terrainGeneratorPrefab);
     type.Field("pileTexturerPrefab", &TerrainBiomeData::pileTexturerPrefab);

@@ -21,6 +21,8 @@ public:
     bool allowNewMaps = true;
     float waterLevel = 0;      // metres above the lowest ground
     float waterLevelScale = 0; // of the water's object; 0: as large as the terrain
+    float backdropSize = 0;    // metres a side of the land that it surrounds; 0: it fits around any
+    float backdropHeight = 0;  // metres, at which it meets that land
     int terrainHeight = 300;   // metres from the lowest ground that is possible to the highest
     Ref<GameObject> terrainGeneratorPrefab, pileTexturerPrefab, waterLevelPrefab, backdropPrefab;
 };
