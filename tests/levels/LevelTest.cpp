@@ -123,6 +123,10 @@ TEST_P(BuiltInLevel, EveryVehicleFindsRoomBesideTheOthers)
         ASSERT_TRUE(vehicle) << spawner->GetGameObject().name << " of " << spawner->spawnPoint->shortName;
         EXPECT_GT(vehicle->GetHealthRatio(), 0.95f) << vehicle->name;
         EXPECT_GT(vehicle->GetTransform().GetUp().y, 0.8f) << vehicle->name;
+        const Vector3 place = vehicle->GetTransform().GetPosition();
+        EXPECT_LT(Distance(place, spawner->GetTransform().GetPosition()), 3) << vehicle->name;
+        EXPECT_EQ(WaterLevel::IsInWater(place - Vector3::up * 0.5f), vehicle->IsWatercraft())
+            << vehicle->name;
         Destroy(vehicle->GetGameObject());
     }
     for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)

@@ -27,22 +27,24 @@ void Boat::Awake()
 {
     Vehicle::Awake();
     rigidbody->SetCenterOfMass({0, -stability, 0});
+    comeToRestAction.Start();
 }
 
 void Boat::FixedUpdate()
 {
     Vehicle::FixedUpdate();
-    const bool isLeft = !dead && IsEmpty();
-    if (isLeft && rigidbody->IsSleeping())
+    if (!dead && !inWater && IsEmpty() && rigidbody->IsSleeping())
         return; // pushing would keep it awake for ever
     const float lift = isSinking ? Sink() : floatAcceleration;
     inWater = FloatingRigidbody::ApplyFloatingPhysics(floatingSamplers, *rigidbody, floatDepth, lift) > 1;
     if (inWater)
         inWaterAction.Start();
-    else if (isLeft && IsStill() && inWaterAction.TrueDone())
-        return rigidbody->Sleep(); // on a beach
     if (dead)
         return;
+    if (inWater || !IsEmpty() || !IsStill())
+        comeToRestAction.Start();
+    else if (comeToRestAction.TrueDone())
+        return rigidbody->Sleep(); // on a beach
     engine.targetPitch = HasDriver() ? 0.7f : 0;
     if (HasDriver() && inWater)
         Drive();

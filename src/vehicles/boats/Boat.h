@@ -31,7 +31,7 @@ private:
     void Drive();
 
     std::vector<Ref<Transform>> floatingSamplers;
-    TimedAction sinkAction{0}, inWaterAction{2};
+    TimedAction sinkAction{0}, inWaterAction{2}, comeToRestAction{3};
     Vector3 sinkTorque;
     bool isSinking = false;
 };
