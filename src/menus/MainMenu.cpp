@@ -150,7 +150,11 @@ void MainMenu::StartMatching()
 {
     if (isMatching)
         return;
-    const auto cards = playPanel->FindAllInChildren<MapToggle>();
+    auto cards = playPanel->FindAllInChildren<MapToggle>();
+    const Transform* const row = cards.front()->GetTransform().GetParent();
+    std::erase_if(cards, [row](const Ref<MapToggle>& card) { // monsters and missions are chosen on purpose
+        return card->GetTransform().GetParent() != row;
+    });
     cards.at(Random::RangeInt(0, static_cast<int>(cards.size())))->GetComponent<Toggle>().SetOn(true);
     isMatching = true;
     StartRoutine(CountDownTime());
