@@ -53,13 +53,14 @@ std::vector<std::string> MapDescriptor::FindMapDescriptorsFast(bool includeAutos
     std::vector<std::string> found;
     if (!fs::exists(GetDataPath()))
         return found;
+    const std::set<fs::path> files(fs::directory_iterator(GetDataPath()), {}); // by name
     std::set<std::string> seen;
     for (const char* const extension : {FILE_EXTENSION, legacyExtension})
-        for (const fs::directory_entry& file : fs::directory_iterator(GetDataPath()))
-            if (const std::string name = file.path().stem();
-                file.path().extension() == extension && seen.insert(name).second &&
+        for (const fs::path& file : files)
+            if (const std::string name = file.stem();
+                file.extension() == extension && seen.insert(name).second &&
                 (includeAutosaves || !name.starts_with(AUTOSAVE_PREFIX)))
-                found.push_back(file.path());
+                found.push_back(file);
     return found;
 }
 
