@@ -12,7 +12,9 @@
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Instantiate.h"
+#include "engine/scene/World.h"
 #include "localisation/multiLangConst.h"
+#include "modes/haunted/Ghost.h"
 #include "modes/haunted/SpiritTrack.h"
 #include "modes/specops/ExfilHelicopter.h"
 #include "modes/specops/SpecOpsMode.h"
@@ -102,19 +104,80 @@ void Deeds::ApproachTask(float metres)
 
 void Deeds::FollowLights(float seconds)
 {
-    constexpr float step = 0.1f;
-    const SpiritTrack::Track* track = nullptr;
+    constexpr float step = 0.1f, before = 6; // seconds; metres
     for (float passed = 0; passed < seconds; passed += step)
     {
-        if (SpiritTrack::instance && (track = SpiritTrack::instance->FindTrack()) && !track->GetEncounter())
-        {
-            const Vector3 next = track->GetNextPoint(),
-                          way = next - ActorManager::instance->player->Position();
-            if (Length(way) > 4)
-                PutAt(next + Vector3::up * 0.5f, Quaternion::LookRotation({way.x, 0, way.z}).GetEuler().y);
-        }
         Engine::Run(step);
+        const SpiritTrack::Track* const track =
+            SpiritTrack::instance ? SpiritTrack::instance->FindTrack() : nullptr;
+        if (!track)
+            continue;
+        const Ref<GameObject>& found = track->GetEncounter();
+        const Vector3 next = found ? found->GetTransform().GetPosition() : track->GetNextPoint();
+        Vector3 way = next - ActorManager::instance->player->Position();
+        way.y = 0;
+        const float yaw = Quaternion::LookRotation(way).GetEuler().y;
+        if (found)
+            return PutAt(next - Normalize(way) * before + Vector3::up, yaw); // to look at it, or to take it
+        if (Length(way) > 4)
+            PutAt(next + Vector3::up * 0.5f, yaw);
     }
+}
+
+namespace
+{
+/// Moves the mouse; answers whether a shot would hit something so wide.
+bool AimAt(const Vector3& place, float halfWidth)
+{
+    constexpr float pixels = 18; // a degree
+    const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
+    const Vector3 wanted = Quaternion::LookRotation(place - eye.GetPosition()).GetEuler(),
+                  now = eye.GetRotation().GetEuler();
+    const float right = DeltaAngle(now.y, wanted.y), down = DeltaAngle(now.x, wanted.x);
+    Input::Inject(
+        {.kind = InputEvent::Mouse,
+         .moved = {std::clamp(right, -20.0f, 20.0f) * pixels, std::clamp(-down, -20.0f, 20.0f) * pixels}});
+    return std::hypot(right, down) < halfWidth / Distance(place, eye.GetPosition()) * degreesPerRadian;
+}
+
+void Hold(KeyCode key, bool isDown)
+{
+    isDown ? Input::Press(key) : Input::Release(key);
+}
+} // namespace
+
+/// From side to side, away from what it throws. It can only be hurt while it swells.
+void Deeds::FightGhost(float seconds)
+{
+    constexpr float frame = 1 / 60.0f, halfWidth = 0.5f;
+    const auto findGhost = [] {
+        for (const Ref<Ghost>& ghost : World::FindAll<Ghost>())
+            if (!ghost->isRoamer)
+                return ghost;
+        return Ref<Ghost>();
+    };
+    const Ref<Ghost> ghost = findGhost();
+    if (!ghost)
+    {
+        std::cout << "there is no ghost\n";
+        return;
+    }
+    float passed = 0;
+    for (; passed < seconds && ghost; passed += frame)
+    {
+        const bool isAimed = AimAt(ghost->hitbox->GetTransform().GetPosition(), halfWidth);
+        const Ref<Weapon>& held = ActorManager::instance->player->activeWeapon;
+        const bool goesLeft = std::fmod(passed, 3.0f) < 1.5f;
+        Hold(KeyCode::A, goesLeft);
+        Hold(KeyCode::D, !goesLeft);
+        Hold(KeyCode::Mouse0, isAimed && ghost->IsCharging());
+        Hold(KeyCode::R, held && !ghost->IsCharging() && held->ammo < 15);
+        Engine::Run(frame);
+    }
+    for (const KeyCode key : {KeyCode::A, KeyCode::D, KeyCode::Mouse0, KeyCode::R})
+        Input::Release(key);
+    std::cout << (ghost ? "the ghost is still there after " : "the ghost is beaten after ") << passed
+              << " seconds\n";
 }
 
 void Deeds::Die()
@@ -135,28 +198,13 @@ void Deeds::PutAt(const Vector3& place, float yaw)
 
 void Deeds::Hunt(float seconds)
 {
-    constexpr float frame = 1 / 60.0f, pixels = 18, halfWidth = 0.3f; // a degree; metres
-    const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
+    constexpr float frame = 1 / 60.0f, halfWidth = 0.3f;
     for (float passed = 0; passed < seconds; passed += frame)
     {
-        bool isOnTarget = false;
-        if (const Ref<Actor> enemy = FindEnemyInSight())
-        {
-            const Vector3 wanted = Quaternion::LookRotation(enemy->CenterPosition() - eye.GetPosition())
-                                       .GetEuler(),
-                          now = eye.GetRotation().GetEuler();
-            const float right = DeltaAngle(now.y, wanted.y), down = DeltaAngle(now.x, wanted.x);
-            Input::Inject({.kind = InputEvent::Mouse,
-                           .moved = {std::clamp(right, -20.0f, 20.0f) * pixels,
-                                     std::clamp(-down, -20.0f, 20.0f) * pixels}});
-            isOnTarget = std::hypot(right, down) <
-                         halfWidth / Distance(enemy->CenterPosition(), eye.GetPosition()) * degreesPerRadian;
-        }
-        isOnTarget ? Input::Press(KeyCode::Mouse0) : Input::Release(KeyCode::Mouse0);
-        if (const Ref<Weapon>& held = ActorManager::instance->player->activeWeapon; held && held->ammo == 0)
-            Input::Press(KeyCode::R);
-        else
-            Input::Release(KeyCode::R);
+        const Ref<Actor> enemy = FindEnemyInSight();
+        Hold(KeyCode::Mouse0, enemy && AimAt(enemy->CenterPosition(), halfWidth));
+        const Ref<Weapon>& held = ActorManager::instance->player->activeWeapon;
+        Hold(KeyCode::R, held && held->ammo == 0);
         Engine::Run(frame);
     }
     Input::Release(KeyCode::Mouse0);

@@ -21,6 +21,7 @@ public:
     static void Steer(const Vector2& pixelsPerSecond, float seconds); // with the mouse
     static void HitVehicle();                                         // that he sits in
     static void Die();
+    static void FightGhost(float seconds);
     static void LeadOperation(float seconds);
     static void ApproachTask(float metres);
     static void FollowLights(float seconds); // of a haunted night, at most so long
