@@ -18,6 +18,7 @@
 #include "maps/ground/MapEditorTerrain.h"
 #include "maps/ground/MaterialList.h"
 
+#include <algorithm>
 #include <array>
 #include <utility>
 
@@ -96,6 +97,12 @@ void TerrainSidebarUI::ConnectSliders()
     });
 }
 
+void TerrainSidebarUI::Update()
+{
+    if (!std::ranges::equal(entries, GetGround().GetLayers(), {}, &Entry::layer))
+        BuildLayerList();
+}
+
 void TerrainSidebarUI::BuildLayerList()
 {
     listViewLayers->Clear();
@@ -103,9 +110,19 @@ void TerrainSidebarUI::BuildLayerList()
     for (const TerrainAlphamap::LayerRef& layer : GetGround().GetLayers())
     {
         Toggle& item = listViewLayers->Add(layer->GetName());
-        item.GetGameObject().FindInChildren<RawImage>(true)->texture = layer->material->GetAlbedoTexture();
         item.onValueChanged.AddListener(item, [this, layer](bool) { SelectLayer(layer); });
         entries.push_back({layer, item});
+    }
+    ShowLayers();
+}
+
+void TerrainSidebarUI::ShowLayers() const
+{
+    for (const Entry& entry : entries)
+    {
+        const GameObject& item = entry.item->GetGameObject();
+        SetObjectText(item, entry.layer->GetName());
+        item.FindInChildren<RawImage>(true)->texture = entry.layer->material->GetAlbedoTexture();
     }
     ShowActive();
 }
@@ -147,7 +164,6 @@ void TerrainSidebarUI::CreateLayer(const std::string& name)
     material.name = name;
     KeepForUndo();
     SelectLayer(GetGround().CreateLayer(material));
-    BuildLayerList();
     EditLayerMaterial();
 }
 
@@ -164,7 +180,6 @@ void TerrainSidebarUI::RemoveLayer()
                                     return;
                                 KeepForUndo();
                                 GetGround().RemoveLayer(GetActiveLayer());
-                                BuildLayerList();
                             });
 }
 
@@ -174,7 +189,7 @@ void TerrainSidebarUI::EditLayerMaterial()
         return;
     MaterialBrowserUI& browser = *MapEditor::instance->editorUI->materialBrowser;
     browser.Open(MaterialBrowserUI::Mode::Browse, GetActiveLayer()->material);
-    browser.SetCallback(*this, [this](DialogResult) { BuildLayerList(); });
+    browser.SetCallback(*this, [this](DialogResult) { ShowLayers(); });
 }
 
 /// The shore follows the water.

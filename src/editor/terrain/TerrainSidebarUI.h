@@ -15,6 +15,8 @@ class TerrainSidebarUI : public SidebarBase
 public:
     static void Describe(Class<TerrainSidebarUI>& type);
 
+    void Update() override; // layers come and go, also with undo
+
     Ref<Toggle> toggleRaise, toggleFlatten, toggleSmooth;
     Ref<SliderWithInput> sliderBrushSize, sliderBrushIntensity;
     Ref<ListViewToggle> listViewLayers;
@@ -22,12 +24,13 @@ public:
 
 protected:
     void DoInitialize() override;
-    void OnShow() override { BuildLayerList(); }
+    void OnShow() override { ShowLayers(); }
 
 private:
     void ConnectBrushes();
     void ConnectSliders();
     void BuildLayerList();
+    void ShowLayers() const; // what they are called, and which is in hand
     void SelectLayer(const TerrainAlphamap::LayerRef& layer);
     void ShowActive() const; // whatever is in hand
 
