@@ -114,6 +114,9 @@ void TerrainSidebarUI::BuildLayerList()
         entries.push_back({layer, item});
     }
     ShowLayers();
+    const auto active = std::ranges::find(entries, GetActiveLayer(), &Entry::layer);
+    if (active != entries.end())
+        listViewLayers->ScrollTo(*active->item);
 }
 
 void TerrainSidebarUI::ShowLayers() const
