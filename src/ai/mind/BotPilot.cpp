@@ -135,7 +135,7 @@ float BotPilot::GetElevation(const Vector3& way)
 float BotPilot::GetGround(const Vector3& below, Look& last)
 {
     constexpr float radius = 1, above = 10, farthest = 999; // metres
-    constexpr double pause = 0.1;                           // seconds
+    constexpr double pause = 0.2;                           // seconds
     if (Time::now < last.at + pause && Time::now >= last.at)
         return last.height;
     last.at = Time::now;

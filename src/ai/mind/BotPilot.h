@@ -18,7 +18,7 @@ public:
     Vector3 FindAimPoint() const; // at which the nose has to point for his weapon to hit
     bool IsArmed() const;
     bool IsAttacking() const;
-    /// Whatever he could crash into, water included. He looks down ten times a second, so each place below
+    /// Whatever he could crash into, water included. He looks down five times a second, so each place below
     /// which he keeps looking has a memory of its own.
     struct Look
     {
