@@ -1,9 +1,11 @@
+#include "support/Infiltrator.h"
 #include "support/TestLevel.h"
 
 #include "ai/squads/Order.h"
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "battle/BattleResult.h"
+#include "engine/files/Preferences.h"
 #include "game/GameManager.h"
 #include "modes/specops/DestroyScenario.h"
 #include "modes/specops/ExfilHelicopter.h"
@@ -114,6 +116,28 @@ TEST(SpecialOperations, WhoeverHasRaisedTheAlarmIsFetchedByHelicopter)
         EXPECT_EQ(actor->seat->vehicle, mode.exfil->helicopter);
     EXPECT_TRUE(mode.HasEnded());
     EXPECT_EQ(BattleResult::latest->winningTeam, 0);
+}
+
+TEST(SpecialOperations, APlayerWithMouseAndKeysCarriesThemOut)
+{
+    GameModeParameters parameters = GetParameters(0);
+    parameters.playerTeam = 0;
+    Infiltrator::Pack();
+    const TestLevel level("outpost", parameters);
+    SpecOpsMode& mode = GetMode();
+    Infiltrator leader;
+    constexpr float frame = 1 / 60.0f, longest = 400; // seconds
+    for (float passed = 0; passed < longest && !mode.HasEnded(); passed += frame)
+    {
+        leader.Act();
+        TestLevel::Run(frame);
+        for (const Ref<Actor>& actor : mode.attackerActors)
+            actor->isInvulnerable = true; // whether they are good enough is another question
+    }
+    EXPECT_TRUE(mode.HasEnded());
+    EXPECT_EQ(BattleResult::latest->winningTeam, 0);
+    for (const char* const packed : {"primary", "gear1", "gear2", "gear3"})
+        Preferences::Delete(packed);
 }
 
 TEST(SpecialOperations, RoundsLeadThroughAllPointsThatAreLeft)

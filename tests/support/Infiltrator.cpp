@@ -67,6 +67,9 @@ void Infiltrator::Decide(const SpecOpsMode& mode, const Actor& player)
     Work(mode, player);
     Set(KeyCode::Mouse0, pullsTrigger);
     Set(KeyCode::F, usesHands);
+    const Ref<Weapon>& held = player.activeWeapon;
+    Set(KeyCode::R,
+        held && held->ammo < held->configuration.ammo / 2 && frames % 40 < 10); // while it is quiet
 }
 
 /// Whoever is hurt goes where nobody sees him, until he is well again.

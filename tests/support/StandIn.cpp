@@ -18,6 +18,13 @@
 #include <algorithm>
 #include <cmath>
 
+StandIn::~StandIn()
+{
+    for (const KeyCode key : Input::GetKeyCodes())
+        if (Input::GetKey(key))
+            Input::Release(key);
+}
+
 void StandIn::Set(KeyCode key, bool isDown)
 {
     if (Input::GetKey(key) != isDown)

@@ -13,6 +13,9 @@ class Actor;
 class StandIn
 {
 public:
+    StandIn() = default;
+    StandIn(const StandIn&) = delete;
+    ~StandIn();                                       // lets go of all keys
     void GoTo(const Vector3& place) { goal = place; } // by the ways of the level
     void Act();                                       // before each frame
 

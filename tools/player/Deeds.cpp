@@ -86,9 +86,6 @@ void Deeds::LeadOperation(float seconds)
         leader.Act();
         Engine::Run(frame);
     }
-    for (const KeyCode key : Input::GetKeyCodes())
-        if (Input::GetKey(key))
-            Input::Release(key);
 }
 
 void Deeds::ApproachTask(float metres)
