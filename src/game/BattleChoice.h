@@ -21,6 +21,6 @@ struct BattleChoice
     std::string level = "island", mode = "Skirmish";
     int soldiers = 50;             // of both teams, the player included
     std::string monsters = "none"; // in place of the red soldiers
-    std::string mod;               // its folder or file
+    std::string mod = {};          // its folder or file
     bool isNight = false, isHaunted = false;
 };

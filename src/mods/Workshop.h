@@ -12,7 +12,7 @@ public:
     struct Item
     {
         std::uint64_t id = 0;
-        std::string title, description;
+        std::string title = {}, description = {};
         bool isPublic = true;
         bool isBanned = false;
         std::string previewImageURL = {};

@@ -68,7 +68,7 @@ TEST(MapEditing, FliesWhereItLooks)
 {
     const Crates map;
     const Transform& eye = MapEditor::instance->GetCamera().GetTransform();
-    const Vector3 start = eye.GetPosition(), ahead = eye.GetForward();
+    const Vector3 ahead = eye.GetForward();
     const auto fly = [&](KeyCode key, KeyCode speed) {
         const Vector3 before = eye.GetPosition();
         Input::Press(speed);

@@ -68,7 +68,9 @@ TEST(Cheats, HandOutTheWholeCatalogueWithFullMagazines)
         const Weapon& weapon = *level.soldier->weapons[0];
         EXPECT_EQ(weapon.weaponEntry, weapons[i % weapons.size()]);
         if (weapon.spareAmmo > 0 && weapon.configuration.ammo > 0)
+        {
             EXPECT_EQ(weapon.spareAmmo % weapon.configuration.ammo, 0) << weapon.weaponEntry->name;
+        }
     }
 }
 

@@ -31,6 +31,7 @@
 #include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
+#include "weapons/WeaponManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -248,7 +249,8 @@ void Deeds::GatherSquad(int size)
 
 void Deeds::Give(const std::string& weapon)
 {
-    const Ref<WeaponEntry> entry = Content::Get<WeaponEntry>("catalogue/" + weapon);
+    const Ref<WeaponEntry> named = WeaponManager::GetWeaponEntryByName(weapon),
+                           entry = named ? named : Content::Get<WeaponEntry>("catalogue/" + weapon);
     const int place = entry->slot == WeaponSlot::Gear ? LoadoutUi::SLOT_GEAR_3 : LoadoutUi::SLOT_PRIMARY;
     ActorManager::instance->player->EquipNewWeaponEntry(entry, place, place == LoadoutUi::SLOT_PRIMARY);
 }

@@ -143,7 +143,7 @@ const NamedDeed namedDeeds[]{
      }},
     {"press", "WIDGET", "clicks on it, by its name or the end of its path", Deeds::Press},
     {"mount", "VEHICLE", "puts him at the controls of a new one, as jeep", Deeds::Mount},
-    {"give", "WEAPON", "puts it into his hands, as ak47", Deeds::Give},
+    {"give", "WEAPON", "puts it into his hands, as ak47 or a mod's \"Storm Rifle\"", Deeds::Give},
     {"add", "TEMPLATE", "puts it into the level, as tests/field-medic",
      [](const std::string& path) { Instantiate(Content::Get<GameObject>(path)); }},
 };
