@@ -13,6 +13,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "localisation/multiLangConst.h"
+#include "maps/construction/SceneConstructor.h"
 #include "menus/InstantActionMaps.h"
 #include "menus/MapToggle.h"
 #include "menus/MenuMusic.h"
@@ -186,7 +187,7 @@ void MainMenu::StartAndCancel()
 
 void MainMenu::StartMapEditor()
 {
-    Scene::Load("MapEditor/Scenes/MapEditor-generator");
+    Scene::Load(SceneConstructor::START_SCENE_NAME);
 }
 
 void MainMenu::PlayMovie()

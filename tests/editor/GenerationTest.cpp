@@ -71,8 +71,8 @@ TEST(MapGeneration, ShowsNewLandAndOpensItInTheEditor)
 TEST(MapGeneration, OpensTheEditorByItselfWhenThereIsNoLandYet)
 {
     TestLevel::GetParameters();
-    Scene::Load("MapEditor/Scenes/MapEditor-generator");
-    OpenedMap::Run(3);
+    Scene::Load("MapEditor"); // without a map it leads to where one is chosen
+    OpenedMap::Run(6);
     Press("New Map");
     Press("Sheet/Sizes/Medium");
     Press("Sheet/OK");

@@ -5,6 +5,7 @@
 #include "editor/terrain/TerrainTools.h"
 #include "editor/tools/MeTools.h"
 #include "editor/tools/PhotoTool.h"
+#include "editor/tools/PlaceTool.h"
 #include "editor/widgets/Lists.h"
 #include "editor/windows/MapEditorUI.h"
 #include "editor/windows/Messages.h"
@@ -26,6 +27,7 @@ void ToolsMenuUI::Describe(Class<ToolsMenuUI>& type)
     type.Field("buttonLevelDetails", &ToolsMenuUI::buttonLevelDetails);
     type.Field("buttonExit", &ToolsMenuUI::buttonExit);
     type.Field("buttonOrientation", &ToolsMenuUI::buttonOrientation);
+    type.Field("placeMark", &ToolsMenuUI::placeMark);
     type.Field("toggleNavMesh", &ToolsMenuUI::toggleNavMesh);
     type.Field("toggleNight", &ToolsMenuUI::toggleNight);
     type.Field("toggleMute", &ToolsMenuUI::toggleMute);
@@ -71,6 +73,8 @@ void ToolsMenuUI::Start()
     ConnectTool(toggleScale, tools.scaleTool);
     ConnectTool(toggleTerrain, tools.terrainHeightTool);
     ConnectTool(togglePhoto, tools.photoTool);
+    MeTools::instance->onToolChanged.AddListener(
+        *this, [this] { placeMark->SetActive(MeTools::instance->IsCurrent<PlaceTool>()); });
 
     toggleMute->SetOnWithoutNotify(MapEditor::IsAudioMuted());
     toggleMute->onValueChanged.AddListener(*this, MapEditor::MuteAudio);
@@ -84,12 +88,15 @@ void ToolsMenuUI::Start()
     });
 }
 
-/// Each follows the other.
+/// Each follows the other. While something is being placed none is on.
 void ToolsMenuUI::ConnectTool(const Ref<Toggle>& toggle, const Ref<AbstractTool>& tool)
 {
     const auto follow = [toggle, tool] {
-        if (MeTools::instance->GetCurrent() == tool)
+        const MeTools& tools = *MeTools::instance;
+        if (tools.GetCurrent() == tool)
             toggle->SetOn(true);
+        else if (tools.IsCurrent<PlaceTool>())
+            toggle->SetOn(false);
     };
     toggle->onValueChanged.AddListener(*this, [tool](bool isOn) {
         if (isOn)

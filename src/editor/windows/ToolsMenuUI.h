@@ -16,6 +16,7 @@ public:
 
     Ref<Button> buttonSave, buttonLoad, buttonPlay, buttonEditorSettings, buttonHelp, buttonAssets,
         buttonMaterials, buttonLevelDetails, buttonExit, buttonOrientation;
+    Ref<GameObject> placeMark; // seen while something is being placed
     Ref<Toggle> toggleNavMesh, toggleNight, toggleMute;
     Ref<Toggle> toggleSelect, toggleTranslate, toggleRotate, toggleScale, toggleTerrain, togglePhoto;
 

@@ -156,6 +156,11 @@ Routine SceneConstructor::Construct()
         sceneConstructor->StartSceneConstruction();
     }
     co_await NextFrame();
+    if (!sceneConstructor && GetGameObject().FindScene()->GetName() == EDITOR_SCENE_NAME)
+    {
+        Scene::Load(START_SCENE_NAME); // there is no map to edit yet
+        co_return;
+    }
     if (sceneToActivate)
         sceneToActivate->MakeActive();
     if (sceneConstructor)

@@ -15,7 +15,8 @@ struct SceneLoad;
 class SceneConstructor : public Behaviour
 {
 public:
-    static constexpr const char *EDITOR_SCENE_NAME = "MapEditor", *GAME_SCENE_NAME = "MapEditor-GameScene";
+    static constexpr const char *EDITOR_SCENE_NAME = "MapEditor", *GAME_SCENE_NAME = "MapEditor-GameScene",
+                                *START_SCENE_NAME = "MapEditor/Scenes/MapEditor-generator"; // to choose a map
 
     static MapEntry InstantActionMapsEntry(const std::string& filePath, MapEditorMode mode);
     static void GotoLoadingScreen(const std::string& filePath, MapEditorMode mode, bool nightMode);

@@ -11,6 +11,7 @@
 #include "maps/properties/Utils.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace
 {
@@ -107,9 +108,10 @@ MapEditorTerrain::Target MapEditorTerrain::RayCastWithWater(const Ray& ray) cons
 
 std::optional<float> MapEditorTerrain::TerrainElevation(const Vector3& position) const
 {
-    const Vector3 above{position.x, GetWaterLevel() + RAYCAST_MAX_DISTANCE / 2, position.z};
-    const std::optional<RaycastHit> hit = RayCastTerrain({above, -Vector3::up});
-    return hit ? std::optional(hit->point.y) : std::nullopt;
+    const Terrain& terrain = *GetTerrain();
+    const Vector3 way = position - terrain.GetTransform().GetPosition();
+    const bool isOutside = std::max(std::abs(way.x), std::abs(way.z)) > terrain.size / 2;
+    return isOutside ? std::nullopt : std::optional(terrain.GetHeight(position.x, position.z));
 }
 
 std::optional<float> MapEditorTerrain::HeightAboveGround(const Vector3& position) const

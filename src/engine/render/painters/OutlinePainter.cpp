@@ -10,21 +10,22 @@
 
 OutlinePainter::OutlinePainter() : program("outline") {}
 
-/// Many are drawn roughly, and searched for new parts in turns.
+/// A crowd is drawn roughly, and searched for new parts in turns.
 void OutlinePainter::Collect(const View& view)
 {
     constexpr std::size_t many = 500, turns = 16;
     std::vector<Outline*> outlines;
     EachActive<Outline>([&](Outline& outline) { outlines.push_back(&outline); });
+    isCrowd = outlines.size() > many;
     View roughly = view;
-    if (outlines.size() > many)
+    if (isCrowd)
         roughly.pixels *= 0.4f;
     chosen.Clear();
     ++turn;
     for (std::size_t i = 0; i < outlines.size(); ++i)
     {
         std::vector<Ref<MeshRenderer>>& renderers = outlines[i]->renderers;
-        if (outlines.size() <= many || renderers.empty() || i % turns == turn % turns)
+        if (!isCrowd || renderers.empty() || i % turns == turn % turns)
             renderers = outlines[i]->GetGameObject().FindAllInChildren<MeshRenderer>();
         for (const Ref<MeshRenderer>& renderer : renderers)
             if (renderer && renderer->IsActiveAndEnabled())
@@ -53,8 +54,10 @@ void OutlinePainter::Draw(const OutlineEffect& effect, const View& view, SolidPa
     program.Use();
     glStencilFunc(GL_NOTEQUAL, 1, 255);
     glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
-    draw(effect.fillAmount, 0);
-    draw(1, effect.lineThickness);
+    constexpr float crowdTint = 0.55f;
+    draw(isCrowd ? crowdTint : effect.fillAmount, 0);
+    if (!isCrowd)
+        draw(1, effect.lineThickness);
     glEnable(GL_DEPTH_TEST);
     glDisable(GL_STENCIL_TEST);
 }

@@ -16,5 +16,6 @@ private:
 
     GlProgram program;
     Batches chosen;
+    bool isCrowd = false; // so many that each is only tinted
     std::size_t turn = 0; // counts pictures
 };
