@@ -1,3 +1,4 @@
+#include "engine/content/Template.h"
 #include "support/TestWorld.h"
 
 #include "engine/Engine.h"
@@ -43,7 +44,7 @@ TEST(ButtonHoverTransition, ShowsWhereThePointerIsAsSoonAsNobodyElseHasAWish)
 {
     const GameWorld world;
     constexpr Color normal{1, 1, 1, 0}, hover{1, 1, 1, 1}, gray{0.5f, 0.5f, 0.5f, 1};
-    GameObject& object = GameObject::Create("Button");
+    GameObject& object = Instantiate(ReadTemplate(R"({ "transform": "RectTransform" })", "button"));
     object.SetActive(false);
     Image& overlay = object.AddComponent<Image>();
     ButtonHoverTransition& button = object.AddComponent<ButtonHoverTransition>();

@@ -1,3 +1,5 @@
+#include "engine/content/Template.h"
+#include "engine/scene/Instantiate.h"
 #include "support/TestLevel.h"
 
 #include "engine/Engine.h"
@@ -72,7 +74,7 @@ TEST(Panels, OfEachKindThereIsOneThatComesBack)
 TEST(ChangePic, DarkensItsPictureWhileItIsEnabled)
 {
     TestLevel::GetParameters();
-    GameObject& object = GameObject::Create("Reward");
+    GameObject& object = Instantiate(ReadTemplate(R"({ "transform": "RectTransform" })", "reward"));
     Image& image = object.AddComponent<Image>();
     image.color = {1, 0.5f, 0, 0.8f};
     ChangePic& pic = object.AddComponent<ChangePic>();
