@@ -1,6 +1,7 @@
 #include "engine/render/meshes/Stage.h"
 
 #include "engine/render/Daylight.h"
+#include "engine/render/Effects.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Terrain.h"
@@ -19,6 +20,14 @@ constexpr float keptFullAbove = 11, goneBelow = 1; // pixels of radius
 constexpr int shadeSteps = 32;                     // frames until every group has its new shade
 
 std::unordered_map<int, std::vector<int>> freeBlocks; // by size: copies of one template fit exactly
+
+/// Halfway to the colour of what is chosen.
+std::uint32_t Highlight(std::uint32_t color)
+{
+    static const std::uint32_t signal = PackColor({1, 0.73f, 0, 1});
+    constexpr std::uint32_t halves = 0x7f7f7f, opacity = 0xff000000; // of three bytes at once
+    return (color >> 1 & halves) + (signal >> 1 & halves) + (color & opacity);
+}
 } // namespace
 
 void Stage::Open(bool value)
@@ -152,6 +161,8 @@ void Stage::Collect(const Group& group, const View& view, int lighting, Batches&
 {
     const auto [first, end] = Choose(group, view);
     const Vector3 eye = view.GetViewpoint();
+    const bool isTinted = group.tintedAt == Time::frame;
+    Instance tinted;
     for (int i = first; i < end; ++i)
     {
         const Part& part = parts[i];
@@ -162,11 +173,17 @@ void Stage::Collect(const Group& group, const View& view, int lighting, Batches&
             Length(instances[i].GetMiddle() - eye) < part.radius + view.clearing)
             continue;
         instances[i].sunny = group.sunny;
+        if (isTinted)
+        {
+            tinted = instances[i];
+            tinted.color = Highlight(tinted.color);
+        }
+        const Instance& shown = isTinted ? tinted : instances[i];
         if (part.surface || part.isBent)
             batches.specials.push_back({&GetSurface(part.surface), part.isBent ? &group.skin : nullptr,
-                                        part.solid, Length(instances[i].GetMiddle() - eye), instances[i]});
+                                        part.solid, Length(shown.GetMiddle() - eye), shown});
         else
-            batches.Add(ChooseSolid(part.solid, pixels, part.isKept), lighting, instances[i], eye);
+            batches.Add(ChooseSolid(part.solid, pixels, part.isKept), lighting, shown, eye);
     }
 }
 

@@ -20,6 +20,7 @@ public:
         float sunny = 1;
         LayerMask layer;          // none: the group is free
         mutable long seenAt = -1; // the frame in which a camera last drew it or its shadow
+        long tintedAt = -1;       // the frame in which it is highlighted
         bool isSeen = true, castsShadow = true;
         std::vector<Matrix> skin = {}; // places of the bones of a mesh that bends
     };

@@ -10,34 +10,39 @@
 
 OutlinePainter::OutlinePainter() : program("outline") {}
 
-/// A crowd is drawn roughly, and searched for new parts in turns.
-void OutlinePainter::Collect(const View& view)
+/// A crowd is searched for new parts in turns.
+void OutlinePainter::Prepare()
 {
     constexpr std::size_t many = 500, turns = 16;
-    std::vector<Outline*> outlines;
+    outlines.clear();
     EachActive<Outline>([&](Outline& outline) { outlines.push_back(&outline); });
-    isCrowd = outlines.size() > many;
-    View roughly = view;
-    if (isCrowd)
-        roughly.pixels *= 0.4f;
-    chosen.Clear();
+    const bool isCrowd = outlines.size() > many;
     ++turn;
     for (std::size_t i = 0; i < outlines.size(); ++i)
     {
         std::vector<Ref<MeshRenderer>>& renderers = outlines[i]->renderers;
         if (!isCrowd || renderers.empty() || i % turns == turn % turns)
             renderers = outlines[i]->GetGameObject().FindAllInChildren<MeshRenderer>();
-        for (const Ref<MeshRenderer>& renderer : renderers)
-            if (renderer && renderer->IsActiveAndEnabled())
-                renderer->Collect(roughly, chosen);
+        if (isCrowd)
+            for (const Ref<MeshRenderer>& renderer : renderers)
+                if (renderer)
+                    renderer->TintOnce();
     }
+    if (isCrowd)
+        outlines.clear();
 }
 
 /// First the things themselves are marked, so that their larger copies only show around them. Marks also keep
 /// places from being coloured twice.
 void OutlinePainter::Draw(const OutlineEffect& effect, const View& view, SolidPainter& solids)
 {
-    Collect(view);
+    if (outlines.empty())
+        return;
+    chosen.Clear();
+    for (const Outline* outline : outlines)
+        for (const Ref<MeshRenderer>& renderer : outline->renderers)
+            if (renderer && renderer->IsActiveAndEnabled())
+                renderer->Collect(view, chosen);
     const auto draw = [&](float opacity, float pixels) {
         const Color& color = effect.lineColor;
         program.Set("tone", Vector4{color.r, color.g, color.b, color.a * opacity});
@@ -54,10 +59,8 @@ void OutlinePainter::Draw(const OutlineEffect& effect, const View& view, SolidPa
     program.Use();
     glStencilFunc(GL_NOTEQUAL, 1, 255);
     glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
-    constexpr float crowdTint = 0.55f;
-    draw(isCrowd ? crowdTint : effect.fillAmount, 0);
-    if (!isCrowd)
-        draw(1, effect.lineThickness);
+    draw(effect.fillAmount, 0);
+    draw(1, effect.lineThickness);
     glEnable(GL_DEPTH_TEST);
     glDisable(GL_STENCIL_TEST);
 }

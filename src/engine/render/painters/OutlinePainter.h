@@ -2,6 +2,7 @@
 
 #include "engine/render/painters/SolidPainter.h"
 
+class Outline;
 class OutlineEffect;
 
 /// Draws the outlines of chosen objects over a finished picture.
@@ -9,13 +10,13 @@ class OutlinePainter
 {
 public:
     OutlinePainter();
+    /// Before the picture is drawn. So many that their lines would only cover each other are tinted instead.
+    void Prepare();
     void Draw(const OutlineEffect& effect, const View& view, SolidPainter& solids);
 
 private:
-    void Collect(const View& view);
-
     GlProgram program;
+    std::vector<Outline*> outlines; // those that get lines
     Batches chosen;
-    bool isCrowd = false; // so many that each is only tinted
     std::size_t turn = 0; // counts pictures
 };

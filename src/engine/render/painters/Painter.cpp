@@ -119,6 +119,8 @@ void Painter::DrawPicture(const Camera& camera)
     Clear(camera);
 
     solids.drawn = solids.triangles = terrains.triangles = 0;
+    if (camera.FindComponent<OutlineEffect>())
+        outlines.Prepare();
     seen.Clear();
     Stage::Collect(view, lighting, seen);
     Effects effects{view, seen};
