@@ -2,8 +2,9 @@
 
 #include "editor/MapEditor.h"
 #include "editor/objects/MapEditorObject.h"
-#include "engine/physics/Physics.h"
+#include "engine/physics/TerrainCollider.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Terrain.h"
 #include "engine/ui/RectTransform.h"
 #include "maps/ground/MapEditorTerrain.h"
 
@@ -52,9 +53,11 @@ Selection::Objects SelectionRectangle::GetSelection() const
                pixel.x >= std::max(low.x, 0.0f) && pixel.x <= std::min(high.x, size.x) &&
                pixel.y >= std::max(low.y, 0.0f) && pixel.y <= std::min(high.y, size.y);
     };
+    const Ref<TerrainCollider> ground =
+        MapEditor::instance->editorTerrain->GetTerrain()->FindComponent<TerrainCollider>();
     const auto isBehindHill = [&](const Vector3& place) {
         const float distance = Distance(eye, place);
-        const auto hit = MapEditorTerrain::RayCastTerrain({eye, (place - eye) / distance}, distance);
+        const auto hit = ground->Raycast({eye, (place - eye) / distance}, distance);
         return hit && Distance(hit->point, place) >= 1;
     };
     Selection::Objects found;
