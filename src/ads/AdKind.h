@@ -28,6 +28,6 @@ struct AdKind
     std::string manager;
     int type = -1;
     EADStyle style = EADStyle::None;
-    std::map<std::string, std::string> words, names;
-    std::map<std::string, std::vector<std::string>> works;
+    std::map<std::string, std::string> words = {}, names = {};
+    std::map<std::string, std::vector<std::string>> works = {};
 };

@@ -62,6 +62,8 @@ int Fit(lua_State* lua, const Parameter& wanted, int index)
     case Takes::Anything:
     case Takes::Result:
         return converted;
+    case Takes::Event: // nobody takes one
+        break;
     }
     return wrong;
 }

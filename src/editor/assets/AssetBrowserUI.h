@@ -22,7 +22,7 @@ public:
     {
         std::string name, category;
         std::function<MapEditorObject&(Transform& parent)> createObject;
-        Ref<Button> listItem;
+        Ref<Button> listItem = {};
         int orderByScore = 0; // for what was last searched
     };
 

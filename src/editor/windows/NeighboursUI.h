@@ -36,7 +36,7 @@ private:
     {
         Ref<MeoCapturePoint> from, to;
         bool byLand = true, byWater = true, oneWay = false;
-        Ref<Toggle> arrow;
+        Ref<Toggle> arrow = {};
     };
 
     void AddLinks();

@@ -37,7 +37,7 @@ struct CapturePointDataV1
     std::string name, shortName, owner;
     float protectRange = 0, captureRange = 0, captureCeiling = 0, captureFloor = 0; // metres
     float captureRate = 0;
-    std::vector<SpawnPointDataV1> spawnPoints;
+    std::vector<SpawnPointDataV1> spawnPoints = {};
 };
 
 /// A link between two capture points, which go by their places in the map's list.
