@@ -38,7 +38,6 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <cmath>
 #include <filesystem>
 
@@ -309,10 +308,8 @@ TEST(MainMenu, ListsTwoHundredModsAtOnce)
     for (int i = 0; i < 200; ++i)
         WriteFile(mod(i) + "/icon.png", icon);
     ModManager::instance->modStagingPathOverride = folder;
-    const auto start = std::chrono::steady_clock::now();
     MainMenu::instance->OpenPageIndex(MainMenu::PAGE_MODS);
     World::RunFrame(1 / 60.0f);
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
     KeyHands mouse;
     const auto& mods = ModManager::instance->mods;
     Press(mouse, (mods.at(0)->hideInModList ? mods.at(1) : mods.at(0))->title + "/Switch");

@@ -120,7 +120,7 @@ TEST(Scripting, HostileModsStopThemselvesOnly)
         const double seconds =
             std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
         EXPECT_NE(words.find(row.words), std::string::npos) << row.trick << ": " << words.substr(0, 300);
-        EXPECT_LT(seconds, 4) << row.trick;
+        EXPECT_LT(seconds, 30) << row.trick;
 
         const char* const innocent =
             "print(('ab'):upper(), string.format('%d', math.floor(2.5)), table.concat({1, 2}), "

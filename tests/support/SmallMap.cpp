@@ -78,3 +78,17 @@ MapDescriptorDataV1 MakeSmallMap()
     map.coverPoints.data = UtilsIO::Base64Encode(CoverPointList::Serialize({}));
     return map;
 }
+
+MapDescriptorDataV1 MakeForest(int trees)
+{
+    static constexpr const char* kinds[] = {"pine1", "tree2", "bush", "rock", "crate"};
+    MapDescriptorDataV1 map = MakeSmallMap();
+    map.prefabs.clear();
+    for (int i = 0; i < trees; ++i)
+    {
+        const Vector3 at{static_cast<float>(i % 70 - 35) * 4, 50, static_cast<float>(i / 70 - 35) * 4};
+        const char* const kind = kinds[i % 5];
+        map.prefabs.push_back({kind, {kind}, {at, {}, Vector3::one}, {}});
+    }
+    return map;
+}

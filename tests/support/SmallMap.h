@@ -4,3 +4,4 @@
 
 /// A map with a hill, some crates and two bases, as the editor could have saved it.
 MapDescriptorDataV1 MakeSmallMap();
+MapDescriptorDataV1 MakeForest(int trees); // the same with so many things on it

@@ -3,6 +3,7 @@
 #include "battle/CurrentBattle.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
+#include "ui/options/Options.h"
 
 void FollowMainCamera::Describe(Class<FollowMainCamera>& type)
 {
@@ -45,6 +46,7 @@ void BackgroundCamera::Awake()
 {
     MimicCamera::Awake();
     instance = *this;
+    camera->allowHDR = Options::GetToggle(OptionToggle::HDR);
 }
 
 void BackgroundCamera::OnPreCull()
