@@ -23,7 +23,6 @@ public:
     void StartDialog(const Ref<DialogRecord>& record);
     bool HasDialog() const { return static_cast<bool>(dialog); }
     void QueueAnimationAdvanceEvent() { ++animationAdvanceEvents; }
-    int GetLineIndex() const { return lineIndex; }
 
     /// With breaks where the field would wrap it, so that no word jumps while it is typed.
     static std::string FormatLineText(std::string text, Text& targetTextField);

@@ -20,7 +20,6 @@ public:
     /// Whatever was being typed stops where it is. The text is as it will be read; letters before the start
     /// are there at once.
     void StartPrinting(Text& target, const std::string& text, int startIndex, bool canFastForward);
-    bool IsPrintingText() const { return isPrintingText; }
 
     static void SetFontSize(Text& target, int textLines); // so that they fill it
     static bool GetNextLineInput();
