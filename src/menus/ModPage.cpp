@@ -98,6 +98,11 @@ void ModPage::Describe(Class<ModPage>& type)
     type.Method("ReloadModContentButtonPressed", &ModPage::ReloadModContentButtonPressed);
 }
 
+void ModPage::Awake()
+{
+    ModManager::onModsChanged.AddListener(*this, [this] { ReloadPanels(); });
+}
+
 /// Authors put new mods there while the game runs.
 void ModPage::OnEnable()
 {

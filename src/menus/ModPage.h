@@ -42,6 +42,7 @@ public:
 
     static void Describe(Class<ModPage>& type);
 
+    void Awake() override;
     void OnEnable() override;
     void ReloadPanels();
     void OnModToggled(const ModInformation& mod) const;

@@ -29,6 +29,7 @@ void ModManager::Awake()
     loadedMutators = builtInMutators;
     for (const Ref<MutatorEntry>& mutator : builtInMutators)
         SetupMutatorPrefabs(*mutator);
+    ListenToWorkshop();
     Scene::OnLoaded().AddListener(*this, [this](const Ref<Scene>&) {
         if (isLoaded || !GameManager::IsInMainMenu() || GameManager::IsTestingContentMod())
             return;
@@ -56,6 +57,7 @@ bool ModManager::ReloadMods()
         for (const auto& folder : std::filesystem::directory_iterator(ModStagingPath()))
             if (folder.is_directory())
                 mods.emplace_back(ModInformation::Create(folder.path()));
+    AddSubscribedMods();
     std::ranges::stable_sort(mods, std::greater<>(),
                              [](const Ref<ModInformation>& mod) { return mod->fileCreatedTime; });
     if (!std::ranges::all_of(mods, [](const Ref<ModInformation>& mod) { return mod->HasLoadedContent(); }))

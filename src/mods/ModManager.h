@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Behaviour.h"
+#include "engine/scene/Event.h"
 #include "mods/SerializedMutatorInfo.h"
 #include "vehicles/SpawnTypes.h"
 
@@ -34,6 +35,11 @@ public:
     static Ref<GameObject> GetVehiclePrefabByName(const std::string& name,
                                                   const Ref<ModInformation>& prioritizedMod = {});
 
+    // WorkshopMods.cpp: those that players share
+    void OnRemotePublishedFileSubscribed(std::uint64_t itemId);
+    void OnRemotePublishedFileUnsubscribed();
+    void OnItemInstalled(std::uint64_t itemId);
+
     // ModLoading.cpp: from their files to the game's catalogues
     void ReloadModContent();
     void ClearLoadedContentBundles();
@@ -51,6 +57,7 @@ public:
     static void SetupMutatorPrefabs(MutatorEntry& mutator); // where scripts are: they hear whose they are
 
     static inline Ref<ModManager> instance;
+    static inline Event<> onModsChanged; // without anybody's doing in the menu
     static inline bool contentHasFinishedLoading = true;
 
     bool noContentMods = false, noWorkshopMods = false;
@@ -64,6 +71,9 @@ public:
     std::vector<Ref<ActorSkin>> actorSkins;
 
 private:
+    void ListenToWorkshop();
+    void AddSubscribedMods();
+    void QueryWorkshopItemInformation();
     Routine LoadAllModContent();
     void LoadModContentBundle(const std::string& filePath);
     void LoadModContentFromObject(GameObject& content);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/scene/Event.h"
+
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -48,6 +50,9 @@ public:
     virtual float GetUploadProgress() const { return 0; }
     virtual void OpenItemPage(std::uint64_t /*item*/) {}
     virtual void OpenLegalAgreement() {}
+
+    /// A service raises them for items of this game.
+    static inline Event<std::uint64_t> onSubscribed, onUnsubscribed, onItemInstalled;
 
     static Workshop& Get() { return *current; }
     static void Use(Workshop& service) { current = &service; }

@@ -1,5 +1,6 @@
 #include "engine/scene/Transform.h"
 #include "menus/FeaturedMods.h"
+#include "menus/ModPage.h"
 #include "player/FpsActorController.h"
 #include "support/Hands.h"
 #include "support/TestLevel.h"
@@ -297,6 +298,50 @@ TEST(MainMenu, SaysWhenThereAreNewFeaturedMods)
     EXPECT_FALSE(panel.newLabel->IsActiveSelf()) << "he has seen them";
     panel.OnUGCQueryDone(false, {});
     EXPECT_TRUE(panel.newLabel->IsActiveSelf());
+}
+
+TEST(MainMenu, ListsModsThatPlayersShareAsTheyCome)
+{
+    struct Service : Workshop
+    {
+        Service() { Use(*this); }
+        ~Service() override { UseNone(); }
+        bool IsConnected() const override { return true; }
+        std::vector<std::uint64_t> GetSubscribedItems() const override { return subscribed; }
+        bool IsSubscribedItemInstalled(std::uint64_t) const override { return isInstalled; }
+        std::string GetSubscribedItemPath(std::uint64_t) const override
+        {
+            return PROJECT_FOLDER "/mods/sample-map";
+        }
+        void QuickQueryItemInfo(const std::vector<std::uint64_t>& items, const Answer& answer) override
+        {
+            answer(true, {{items.at(0), "Shared Hills", "Three of them."}});
+        }
+        std::vector<std::uint64_t> subscribed;
+        bool isInstalled = false;
+    };
+    const Program program;
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_MODS);
+    Engine::Run(0.1f);
+    const auto find = [] { return World::Find<ModPanel>(); };
+    EXPECT_FALSE(find());
+    {
+        Service service;
+        service.subscribed = {70};
+        Workshop::onSubscribed.Raise(std::uint64_t{70});
+        Engine::Run(0.1f);
+        ASSERT_TRUE(find());
+        EXPECT_EQ(find()->title->text, "Shared Hills");
+        EXPECT_TRUE(find()->spinner->IsActiveSelf()) << "it is on its way";
+        service.isInstalled = true;
+        Workshop::onItemInstalled.Raise(std::uint64_t{70});
+        Engine::Run(0.1f);
+        EXPECT_FALSE(find()->spinner->IsActiveSelf());
+        service.subscribed.clear();
+        Workshop::onUnsubscribed.Raise(std::uint64_t{70});
+        Engine::Run(0.1f);
+        EXPECT_FALSE(find());
+    }
 }
 
 TEST(MainMenu, ListsTwoHundredModsAtOnce)
