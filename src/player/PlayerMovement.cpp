@@ -12,6 +12,7 @@
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
+#include "player/keys/KeyHint.h"
 #include "player/touch/InputButtons.h"
 #include "player/touch/PlayerOperation.h"
 #include "soldiers/Actor.h"
@@ -151,6 +152,7 @@ void PlayerMovement::LoseBalanceInFall()
     if (soldier.parachuteDeployed || !hasNotBeenGroundedAction.TrueDone() || soldier.fallenOver ||
         mover.Velocity().y >= 0)
         return;
+    ShowKeyHint(KeyBinds::Jump, "打开降落伞", "跳跃");
     soldier.balance -= FALLING_BALANCE_DRAIN_SPEED * Time::delta;
     soldier.OnBalanceSetManually();
 }

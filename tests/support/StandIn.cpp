@@ -6,6 +6,7 @@
 #include "core/Layers.h"
 #include "engine/input/Input.h"
 #include "engine/math/Maths.h"
+#include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/PathSearch.h"
 #include "engine/physics/Physics.h"
@@ -56,6 +57,8 @@ void StandIn::Act()
     ++frames;
     const Ref<Actor>& player = ActorManager::instance->player;
     const bool canAct = player && !player->dead && !player->fallenOver;
+    if (player && player->fallenOver && player->Velocity().y < -5)
+        Set(KeyCode::Space, frames % 10 < 5); // for the parachute
     if (canAct && Fight(*player))
         return;
     for (const KeyCode key : {KeyCode::S, KeyCode::A, KeyCode::D})
@@ -80,15 +83,33 @@ Vector3 StandIn::GetWeakSpot(const Actor& enemy)
                : chest;
 }
 
+bool StandIn::Notices(const Ref<Actor>& enemy)
+{
+    constexpr float slowest = 42; // frames
+    seenFor = enemy == target ? seenFor + 1 : 0;
+    target = enemy;
+    return enemy && seenFor >= slowest * clumsiness;
+}
+
+Vector3 StandIn::Tremble(float distance)
+{
+    constexpr float widest = 0.07f, haste = 0.1f; // metres for each metre; a share
+    if (clumsiness > 0 && frames % 20 == 0)
+        nextError = Random::InsideUnitSphere() * widest * clumsiness;
+    error = Lerp(error, nextError, haste);
+    return error * distance;
+}
+
 bool StandIn::Fight(const Actor& player)
 {
     constexpr float halfWidth = 0.3f, far = 35; // metres
     const Ref<Actor> enemy = FindEnemy(player);
     const float distance = enemy ? Distance(enemy->Position(), player.Position()) : 0;
     Set(KeyCode::Mouse1, distance > far);
-    if (!enemy)
+    if (!Notices(enemy))
         return false;
-    const float flight = distance / 700, left = Turn(GetWeakSpot(*enemy) + enemy->Velocity() * flight);
+    const float flight = distance / 700,
+                left = Turn(GetWeakSpot(*enemy) + enemy->Velocity() * flight + Tremble(distance));
     const bool isCalm = distance < far || frames % 16 < 3; // far away single shots hit, bursts don't
     Hold(player, isCalm && left < halfWidth / distance * degreesPerRadian);
     Set(KeyCode::LeftShift, false);

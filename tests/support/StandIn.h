@@ -15,9 +15,10 @@ class StandIn
 public:
     StandIn() = default;
     StandIn(const StandIn&) = delete;
-    ~StandIn();                                       // lets go of all keys
-    void GoTo(const Vector3& place) { goal = place; } // by the ways of the level
-    void Act();                                       // before each frame
+    ~StandIn();                                            // lets go of all keys
+    void GoTo(const Vector3& place) { goal = place; }      // by the ways of the level
+    void Act();                                            // before each frame
+    void SetSkill(float share) { clumsiness = 1 - share; } // 1: he sees and hits like a machine
 
 protected:
     static void Set(KeyCode key, bool isDown);
@@ -25,6 +26,8 @@ protected:
     void Walk(const Actor& player);
     Ref<Actor> FindEnemy(const Actor& player) const; // gunners come first, then whoever is near
     bool Fight(const Actor& player);
+    bool Notices(const Ref<Actor>& enemy); // some moments after he could
+    Vector3 Tremble(float distance);       // by how much he misses there
     bool Heal(const Actor& player) const;
     static bool IsHolding(int slot, const Actor& player);
     void TakeWeapon(int slot, const Actor& player) const;
@@ -43,4 +46,8 @@ private:
     std::vector<Vector3> way; // what is left of it, the next point last
     float nearest = 0;        // to the next point, so far
     int stuck = 0;            // frames without coming nearer
+    float clumsiness = 0;
+    Ref<Actor> target;
+    int seenFor = 0;          // frames
+    Vector3 error, nextError; // of his aim, for each metre that the shot flies
 };

@@ -17,7 +17,11 @@
 
 #include <iostream>
 
-Campaigner::Campaigner(Photographer& photographer) : photographer(photographer), spawnedAt(Time::now) {}
+Campaigner::Campaigner(Photographer& photographer, float skill)
+    : photographer(photographer), spawnedAt(Time::now)
+{
+    hands.SetSkill(skill);
+}
 
 void Campaigner::Play(float seconds)
 {

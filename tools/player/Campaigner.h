@@ -10,7 +10,7 @@ class Photographer;
 class Campaigner
 {
 public:
-    explicit Campaigner(Photographer& photographer);
+    Campaigner(Photographer& photographer, float skill);
 
     void Play(float seconds);
 

@@ -174,8 +174,8 @@ Step ReadStep(const std::string& word)
             photographer.Measure(static_cast<int>(n[0]));
         };
     if (name == "play")
-        return [n = CommandLine::ReadNumbers(value, 1)](Photographer& photographer) {
-            Campaigner(photographer).Play(n[0]);
+        return [n = CommandLine::ReadNumbers(value, 2)](Photographer& photographer) {
+            Campaigner(photographer, n[1] / 100).Play(n[0]);
         };
     if (const auto deed = std::ranges::find(namedDeeds, name, &NamedDeed::name); deed != std::end(namedDeeds))
         return [=](Photographer&) { deed->go(value); };
@@ -201,7 +201,9 @@ std::string DescribeSteps()
     add("2.5", "", "lets so many seconds pass");
     add("NAME.png", "", "draws what he sees");
     add("frames", "COUNT", "measures so many pictures");
-    add("play", "SECONDS", "fights for places by mouse and keys; draws and explains each of his deaths");
+    add("play", "SECONDS,SKILL",
+        "fights for places by mouse and keys, like a newcomer (20) or a machine (100);");
+    add("", "", "draws and explains each of his deaths");
     for (const Deed& deed : deeds)
         add(deed.name, deed.form, deed.help);
     for (const NamedDeed& deed : namedDeeds)

@@ -1,6 +1,5 @@
 #include "ai/squads/Squad.h"
 #include "engine/audio/AudioMixer.h"
-#include "localisation/multiLangConst.h"
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
@@ -8,14 +7,13 @@
 #include "player/cameras/ParentToMainCamera.h"
 #include "player/cameras/PlayerAim.h"
 #include "player/cameras/PlayerView.h"
-#include "player/keys/TamberInput.h"
+#include "player/keys/KeyHint.h"
 #include "player/seats/PlayerReach.h"
 #include "player/seats/PlayerSteering.h"
 #include "player/seats/SeatView.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "ui/hud/IngameUi.h"
-#include "ui/hud/OverlayUi.h"
 #include "ui/loadout/InGameWeaponBagUI.h"
 #include "vehicles/Vehicle.h"
 
@@ -24,15 +22,6 @@ namespace
 constexpr float EXIT_VEHICLE_PAD_UP = 0.8f;                                           // metres
 constexpr float HELICOPTER_FOV = 75, HELICOPTER_ZOOM_FOV = 50, DEFAULT_ZOOM_FOV = 45; // degrees
 constexpr Vector3 SEAT_CAMERA_OFFSET{0, 0.85f, 0.2f}, LADDER_CAMERA_OFFSET{0, 1.6f, -0.5f};
-
-/// From inside a driver sees little of the road.
-void ShowKeyForOutsideView()
-{
-    const InputAxis& key = TamberInput::GetInput(KeyBinds::ThirdPersonToggle);
-    if (key.IsBound() && !TamberInput::UsesFingers())
-        OverlayUi::ShowOverlayText("[" + key.PositiveLabel() + "] " + multiLangConst::GetValue("载具外视角"),
-                                   3.5f);
-}
 } // namespace
 
 void FpsActorController::OnSeatWeaponChanged(Seat& seat)
@@ -69,7 +58,7 @@ void FpsActorController::StartSeated(Seat& seat)
     }
     IngameUi::instance->ShowVehicleBar(seat.vehicle->GetHealthRatio());
     if (seat.IsDriverSeat() && seat.thirdPersonCamera)
-        ShowKeyForOutsideView();
+        ShowKeyHint(KeyBinds::ThirdPersonToggle, "载具外视角"); // from inside he sees little of the road
     movement->ResetKeys();
     fpParent->ResetRecoil();
 }

@@ -1,0 +1,16 @@
+#include "player/keys/KeyHint.h"
+
+#include "localisation/multiLangConst.h"
+#include "player/keys/TamberInput.h"
+#include "ui/hud/OverlayUi.h"
+
+void ShowKeyHint(KeyBinds key, const std::string& deed, const std::string& touchButton)
+{
+    constexpr float shown = 3.5f; // seconds
+    const InputAxis& bound = TamberInput::GetInput(key);
+    const bool usesFingers = TamberInput::UsesFingers();
+    if (usesFingers ? touchButton.empty() : !bound.IsBound())
+        return;
+    const std::string name = usesFingers ? multiLangConst::GetValue(touchButton) : bound.PositiveLabel();
+    OverlayUi::ShowOverlayText("[" + name + "] " + multiLangConst::GetValue(deed), shown);
+}
