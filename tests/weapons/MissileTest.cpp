@@ -172,3 +172,24 @@ TEST(Missile, ItsUserSeesWhichSoldierHeAimsAt)
     TestLevel::Run(0.1f);
     EXPECT_FALSE(marker.GetGameObject().IsActive());
 }
+
+TEST(Missile, ItsTargetIsWarned)
+{
+    const PlayedLevel level{"flat", {0, 0, -60}};
+    const Ref<Vehicle> helicopter =
+        Instantiate(Content::Get<GameObject>("vehicles/attack-helicopter"), {.position = Vector3{0, 1, -50}})
+            .GetComponent<Vehicle>();
+    const Transform& warning = *helicopter->GetTransform().FindChild("Display/Gauges/Missile Warning");
+    const auto expect = [&](bool isAimedAt, bool isChased, const char* when) {
+        TestLevel::Run(0.05f);
+        EXPECT_EQ(warning.FindChild("Aimed At")->GetGameObject().IsActive(), isAimedAt) << when;
+        EXPECT_EQ(warning.FindChild("Missile")->GetGameObject().IsActive(), isChased) << when;
+    };
+    level.soldier->EnterVehicle(*helicopter);
+    expect(false, false, "nobody does anything");
+    helicopter->MarkAsBeingLocked();
+    expect(true, false, "somebody aims");
+    helicopter->AddTrackingMissile(Instantiate(Content::Get<GameObject>("projectiles/missile-air"))
+                                       .GetComponent<TargetSeekingMissile>());
+    expect(false, true, "it comes");
+}
