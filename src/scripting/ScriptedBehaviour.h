@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ScriptArgument.h"
+#include "core/ScriptHost.h"
 #include "engine/scene/Behaviour.h"
 #include "scripting/ScriptValue.h"
 #include "scripting/console/ValueMonitor.h"
@@ -26,7 +27,7 @@ struct NamedTarget
 };
 
 /// Lets a script class of a mod take part in the game.
-class ScriptedBehaviour : public Behaviour
+class ScriptedBehaviour : public Behaviour, public ScriptHost
 {
 public:
     static void Describe(Class<ScriptedBehaviour>& type);

@@ -1,4 +1,5 @@
 #include "battle/SoundRouting.h"
+#include "core/ScriptHost.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
@@ -64,6 +65,8 @@ void Weapon::CullFpsObjects()
     for (const Ref<GameObject>& object : cullInThirdPerson)
         if (object)
             DestroyNow(*object);
+    for (Component* const script : GetGameObject().FindAllInChildren(&::IsA<ScriptHost>, true))
+        DestroyNow(*script);
     if (!configuration.optionalThirdPersonMuzzles.empty())
         configuration.muzzles = configuration.optionalThirdPersonMuzzles;
     FindMuzzleFlashParticles(); // others see another flash than the player

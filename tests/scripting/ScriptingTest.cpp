@@ -10,6 +10,7 @@
 #include "scripting/Running.h"
 #include "scripting/ScriptEngine.h"
 #include "ui/hud/OverlayUi.h"
+#include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
 
 TEST(Scripting, ScriptsSeeTheGame)
@@ -247,6 +248,15 @@ TEST(Scripting, AScriptTakesPartInABattle)
     TestLevel::Run(5);
     EXPECT_EQ(world.GetWords(), "5 dead, 1 healed, 1 crates");
     EXPECT_EQ(OverlayUi::instance->overlayText->text, "5 dead, 1 healed, 1 crates");
+}
+
+TEST(Scripting, NobodyButThePlayerRunsTheScriptsOfHisWeapon)
+{
+    const ScriptWorld world;
+    WeaponEntry& entry = *new WeaponEntry;
+    entry.prefab = Content::Get<GameObject>("weapons/aslm");
+    ASSERT_TRUE(entry.prefab->FindComponent<ScriptedBehaviour>());
+    EXPECT_FALSE(world.bob->EquipNewWeaponEntry(entry, 0, true)->FindComponent<ScriptedBehaviour>());
 }
 
 TEST(Scripting, WrongRowsFailAtTheStart)

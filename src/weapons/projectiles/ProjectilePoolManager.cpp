@@ -1,6 +1,7 @@
 #include "weapons/projectiles/ProjectilePoolManager.h"
 
 #include "battle/GameInfoContainer.h"
+#include "core/ScriptHost.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
@@ -21,7 +22,8 @@ bool ProjectileCanBePooled(const Projectile& projectile)
 {
     const ClassInfo* const pooled[] = {classOf<Projectile>, classOf<ExplodingProjectile>, classOf<Rocket>,
                                        classOf<TargetSeekingMissile>};
-    if (std::ranges::find(pooled, &projectile.GetClass()) == std::end(pooled))
+    if (std::ranges::find(pooled, &projectile.GetClass()) == std::end(pooled) ||
+        projectile.GetGameObject().FindInChildren(&IsA<ScriptHost>, true))
         return false;
     const auto* const exploding = dynamic_cast<const ExplodingProjectile*>(&projectile);
     return !exploding || !exploding->activateOnExplosion;

@@ -1,0 +1,6 @@
+#pragma once
+
+/// Marks components that run code of a mod.
+class ScriptHost
+{
+};
