@@ -13,6 +13,7 @@
 #include "soldiers/body/ActorIk.h"
 #include "soldiers/body/ActorSkin.h"
 #include "soldiers/body/BloodParticle.h"
+#include "soldiers/body/ChangeSkinnedBoneHeirarchy.h"
 #include "soldiers/body/CopyHeirarchy.h"
 #include "soldiers/body/CustomActorModel.h"
 #include "soldiers/body/CycleBlendShapes.h"
@@ -43,6 +44,7 @@ void RegisterSoldiers()
     Register<ActivateWhenLocked>(Turn::Last);
     Register<ActorHolding>();
     Register<BloodParticle>(Turn::Last);
+    Register<ChangeSkinnedBoneHeirarchy>();
     Register<CopyHeirarchy>(Turn::Last);
     Register<CustomActorModel>();
     Register<CycleBlendShapes>(Turn::Last);

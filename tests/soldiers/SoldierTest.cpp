@@ -1,11 +1,15 @@
 #include "ai/ways/Ladder.h"
 #include "battle/ActorManager.h"
+#include "engine/content/Content.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/platform/Log.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "modes/GameModeBase.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/ActiveRaggy.h"
+#include "soldiers/body/ChangeSkinnedBoneHeirarchy.h"
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 #include "weapons/Weapon.h"
@@ -138,4 +142,19 @@ TEST(Soldier, GetsUpOrStaysDeadUntilHeIsSentAgain)
     EXPECT_FALSE(actor.ragdoll->ragdollObject->IsActive());
     EXPECT_LT(Distance(actor.Position(), {5, 0, 5}), 0.01f);
     EXPECT_NEAR(actor.GetTransform().GetUp().y, 1, 1e-4f) << "upright, however he was sent";
+}
+
+TEST(Soldier, WearsClothesThatHangOnHisBones)
+{
+    const TestLevel level;
+    MeshRenderer& body =
+        Instantiate(Content::Get<GameObject>("soldiers/preview")).GetComponent<MeshRenderer>();
+    GameObject& clothes = GameObject::Create("Clothes");
+    clothes.SetActive(false);
+    clothes.GetTransform().SetParent(&body.GetTransform());
+    auto& suit = clothes.AddComponent<MeshRenderer>();
+    suit.mesh = body.mesh;
+    clothes.AddComponent<ChangeSkinnedBoneHeirarchy>();
+    clothes.SetActive(true);
+    EXPECT_EQ(suit.GetBones(), body.GetBones());
 }
