@@ -113,10 +113,12 @@ void Projectile::Pierce(const Ray& ray, RaycastHit& hit) const
 /// Whether the shot ends here.
 bool Projectile::HitSoldier(const RaycastHit& hit, bool& showHitIndicator)
 {
-    Hitbox& hitbox = hit.collider->GetComponent<Hitbox>();
-    if (firedByAI && hitbox.parent->team == source->team && travelDistance < MIN_AI_FRIENDLY_FIRE_DISTANCE)
+    const Ref<Hitbox> hitbox = hit.collider->FindComponent<Hitbox>();
+    if (!hitbox)
+        return true; // only a figure
+    if (firedByAI && hitbox->parent->team == source->team && travelDistance < MIN_AI_FRIENDLY_FIRE_DISTANCE)
         return false;
-    if (Actor* const soldier = dynamic_cast<Actor*>(&*hitbox.parent))
+    if (Actor* const soldier = dynamic_cast<Actor*>(&*hitbox->parent))
     {
         if (!firedByPlayer && soldier->HeroArmorIgnoresDamage())
             return false;
@@ -124,7 +126,7 @@ bool Projectile::HitSoldier(const RaycastHit& hit, bool& showHitIndicator)
             return false;
     }
     if (DealDamageOnHit())
-        showHitIndicator = hitbox.ProjectileHit(*this, hit.point);
+        showHitIndicator = hitbox->ProjectileHit(*this, hit.point);
     return true;
 }
 
