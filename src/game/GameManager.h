@@ -125,6 +125,7 @@ private:
     void OnLevelLoaded();
     void OnLevelConstructed();
     void LeaveLevel();
+    void CloseLevelBundle();
     Routine StartIngameLevel();
     void GenerateNavCache();
     void StartGame();

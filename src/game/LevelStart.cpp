@@ -62,10 +62,17 @@ void GameManager::StartLevel(const MapEntry& entry, const GameModeParameters& pa
 
 std::string GameManager::OpenLevelBundle(const std::string& file)
 {
-    if (!levelBundle.empty())
-        ContentBundles::Close(levelBundle);
+    CloseLevelBundle();
     levelBundle = file;
     return ContentBundles::OpenMap(file);
+}
+
+void GameManager::CloseLevelBundle()
+{
+    if (levelBundle.empty())
+        return;
+    Log("Unloading level bundle");
+    ContentBundles::Close(std::exchange(levelBundle, {}));
 }
 
 void GameManager::LendTeams(const GameInfoContainer& teams)
@@ -133,6 +140,7 @@ void GameManager::LeaveLevel()
     if (ownTeams)
         teamInfo = *std::exchange(ownTeams, {});
     generateNavCache = false;
+    CloseLevelBundle();
     if (std::exchange(restartArmed, false))
         StartLevel(lastMapEntry, gameModeParameters);
 }

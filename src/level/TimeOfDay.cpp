@@ -94,8 +94,8 @@ void TimeOfDay::StartGame()
     else
         ApplyDay(isMapEditorScene ? editorDayAtmosphere : Atmosphere::FromRenderSettings());
     RenderSettings& scene = RenderSettings::Get();
-    if (LevelColorGrading::instance)
-        scene.grading = LevelColorGrading::instance->GetPresetData(isNight);
+    scene.grading = LevelColorGrading::instance ? LevelColorGrading::instance->GetPresetData(isNight)
+                                                : LevelColorGrading::GetDefaultPreset(isNight);
     defaultAmbience = scene.ambientMode;
     lights.clear();
     EachActive<Light>([&](Light& light) { lights.push_back({light, light.intensity}); });
