@@ -76,7 +76,6 @@ bool InteractionTables::UpdatePair(const Ref<Actor>& blue, const Ref<Actor>& red
         return false;
     Actor &a = *blue, &b = *red;
     const bool areAlive = !a.dead && !b.dead;
-    pair.canSee = false;
     if (areAlive)
     {
         pair.Look(a, b);

@@ -54,7 +54,7 @@ void StandUpAnew(Actor& actor)
         actor.makesProximityMovementNoise = actor.needsResupply = actor.moving = false;
     actor.visibilityDistanceModifier = actor.movement->heightOffset = 0;
     actor.facing->aimLayerWeight = 1;
-    actor.obstacles->action.Stop();
+    actor.CancelClimbObstacle();
     actor.obstacles->cooldownAction.Start();
     actor.movement->DelayBonusSprint(BONUS_SPRINT_SPEED_CHARGE_TIME_SPAWNED);
 }

@@ -83,7 +83,7 @@ void ActorDeath::Die(const Ref<Actor>& killer, bool isSilentKill)
 {
     if (actor.Jiantou)
         actor.Jiantou->SetActive(false);
-    actor.obstacles->action.Stop();
+    actor.CancelClimbObstacle();
     actor.injury->recoveryAction.Stop();
     actor.controller->Die(killer);
     actor.animator->SetBool("dead", true);

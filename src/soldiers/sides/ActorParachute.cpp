@@ -43,7 +43,7 @@ void Actor::DeployParachute()
 {
     if (parachuteDeployed)
         return;
-    obstacles->action.Stop();
+    CancelClimbObstacle();
     parachute->velocity = Velocity();
     parachuteAnimation->Play();
     parachuteRenderer->SetEnabled(isRendered);

@@ -80,7 +80,7 @@ bool Actor::EnterSeat(Ref<Seat> newSeat, bool kickOutOccupant)
     Vehicle& vehicle = *newSeat->vehicle;
     if (vehicle.isLocked || vehicle.IsHeldByEnemyOf(team))
         return false;
-    obstacles->action.Stop();
+    CancelClimbObstacle();
     if (fallenOver)
         InstantGetUp();
     CutParachutes();
