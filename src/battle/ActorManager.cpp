@@ -13,7 +13,7 @@
 #include "soldiers/Actor.h"
 #include "soldiers/body/CustomActorModel.h"
 
-ActorManager::ActorManager() : interactions(std::make_unique<InteractionTables>(*this)) {}
+ActorManager::ActorManager() : interactions(*this) {}
 ActorManager::~ActorManager() = default;
 
 void ActorManager::Describe(Class<ActorManager>& type)
@@ -61,7 +61,7 @@ void ActorManager::ForgetLevel()
         for (const Ref<Squad>& squad : squads)
             DestroyNow(*squad);
     static_cast<LevelRegistry&>(*this) = {};
-    interactions = std::make_unique<InteractionTables>(*this);
+    interactions.Make(*this);
     botTurns = {};
     next = {};
     explosionListeners.clear();

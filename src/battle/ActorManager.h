@@ -3,6 +3,7 @@
 #include "battle/ActorNameSet.h"
 #include "battle/BotTurns.h"
 #include "battle/LevelRegistry.h"
+#include "core/Side.h"
 #include "engine/scene/Behaviour.h"
 #include "soldiers/DamageInfo.h"
 #include "soldiers/body/ActorSkin.h"
@@ -11,7 +12,6 @@
 #include "weapons/LoadoutSet.h"
 
 #include <functional>
-#include <memory>
 #include <optional>
 
 class ActorSkin;
@@ -205,7 +205,7 @@ private:
     Routine MarkTakingFire(Ref<AiActorController> bot, Vector3 direction, float delay);
     Routine SpawnAmmoReserve(Vector3 position, float delay);
 
-    std::unique_ptr<InteractionTables> interactions;
+    Side<InteractionTables> interactions;
     BotTurns botTurns;
     Turns next;
     std::optional<Explosion> lastExplosion;

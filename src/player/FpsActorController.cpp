@@ -31,11 +31,9 @@
 #include "ui/hud/ScoreboardUi.h"
 
 FpsActorController::FpsActorController()
-    : movement(new PlayerMovement(*this)), kick(new PlayerKick(*this)), autoFire(new PlayerAutoFire(*this)),
-      screens(new PlayerScreens(*this)), view(new PlayerView(*this)), aim(new PlayerAim(*this)),
-      killerView(new KillerView(*this)), victoryCamera(new VictoryCamera(*this)),
-      attractMode(new AttractMode(*this)), photoMode(new PhotoMode(*this)), reach(new PlayerReach(*this)),
-      seatView(new SeatView(*this)), steering(new PlayerSteering(*this)), squadCall(new SquadCall(*this))
+    : movement(*this), kick(*this), autoFire(*this), screens(*this), view(*this), aim(*this),
+      killerView(*this), victoryCamera(*this), attractMode(*this), photoMode(*this), reach(*this),
+      seatView(*this), steering(*this), squadCall(*this)
 {
 }
 

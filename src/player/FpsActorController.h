@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Side.h"
 #include "engine/math/Vector4.h"
 #include "soldiers/IdleController.h"
 
@@ -182,20 +183,20 @@ public:
 
     static inline Ref<FpsActorController> instance;
 
-    const std::unique_ptr<PlayerMovement> movement;
-    const std::unique_ptr<PlayerKick> kick;
-    const std::unique_ptr<PlayerAutoFire> autoFire;
-    const std::unique_ptr<PlayerScreens> screens;
-    const std::unique_ptr<PlayerView> view;
-    const std::unique_ptr<PlayerAim> aim;
-    const std::unique_ptr<KillerView> killerView;
-    const std::unique_ptr<VictoryCamera> victoryCamera;
-    const std::unique_ptr<AttractMode> attractMode;
-    const std::unique_ptr<PhotoMode> photoMode;
-    const std::unique_ptr<PlayerReach> reach;
-    const std::unique_ptr<SeatView> seatView;
-    const std::unique_ptr<PlayerSteering> steering;
-    const std::unique_ptr<SquadCall> squadCall;
+    const Side<PlayerMovement> movement;
+    const Side<PlayerKick> kick;
+    const Side<PlayerAutoFire> autoFire;
+    const Side<PlayerScreens> screens;
+    const Side<PlayerView> view;
+    const Side<PlayerAim> aim;
+    const Side<KillerView> killerView;
+    const Side<VictoryCamera> victoryCamera;
+    const Side<AttractMode> attractMode;
+    const Side<PhotoMode> photoMode;
+    const Side<PlayerReach> reach;
+    const Side<SeatView> seatView;
+    const Side<PlayerSteering> steering;
+    const Side<SquadCall> squadCall;
 
     // From his template
     Ref<Camera> fpCamera, fpViewModelCamera, tpCamera;

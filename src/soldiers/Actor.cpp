@@ -64,13 +64,9 @@ void Actor::Describe(Class<Actor>& type)
 }
 
 Actor::Actor()
-    : injury(std::make_unique<ActorDamage>(*this)), death(std::make_unique<ActorDeath>(*this)),
-      equipment(std::make_unique<ActorEquipment>(*this)), facing(std::make_unique<ActorFacing>(*this)),
-      fall(std::make_unique<ActorFall>(*this)), climbing(std::make_unique<ActorLadder>(*this)),
-      looks(std::make_unique<ActorLooks>(*this)), movement(std::make_unique<ActorMovement>(*this)),
-      obstacles(std::make_unique<ActorObstacles>(*this)), parachute(std::make_unique<ActorParachute>(*this)),
-      seats(std::make_unique<ActorSeats>(*this)), water(std::make_unique<ActorWater>(*this)),
-      hands(std::make_unique<ActorWeapons>(*this))
+    : injury(*this), death(*this), equipment(*this), facing(*this), fall(*this), climbing(*this),
+      looks(*this), movement(*this), obstacles(*this), parachute(*this), seats(*this), water(*this),
+      hands(*this)
 {
 }
 

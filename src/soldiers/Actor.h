@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ScriptEvent.h"
+#include "core/Side.h"
 #include "core/TimedAction.h"
 #include "engine/animation/NameHash.h"
 #include "soldiers/ActorController.h"
@@ -9,7 +10,6 @@
 #include "weapons/ArmorRating.h"
 
 #include <array>
-#include <memory>
 #include <vector>
 
 class ActiveRaggy;
@@ -263,19 +263,19 @@ public:
     ScriptEvent<Ref<Actor>, Ref<Actor>, DamageInfo> onTakeDamage; // he, who did it, and how hard
 
     // His sides. Only they include each other's headers.
-    const std::unique_ptr<ActorDamage> injury;
-    const std::unique_ptr<ActorDeath> death;
-    const std::unique_ptr<ActorEquipment> equipment;
-    const std::unique_ptr<ActorFacing> facing;
-    const std::unique_ptr<ActorFall> fall;
-    const std::unique_ptr<ActorLadder> climbing;
-    const std::unique_ptr<ActorLooks> looks;
-    const std::unique_ptr<ActorMovement> movement;
-    const std::unique_ptr<ActorObstacles> obstacles;
-    const std::unique_ptr<ActorParachute> parachute;
-    const std::unique_ptr<ActorSeats> seats;
-    const std::unique_ptr<ActorWater> water;
-    const std::unique_ptr<ActorWeapons> hands;
+    const Side<ActorDamage> injury;
+    const Side<ActorDeath> death;
+    const Side<ActorEquipment> equipment;
+    const Side<ActorFacing> facing;
+    const Side<ActorFall> fall;
+    const Side<ActorLadder> climbing;
+    const Side<ActorLooks> looks;
+    const Side<ActorMovement> movement;
+    const Side<ActorObstacles> obstacles;
+    const Side<ActorParachute> parachute;
+    const Side<ActorSeats> seats;
+    const Side<ActorWater> water;
+    const Side<ActorWeapons> hands;
 
 private:
     void UpdateOnFeet();

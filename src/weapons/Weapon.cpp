@@ -20,10 +20,9 @@
 #include "weapons/parts/WeaponSpread.h"
 #include "weapons/projectiles/Projectile.h"
 
-Weapon::Weapon()
-    : model(std::make_unique<WeaponModel>()), fireSound(std::make_unique<FireSound>(*this)),
-      spread(std::make_unique<WeaponSpread>(*this))
+Weapon::Weapon() : fireSound(*this), spread(*this)
 {
+    model.Make();
 }
 
 Weapon::~Weapon() = default;

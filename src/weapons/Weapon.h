@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ScriptEvent.h"
+#include "core/Side.h"
 #include "core/TimedAction.h"
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Event.h"
@@ -8,8 +9,6 @@
 #include "weapons/ArmorRating.h"
 #include "weapons/ReflectionSound.h"
 #include "weapons/WeaponConfiguration.h"
-
-#include <memory>
 
 class Actor;
 class Animator;
@@ -184,12 +183,10 @@ protected:
 
 private:
     /// Some sides are there only once a weapon needs them.
-    template <class Side>
-    Side& Use(std::unique_ptr<Side>& side)
+    template <class T>
+    T& Use(Side<T>& side)
     {
-        if (!side)
-            side = std::make_unique<Side>(*this);
-        return *side;
+        return side ? *side : side.Make(*this);
     }
 
     void UpdateAnimator();
@@ -203,13 +200,13 @@ private:
     Weapon& GetInnermost();
     Weapon& GetSightOwner() { return parentWeapon && useParentWeaponSightModes ? *parentWeapon : *this; }
 
-    std::unique_ptr<WeaponModel> model;
-    std::unique_ptr<FireSound> fireSound;
-    std::unique_ptr<WeaponSpread> spread;
-    std::unique_ptr<WeaponHeat> heating;
-    std::unique_ptr<WeaponScope> scope;
-    std::unique_ptr<ShotLine> shotLine;
-    std::unique_ptr<ReloadMotions> reloadMotions;
+    Side<WeaponModel> model;
+    Side<FireSound> fireSound;
+    Side<WeaponSpread> spread;
+    Side<WeaponHeat> heating;
+    Side<WeaponScope> scope;
+    Side<ShotLine> shotLine;
+    Side<ReloadMotions> reloadMotions;
     float smoothNoisePhase = 0;
     bool cachedHasAnyAmmo = true;
     RoutineHandle standardReload;

@@ -23,13 +23,10 @@
 #include "vehicles/guns/MountedWeapon.h"
 
 AiActorController::AiActorController()
-    : sight(std::make_unique<BotSight>(*this)), aim(std::make_unique<BotAim>(*this)),
-      trigger(std::make_unique<BotTrigger>(*this)), nerves(std::make_unique<BotNerves>(*this)),
-      posture(std::make_unique<BotPosture>(*this)), duty(std::make_unique<BotDuty>(*this)),
-      footwork(std::make_unique<BotFootwork>(*this)), hiding(std::make_unique<BotCover>()),
-      way(std::make_unique<BotWay>(*this)), stride(std::make_unique<BotStride>(*this)),
-      driver(std::make_unique<BotDriver>(*this))
+    : sight(*this), aim(*this), trigger(*this), nerves(*this), posture(*this), duty(*this), footwork(*this),
+      way(*this), stride(*this), driver(*this)
 {
+    hiding.Make();
 }
 
 AiActorController::~AiActorController() = default;

@@ -3,6 +3,7 @@
 #include "ai/bots/AiParameters.h"
 #include "ai/squads/Squad.h"
 #include "ai/ways/PathfindingBoxType.h"
+#include "core/Side.h"
 #include "engine/navigation/Path.h"
 #include "soldiers/Actor.h"
 #include "soldiers/IdleController.h"
@@ -10,7 +11,6 @@
 
 #include <array>
 #include <functional>
-#include <memory>
 #include <optional>
 
 class BotAim;
@@ -281,17 +281,17 @@ private:
     Routine FaceDamageSource(Ref<Actor> source);
     Routine AlertSquad();
 
-    std::unique_ptr<BotSight> sight;
-    std::unique_ptr<BotAim> aim;
-    std::unique_ptr<BotTrigger> trigger;
-    std::unique_ptr<BotNerves> nerves;
-    std::unique_ptr<BotPosture> posture;
-    std::unique_ptr<BotDuty> duty;
-    std::unique_ptr<BotFootwork> footwork;
-    std::unique_ptr<BotCover> hiding;
-    std::unique_ptr<BotWay> way;
-    std::unique_ptr<BotStride> stride;
-    std::unique_ptr<BotDriver> driver;
+    Side<BotSight> sight;
+    Side<BotAim> aim;
+    Side<BotTrigger> trigger;
+    Side<BotNerves> nerves;
+    Side<BotPosture> posture;
+    Side<BotDuty> duty;
+    Side<BotFootwork> footwork;
+    Side<BotCover> hiding;
+    Side<BotWay> way;
+    Side<BotStride> stride;
+    Side<BotDriver> driver;
 
     int ticks = 0;                  // since he came to life
     std::array<bool, 7> isBroken{}; // thoughts that ended in an error, until he dies
