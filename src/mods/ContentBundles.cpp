@@ -5,6 +5,7 @@
 #include "engine/files/ContentError.h"
 #include "engine/files/File.h"
 #include "engine/files/Json.h"
+#include "engine/render/meshes/Model.h"
 
 #include <fmt/format.h>
 
@@ -83,6 +84,7 @@ std::optional<std::string> AddContent(const std::string& file)
     std::unique_ptr<UnpackedFolder> unpacked = fs::is_directory(file) ? nullptr : Unpack(file);
     Content::AddFolder(below, unpacked ? unpacked->path.string() : file);
     open[below] = std::move(unpacked);
+    LoadModels(below + "/");
     return below;
 }
 } // namespace

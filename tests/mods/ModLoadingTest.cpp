@@ -8,6 +8,7 @@
 #include "engine/content/Content.h"
 #include "engine/files/Archive.h"
 #include "engine/files/File.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Text.h"
 #include "mods/ContentMods.h"
@@ -163,6 +164,23 @@ TEST(Mods, TheSamplesLoadWithoutAComplaint)
                 << sample.path();
         }
     EXPECT_EQ(CountWeapons("Storm Rifle"), 1);
+}
+
+TEST(Mods, BringTheirOwnModels)
+{
+    const TestLevel level;
+    const ModFolder folder;
+    WriteFile(
+        folder.path + "/poles/poles.cwc",
+        PackArchive(
+            {{"bundle.json", R"({ "format": 1, "assets": ["mod"] })"},
+             {"models/pole.json", R"({ "name": "Pole", "parts": [ { "mesh": "cube", "color": "wood" } ] })"},
+             {"models/strip.glb", ReadFile(PROJECT_FOLDER "/tests/fuzz/seeds/models/strip.glb")},
+             {"mod.json", R"({ "children": [ { "use": "models/pole" }, { "use": "models/strip" },
+                 { "name": "Other", "components": { "MeshRenderer": { "mesh": "content:meshes/strip" } } } ] })"}}));
+    EXPECT_EQ(folder.Load(), "");
+    EXPECT_TRUE(Content::Find("mods/poles/meshes/strip"));
+    EXPECT_EQ(Content::Get<GameObject>("mods/poles/mod").FindAllInChildren<MeshRenderer>(true).size(), 3u);
 }
 
 TEST(Mods, MapBundlesOpenTheirShortestScene)
