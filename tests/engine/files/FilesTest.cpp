@@ -59,6 +59,16 @@ TEST(Files, AWriteThatFailsLeavesTheOldFile)
     EXPECT_THROW(ReadFile(Folders::GetPersistent()), ContentError) << "a folder";
 }
 
+TEST(Files, ANameAloneIsAFileInTheCurrentFolder)
+{
+    const std::filesystem::path before = std::filesystem::current_path();
+    std::filesystem::create_directories(Folders::GetPersistent());
+    std::filesystem::current_path(Folders::GetPersistent());
+    WriteFile("name.txt", "here");
+    std::filesystem::current_path(before);
+    EXPECT_EQ(ReadFile(InFolder("name.txt")), "here");
+}
+
 TEST(Files, PreferencesOutliveTheProgram)
 {
     Preferences::SetInt("killNumber", -3);
