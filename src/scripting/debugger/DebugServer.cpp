@@ -259,7 +259,7 @@ void DebugServer::Read()
     try
     {
         while (const std::optional<std::string> message = TakeMessage(conversation->received))
-            conversation->Handle(Json::parse(*message));
+            conversation->Handle(ParseJson(*message));
     }
     catch (const std::exception&)
     {

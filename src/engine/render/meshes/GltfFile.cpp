@@ -5,6 +5,7 @@
 
 #include <cstring>
 #include <string_view>
+#include <utility>
 
 namespace
 {
@@ -110,7 +111,7 @@ void GltfFile::ReadBuffers()
         return;
     for (const Json& buffer : json["buffers"])
     {
-        buffers.push_back(buffer.contains("uri") ? ReadData(buffer["uri"]) : binary);
+        buffers.push_back(buffer.contains("uri") ? ReadData(buffer["uri"]) : std::exchange(binary, {}));
         if (buffer.at("byteLength").get<std::size_t>() > buffers.back().size())
             throw ContentError("there is less data than the file says");
     }
@@ -147,6 +148,9 @@ GltfFile::Layout GltfFile::Find(const Json& index, int numbers) const
     if (stride < item || stride > 252 + item || count > view.size() || offset > view.size() ||
         (count > 0 && (count - 1) * stride + item > view.size() - offset))
         throw ContentError("accessor " + index.dump() + " reaches beyond its data");
+    constexpr std::size_t most = 50'000'000;
+    if ((taken += count * numbers) > most) // a few bytes can name the same data again and again
+        throw ContentError("it has more than " + std::to_string(most) + " numbers");
     return {reinterpret_cast<const unsigned char*>(view.data()) + offset, kind, size,
             static_cast<int>(stride), static_cast<int>(count)};
 }

@@ -35,4 +35,5 @@ private:
 
     std::string binary;
     std::vector<std::string> buffers;
+    mutable std::size_t taken = 0; // numbers, by all who have asked
 };
