@@ -1,94 +1,128 @@
+// Feeds damaged files to the game, and follows every new way that they take through its code. See `run`.
 #include "support/AnyFile.h"
 
+#include "engine/files/Archive.h"
 #include "engine/files/ContentError.h"
+#include "engine/files/Folders.h"
 #include "engine/files/Json.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <cstdlib>
 #include <cstring>
+#include <filesystem>
 #include <random>
 
 namespace
 {
-const std::string reader = std::getenv("READER");
+const std::string kind = std::getenv("KIND");
+
+/// How often each place in the code was passed; the fuzzer finds them by the name of their section.
+__attribute__((section("__libfuzzer_extra_counters"))) std::uint8_t passes[1 << 18];
+
+using Dice = std::minstd_rand;
 
 /// Goes down to any value of a file.
-Json& Pick(Json& json, std::minstd_rand& random)
+Json& Pick(Json& json, Dice& dice)
 {
-    if (json.empty() || !json.is_structured() || random() % 8 == 0)
+    if (json.empty() || !json.is_structured() || dice() % 8 == 0)
         return json;
-    return Pick(*std::next(json.begin(), random() % json.size()), random);
+    return Pick(*std::next(json.begin(), dice() % json.size()), dice);
 }
 
-void Change(Json& json, std::minstd_rand& random)
+void Change(Json& json, Dice& dice)
 {
     static const Json odd[] = {
         nullptr, true, 0,  -1,    1,    9999,      10000,   2147483647, -2147483648,   1e38,          -1e38,
         1e-40,   0.5,  "", "Red", "-7", "../../x", "crate", "AAAA",     Json::array(), Json::object()};
-    Json& value = Pick(json, random);
-    if (value.is_array() && !value.empty() && random() % 2)
-        value.push_back(value[random() % value.size()]);
-    else if (value.is_string() && !value.get<std::string>().empty() && random() % 2)
+    Json& value = Pick(json, dice);
+    if (value.is_array() && !value.empty() && dice() % 2)
+        value.push_back(value[dice() % value.size()]);
+    else if (value.is_object() && !value.empty() && dice() % 4 == 0)
+        value.erase(std::next(value.begin(), dice() % value.size()));
+    else if (value.is_string() && !value.get<std::string>().empty() && dice() % 2)
     {
         std::string text = value;
-        text[random() % text.size()] = static_cast<char>(random() % 128);
+        text[dice() % text.size()] = static_cast<char>(dice() % 128);
         value = text;
     }
     else
-        value = odd[random() % std::size(odd)];
+        value = odd[dice() % std::size(odd)];
 }
 } // namespace
 
-extern "C" size_t LLVMFuzzerMutate(uint8_t* data, size_t size, size_t most);
+extern "C" void __wrap___sanitizer_cov_trace_pc()
+{
+    ++passes[reinterpret_cast<std::uintptr_t>(__builtin_return_address(0)) % sizeof passes];
+}
+
+extern "C" std::size_t LLVMFuzzerMutate(std::uint8_t* data, std::size_t size, std::size_t most);
 
 namespace
 {
-/// Graphs of the wrong length are refused at once.
-size_t MutateBytes(uint8_t* data, size_t size, size_t most)
+std::string Damage(std::string bytes, std::size_t most, Dice& dice);
+
+std::string DamageBytes(std::string bytes, std::size_t most)
 {
-    const auto length = static_cast<uint32_t>(LLVMFuzzerMutate(data, size, most));
-    if (constexpr size_t place = 8; reader == "graphs" && length >= place + sizeof length)
-        std::memcpy(data + place, &length, sizeof length);
-    return length;
+    const std::size_t size = std::min(bytes.size(), most);
+    bytes.resize(most);
+    bytes.resize(LLVMFuzzerMutate(reinterpret_cast<std::uint8_t*>(bytes.data()), size, most));
+    const auto length = static_cast<std::uint32_t>(bytes.size());
+    if (constexpr std::size_t place = 8; kind == "graphs" && length >= place + sizeof length)
+        std::memcpy(bytes.data() + place, &length, sizeof length); // those of the wrong length are refused
+    return bytes;
+}
+
+std::string DamageValues(const std::string& bytes, Dice& dice)
+{
+    Json json = ParseJson(bytes);
+    for (int changes = static_cast<int>(dice() % 4); changes >= 0; --changes)
+        Change(json, dice);
+    return PrintJson(json);
+}
+
+std::string DamageArchive(const std::string& bytes, std::size_t most, Dice& dice)
+{
+    ArchiveFiles files = UnpackArchive(bytes, most * 10);
+    std::string& inside = std::next(files.begin(), static_cast<long>(dice() % files.size()))->second;
+    inside = Damage(inside, most, dice);
+    return PackArchive(files);
+}
+
+/// Random bytes would hardly ever get past the brackets of a map, or the checksums of a mod.
+std::string Damage(std::string bytes, std::size_t most, Dice& dice)
+{
+    if (dice() % 8 > 0)
+        try
+        {
+            return bytes.starts_with("PK") ? DamageArchive(bytes, most, dice) : DamageValues(bytes, dice);
+        }
+        catch (const ContentError&)
+        {
+        }
+    return DamageBytes(std::move(bytes), most);
 }
 } // namespace
 
-/// Random bytes would hardly ever get past the brackets of a map.
-extern "C" size_t LLVMFuzzerCustomMutator(uint8_t* data, size_t size, size_t most, unsigned seed)
+extern "C" std::size_t LLVMFuzzerCustomMutator(std::uint8_t* data, std::size_t size, std::size_t most,
+                                               unsigned seed)
 {
-    std::minstd_rand random(seed + 1);
-    if ((reader != "maps" && reader != "levels") || random() % 8 == 0)
-        return MutateBytes(data, size, most);
-    try
-    {
-        Json json = ParseJson({reinterpret_cast<char*>(data), size});
-        for (int changes = random() % 4; changes >= 0; --changes)
-            Change(json, random);
-        const std::string text = PrintJson(json);
-        if (text.size() <= most)
-        {
-            std::memcpy(data, text.data(), text.size());
-            return text.size();
-        }
-    }
-    catch (const ContentError&)
-    {
-    }
-    return MutateBytes(data, size, most);
+    Dice dice(seed + 1);
+    const std::string bytes = Damage({reinterpret_cast<char*>(data), size}, most, dice);
+    if (bytes.size() > most)
+        return size;
+    std::memcpy(data, bytes.data(), bytes.size());
+    return bytes.size();
 }
 
-extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
+extern "C" int LLVMFuzzerInitialize(int*, char***)
 {
-    const std::string bytes(reinterpret_cast<const char*>(data), size);
-    if (reader == "grids")
-        ReadAnyGrid(bytes);
-    else if (reader == "cover")
-        ReadAnyCover(bytes);
-    else if (reader == "graphs")
-        WalkAnyGraphs(bytes);
-    else if (reader == "levels")
-        BuildAnyLevel(bytes);
-    else
-        ReadAnyMap(bytes);
+    Folders::SetPersistent(std::filesystem::temp_directory_path() / "Brackmoor");
+    return 0;
+}
+
+extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size)
+{
+    UseAnyFile(kind, {reinterpret_cast<const char*>(data), size});
     return 0;
 }

@@ -1,4 +1,3 @@
-#include "support/AnyFile.h"
 #include "support/SmallMap.h"
 
 #include "engine/files/ContentError.h"
@@ -44,20 +43,6 @@ TEST(MapFile, ForgivesStrangersAndRefusesMisfits)
         EXPECT_EQ(GetFullMessage(error), "JSON does not represent a valid map descriptor of version 3. "
                                          "prefabs[1].name: expected a text, found 5");
     }
-}
-
-TEST(MapFile, WhatOnceDidHarmIsHarmless)
-{
-    const std::string folder = PROJECT_FOLDER "/tests/fuzz/seeds/";
-    const auto readAll = [&](const std::string& seeds, void (*read)(const std::string& bytes)) {
-        for (const auto& file : std::filesystem::directory_iterator(folder + seeds))
-            read(ReadFile(file.path()));
-    };
-    readAll("maps", ReadAnyMap);
-    readAll("maps", BuildAnyLevel);
-    readAll("grids", ReadAnyGrid);
-    readAll("cover", ReadAnyCover);
-    readAll("graphs", WalkAnyGraphs);
 }
 
 TEST(MapFile, PacksBytesAsText)

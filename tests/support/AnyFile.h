@@ -2,10 +2,7 @@
 
 #include <string>
 
-// Whatever the bytes are: these come back, soon, and without harm. Files that are no good may be refused.
-
-void ReadAnyMap(const std::string& bytes);
-void ReadAnyGrid(const std::string& bytes); // packed
-void BuildAnyLevel(const std::string& bytes);
-void ReadAnyCover(const std::string& bytes);
-void WalkAnyGraphs(const std::string& bytes);
+/// Reads a file that may come from anywhere, and uses what it brings as a player would. Whatever its bytes
+/// are: the game takes it or refuses it, soon and without harm. The kinds are the folders of seeds in
+/// tests/fuzz.
+void UseAnyFile(const std::string& kind, const std::string& bytes);
