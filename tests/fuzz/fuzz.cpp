@@ -84,6 +84,8 @@ std::string DamageValues(const std::string& bytes, Dice& dice)
 std::string DamageArchive(const std::string& bytes, std::size_t most, Dice& dice)
 {
     ArchiveFiles files = UnpackArchive(bytes, most * 10);
+    if (files.empty())
+        throw ContentError("nothing is in it");
     std::string& inside = std::next(files.begin(), static_cast<long>(dice() % files.size()))->second;
     inside = Damage(inside, most, dice);
     return PackArchive(files);
