@@ -20,7 +20,6 @@ void OptionDropdown::Describe(Class<OptionDropdown>& type)
 
 void OptionDropdown::Start()
 {
-    uiElement = GetGameObject().FindInChildren<Dropdown>(true);
     Load();
     uiElement->onValueChanged.AddListener(*this, [this](int newValue) { OnValueChange(newValue); });
 }
@@ -33,9 +32,9 @@ void OptionDropdown::OnValueChange(int newValue)
 
 void OptionDropdown::Load()
 {
-    value = Preferences::GetInt(GetOptionKey(KEY_PREFIX, id), defaultValue);
-    if (uiElement)
-        uiElement->SetValueWithoutNotify(value);
+    uiElement = GetGameObject().FindInChildren<Dropdown>(true);
+    uiElement->SetValueWithoutNotify(Preferences::GetInt(GetOptionKey(KEY_PREFIX, id), defaultValue));
+    value = uiElement->GetValue(); // one that is in the list
 }
 
 void OptionDropdown::Save()

@@ -1,5 +1,6 @@
 #include "ui/options/OptionHints.h"
 
+#include "engine/files/Folders.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Graphic.h"
@@ -64,6 +65,11 @@ void VisibleOnDropdownValue::Update()
 void RefreshRateText::Awake()
 {
     GetComponent<Text>().text = std::to_string(Screen::desktop.rate) + " Hz";
+}
+
+void BotNamesText::Awake()
+{
+    GetComponent<Text>().text = Folders::GetData() + "/botnames.txt";
 }
 
 void FramerateLimiter::Start()

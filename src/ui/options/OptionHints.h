@@ -62,6 +62,15 @@ public:
     void Awake() override;
 };
 
+/// Where the player's own names for soldiers lie.
+class BotNamesText : public Behaviour
+{
+public:
+    static void Describe(Class<BotNamesText>&) {}
+
+    void Awake() override;
+};
+
 /// As long as its scene is open, no more pictures are drawn than the display shows.
 class FramerateLimiter : public Behaviour
 {

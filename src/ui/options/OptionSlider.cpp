@@ -47,8 +47,7 @@ void OptionSlider::OnValueChange(float newValue)
     value = newValue;
     valueChanged = true;
     ShowIcons();
-    if (id == SfxVolume || id == MusicVolume)
-        Options::instance->RealtimeApply();
+    Options::instance->RealtimeApply();
 }
 
 void OptionSlider::Load()

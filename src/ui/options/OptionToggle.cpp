@@ -29,6 +29,7 @@ void OptionToggle::OnValueChange(bool newValue)
 {
     value = newValue;
     valueChanged = true;
+    Options::instance->RealtimeApply();
 }
 
 void OptionToggle::Load()

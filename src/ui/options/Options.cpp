@@ -86,6 +86,7 @@ void Options::Start()
 {
     OptionResolution::ApplyStored();
     ApplyQuality();
+    RealtimeApply();
 }
 
 void Options::Update()

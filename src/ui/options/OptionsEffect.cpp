@@ -21,13 +21,16 @@ float Options::VolumeDB(float volume)
     return 1 - std::pow(80.0f, 1 - volume);
 }
 
+/// What the player hears and feels while he is still in the menu.
 void Options::RealtimeApply()
 {
     const float sounds = VolumeDB(GetSlider(OptionSlider::SfxVolume));
-    for (const char* parameter : {"SoundVolume", "Exvolume", "CombatCloseVolume", "Priority1Volume",
+    for (const char* parameter : {"volume", "SoundVolume", "Exvolume", "CombatCloseVolume", "Priority1Volume",
                                   "CombatFarVolume", "Priority2Volume", "ImportantVolume"})
         audioMixer->SetFloat(parameter, sounds);
     musicAudioMixer->SetFloat("volume", VolumeDB(GetSlider(OptionSlider::MusicVolume)));
+    TamberInput::AXIS_BUTTON_DEADZONE = std::clamp(GetSlider(OptionSlider::JoystickDeadzone), 0.0f, 0.99f);
+    TamberInput::SetJoystickBindingEnabled(GetToggle(OptionToggle::AllowJoystickBinds));
 }
 
 void Options::ApplyAtEndOfFrame()
@@ -43,11 +46,9 @@ Routine Options::ApplyLater()
 
 void Options::Apply(bool startup)
 {
-    audioMixer->SetFloat("volume", VolumeDB(GetSlider(OptionSlider::SfxVolume)));
-    musicAudioMixer->SetFloat("volume", VolumeDB(GetSlider(OptionSlider::MusicVolume)));
+    RealtimeApply();
     maxDrawDistance =
         GetDropdown(OptionDropdown::DrawDistance) == 0 ? DRAW_DISTANCE_REDUCED : DRAW_DISTANCE_FULL;
-    TamberInput::AXIS_BUTTON_DEADZONE = std::clamp(GetSlider(OptionSlider::JoystickDeadzone), 0.0f, 0.99f);
     for (const Ref<ImageEffect>& effect : World::FindAll<ImageEffect>())
         Destroy(*effect);
     ApplyToSoldiers();
@@ -57,9 +58,8 @@ void Options::Apply(bool startup)
     for (const Ref<GameObject>& weather : weatherObjects)
         if (weather)
             weather->SetActive(GetToggle(OptionToggle::WeatherEffects));
-    TamberInput::SetJoystickBindingEnabled(GetToggle(OptionToggle::AllowJoystickBinds));
-    constexpr float flashes[]{0, 0.5f, 1.05f};
-    MuzzleFlashManager::SetBrightness(flashes[GetDropdown(OptionDropdown::MuzzleFlashLight)]);
+    const int flashes = GetDropdown(OptionDropdown::MuzzleFlashLight);
+    MuzzleFlashManager::SetBrightness(flashes == 0 ? 0 : flashes == 1 ? 0.5f : 1.05f);
     if (startup)
         ApplyToTerrain();
     ApplyFov();
