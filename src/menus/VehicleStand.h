@@ -12,4 +12,7 @@ public:
 
     Ref<GameObject> vehicle;
     int team = 0; // whose colours it has
+
+private:
+    static void Turn(Transform& blades, const Vector3& axis);
 };
