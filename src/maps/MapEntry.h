@@ -20,6 +20,12 @@ enum class MapEditorMode
 struct MapEntry
 {
     static void Describe(Class<MapEntry>& type);
+    /// Some battlefields can be chosen twice, with soldiers or with monsters.
+    bool IsSameAs(const MapEntry& other) const
+    {
+        return sceneName == other.sceneName && isCustomMap == other.isCustomMap &&
+               isZombieMode == other.isZombieMode && isChongziMode == other.isChongziMode;
+    }
 
     std::string name = "Map", sceneName = "map"; // of a built-in scene, or the file of any other map
     bool isCustomMap = false, nightVersion = false, hasLoadedMetaData = true;

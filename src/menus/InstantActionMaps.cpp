@@ -69,7 +69,7 @@ void InstantActionMaps::SetupMaps()
 {
     entries = officialEntries;
     const MapEntry& last = GameManager::instance->lastMapEntry;
-    auto chosen = std::ranges::find(entries, last.sceneName, &MapEntry::sceneName);
+    auto chosen = std::ranges::find_if(entries, [&](const MapEntry& map) { return map.IsSameAs(last); });
     if (last.isCustomMap)
         chosen = entries.insert(entries.end(), last);
     mapDropdown->options.clear();

@@ -40,6 +40,7 @@ public:
     void SelectGameConfiguration(const std::string& name);
     std::string GetGameConfiguration() const; // the chosen one; empty: none that was saved
     void LoadGameConfiguration(int dropdownIndex);
+    void Update() override;
 
     // InstantActionStart.cpp: from the page to the battle
     void StartGame();          // on the map of the play page, as it suits that map
@@ -72,5 +73,6 @@ private:
     void Begin(const MapEntry& entry, GameModeParameters parameters) const;
 
     std::vector<std::string> gameConfigurationPaths;
+    unsigned loadedModContentVersion = 0;
     bool botNumberAutoUpdate = false, botNumberManuallyChanged = false;
 };

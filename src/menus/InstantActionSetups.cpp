@@ -81,22 +81,25 @@ catch (const std::exception& error)
     gameConfigDropdown->SetValueWithoutNotify(Prompt);
 }
 
+/// Mods may come while the menu is open.
+void InstantActionMaps::Update()
+{
+    if (!ModManager::contentHasFinishedLoading ||
+        std::exchange(loadedModContentVersion, ModManager::instance->contentVersion) ==
+            ModManager::instance->contentVersion)
+        return;
+    UpdateSkinDropdowns();
+    GamePreview::UpdatePreview();
+}
+
 void InstantActionMaps::SetupSkins()
 {
     for (std::size_t team = 0; team < skinDropdowns.size(); ++team)
-    {
-        Dropdown& list = *skinDropdowns[team];
-        list.options = {"默认"};
-        for (const Ref<ActorSkin>& skin : ModManager::instance->actorSkins)
-            list.options.push_back(skin->name);
-        list.interactable = list.options.size() > 1;
-        list.onValueChanged.AddListener(*this, [this, team](int index) {
+        skinDropdowns[team]->onValueChanged.AddListener(*this, [team](int index) {
             GameManager::instance->teamInfo.team.at(team).skin =
                 index == 0 ? Ref<ActorSkin>() : ModManager::instance->actorSkins.at(index - 1);
             GamePreview::UpdatePreview();
         });
-    }
-    UpdateSkinDropdowns();
 }
 
 void InstantActionMaps::UpdateSkinDropdowns() const
@@ -104,8 +107,12 @@ void InstantActionMaps::UpdateSkinDropdowns() const
     const auto& skins = ModManager::instance->actorSkins;
     for (std::size_t team = 0; team < skinDropdowns.size(); ++team)
     {
+        Dropdown& list = *skinDropdowns[team];
+        list.options = {"默认"};
+        for (const Ref<ActorSkin>& skin : skins)
+            list.options.push_back(skin->name);
+        list.interactable = !skins.empty();
         const auto found = std::ranges::find(skins, GameManager::instance->teamInfo.team.at(team).skin);
-        skinDropdowns[team]->SetValueWithoutNotify(
-            found == skins.end() ? 0 : static_cast<int>(found - skins.begin()) + 1);
+        list.SetValueWithoutNotify(found == skins.end() ? 0 : static_cast<int>(found - skins.begin()) + 1);
     }
 }

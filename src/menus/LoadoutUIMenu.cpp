@@ -50,16 +50,26 @@ void LoadoutUIMenu::Describe(Class<LoadoutUIMenu>& type)
 void LoadoutUIMenu::Awake()
 {
     instance = *this;
-    loadout.primary = LoadSlotEntry(WeaponSlot::Primary, "primary");
-    loadout.secondary = LoadSlotEntry(WeaponSlot::Secondary, "secondary");
-    loadout.gear1 = LoadSlotEntry(WeaponSlot::Gear, "gear1");
-    loadout.gear2 = LoadSlotEntry(WeaponSlot::LargeGear, "gear2");
     const std::pair<Ref<Button>, int> slots[]{{primaryButton, LoadoutUi::SLOT_PRIMARY},
                                               {secondaryButton, LoadoutUi::SLOT_SECONDARY},
                                               {gear1Button, LoadoutUi::SLOT_GEAR_1},
                                               {largeGear2Button, LoadoutUi::SLOT_GEAR_2}};
     for (const auto& [button, slot] : slots)
         button->onClick.AddListener(*this, [this, slot = slot] { OpenWeaponSelector(slot); });
+}
+
+/// Weapons may have left the game since the last time, with their mod, or his team.
+void LoadoutUIMenu::OnEnable()
+{
+    const auto fill = [](Ref<WeaponEntry>& place, WeaponSlot kind, const char* keyName) {
+        if (!place || !LoadoutUi::IsOffered(place))
+            place = LoadSlotEntry(kind, keyName);
+    };
+    fill(loadout.primary, WeaponSlot::Primary, "primary");
+    fill(loadout.secondary, WeaponSlot::Secondary, "secondary");
+    fill(loadout.gear1, WeaponSlot::Gear, "gear1");
+    fill(loadout.gear2, WeaponSlot::LargeGear, "gear2");
+    CancelWeaponSelection();
 }
 
 Ref<WeaponEntry> LoadoutUIMenu::LoadSlotEntry(WeaponSlot entrySlot, const std::string& keyName)

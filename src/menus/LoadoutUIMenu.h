@@ -20,7 +20,7 @@ public:
     static void Describe(Class<LoadoutUIMenu>& type);
 
     void Awake() override;
-    void OnEnable() override { CancelWeaponSelection(); }
+    void OnEnable() override;
 
     void OpenWeaponSelector(int slot);
     void WeaponSelected(const Ref<WeaponEntry>& entry, WeaponSelectedAD& card);

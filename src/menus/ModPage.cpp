@@ -78,15 +78,15 @@ void ModPanel::Update()
     if (hasLookedForIcon || place.y + place.height < 0 || place.y > Screen::size.y)
         return;
     hasLookedForIcon = true;
-    if (const Ref<Texture> icon = mod->FindIcon())
-        image->texture = icon;
+    image->texture = mod->FindIcon();
+    image->SetEnabled(static_cast<bool>(image->texture));
 }
 
 void ModPanel::OnClickToggleEnabled()
 {
     mod->ToggleEnabled();
     ShowState();
-    GetGameObject().FindInParents<ModPage>()->OnModToggled(*mod);
+    GetGameObject().FindInParents<ModPage>()->OfferReload();
 }
 
 void ModPage::Describe(Class<ModPage>& type)
@@ -106,7 +106,6 @@ void ModPage::Awake()
 /// Authors put new mods there while the game runs.
 void ModPage::OnEnable()
 {
-    reloadModContentButton->SetActive(false);
     ModManager::instance->ReloadMods();
     ReloadPanels();
 }
@@ -122,6 +121,7 @@ void ModPage::ReloadPanels()
     whereToPutThem->GetGameObject().SetActive(panels.empty());
     whereToPutThem->text = multiLangConst::GetValue("还没有模组。把它们放进这个文件夹：") + "\n" +
                            ModManager::instance->ModStagingPath();
+    OfferReload();
 }
 
 void ModPage::AddPanelForMod(ModInformation& mod)
@@ -137,10 +137,9 @@ void ModPage::AddPanelForMod(ModInformation& mod)
     panelContainer->SetSize(1, containerHeight);
 }
 
-void ModPage::OnModToggled(const ModInformation& mod) const
+void ModPage::OfferReload() const
 {
-    if (mod.content && mod.content->HasGameContent())
-        reloadModContentButton->SetActive(true);
+    reloadModContentButton->SetActive(ModManager::instance->HasNews());
 }
 
 void ModPage::ReloadModContentButtonPressed()

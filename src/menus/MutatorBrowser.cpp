@@ -28,8 +28,8 @@ void MutatorEntryPanel::SetMutator(MutatorEntry& entry)
     mutator = entry;
     GetGameObject().name = title->text = entry.name;
     description->text = entry.description;
-    if (entry.menuImage)
-        image->texture = entry.menuImage;
+    image->texture = entry.menuImage;
+    image->SetEnabled(static_cast<bool>(entry.menuImage));
     toggle->SetOnWithoutNotify(entry.isEnabled);
     toggle->onValueChanged.AddListener(*this, [this](bool isOn) { mutator->isEnabled = isOn; });
     configButton->GetGameObject().SetActive(entry.configuration.HasAnyFields());

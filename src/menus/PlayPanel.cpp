@@ -32,12 +32,8 @@ void PlayPanel::Start()
 {
     const MapEntry& last = GameManager::instance->lastMapEntry;
     const std::vector<MapEntry>& maps = InstantActionMaps::instance->officialEntries;
-    const auto wasLast = [&](const MapEntry& map) {
-        return !last.isCustomMap && map.sceneName == last.sceneName &&
-               map.isZombieMode == last.isZombieMode && map.isChongziMode == last.isChongziMode;
-    };
     for (const Ref<MapToggle>& card : GetGameObject().FindAllInChildren<MapToggle>())
-        if (wasLast(maps.at(card->mapIndex)))
+        if (maps.at(card->mapIndex).IsSameAs(last))
         {
             card->GetComponent<Toggle>().SetOn(true);
             curMapToggle = card;

@@ -3,6 +3,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/platform/Log.h"
 #include "engine/ui/drawing/Texture.h"
+#include "localisation/multiLangConst.h"
 #include "mods/ContentMods.h"
 #include "mods/FolderModContent.h"
 #include "mods/ModManager.h"
@@ -106,15 +107,16 @@ bool ModInformation::TryLoadContent()
 
 void ModInformation::GenerateDescriptionFromContent()
 {
-    description = "This mod contains ";
+    constexpr auto say = multiLangConst::GetValue;
+    description = say("This mod contains ");
     if (!content)
         return;
     const FolderModContent::Files maps = content->GetMaps();
     if (content->HasGameContent())
-        description += maps.empty() ? "custom game content" : "custom game content and ";
+        description += say("custom game content") + (maps.empty() ? "" : say(" and "));
     if (maps.empty())
         return;
-    description += maps.size() == 1 ? "1 map: " : std::to_string(maps.size()) + " maps: ";
+    description += maps.size() == 1 ? say("1 map: ") : std::to_string(maps.size()) + say(" maps: ");
     for (const std::filesystem::path& map : maps)
     {
         const std::string name = map.filename();

@@ -147,6 +147,7 @@ void RegisterUi()
     Register<PulsingGraphic>();
     Register<QualitySwitcher>();
     Register<RefreshRateText>();
+    Register<BotNamesText>();
     Register<RuntimePortraitGenerator>();
     Register<ScoreboardActorEntry>();
     Register<ScoreboardUi>();

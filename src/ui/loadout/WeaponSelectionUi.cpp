@@ -23,16 +23,12 @@ void WeaponSelectionUi::Describe(Class<WeaponSelectionUi>& type)
     type.Field("weaponEntryPrefab", &WeaponSelectionUi::weaponEntryPrefab);
 }
 
+/// What the player may take can have changed since the last time.
 Ref<WeaponSelectedAD> WeaponSelectionUi::Show(const Ref<WeaponEntry>& displayEntry)
 {
     GetGameObject().SetActive(true);
-    if (cards.empty())
-        SetupTagGroups();
-    for (const Ref<WeaponSelectedAD>& card : cards)
-    {
-        card->SetChosen(false);
-        card->ShowWhetherWon();
-    }
+    Clear();
+    SetupTagGroups();
     const auto found = placeOfEntry.find(displayEntry);
     const Place place = found == placeOfEntry.end() ? Place() : found->second;
     OpenTag(place.tag);
@@ -44,6 +40,18 @@ Ref<WeaponSelectedAD> WeaponSelectionUi::Show(const Ref<WeaponEntry>& displayEnt
 void WeaponSelectionUi::Hide()
 {
     GetGameObject().SetActive(false);
+}
+
+void WeaponSelectionUi::Clear()
+{
+    for (const Ref<Image>& tab : selectionHighlighter)
+        DestroyNow(tab->GetGameObject());
+    for (const Ref<GameObject>& group : tagGroupContainer)
+        DestroyNow(*group);
+    selectionHighlighter.clear();
+    tagGroupContainer.clear();
+    placeOfEntry.clear();
+    cards.clear();
 }
 
 /// Groups without a weapon that the player may take aren't shown.

@@ -31,6 +31,7 @@ protected:
     virtual void Report(const Ref<WeaponEntry>& entry, WeaponSelectedAD& card) const;
 
 private:
+    void Clear();
     void SetupTagGroups();
     void AddTag(const std::string& tag, const std::vector<Ref<WeaponEntry>>& entries);
     void AddCard(const Ref<WeaponEntry>& entry, Transform& content);
