@@ -82,7 +82,7 @@ void FpsActorController::Start()
     if (CurrentBattle::IsSpectating())
         return;
     kick->Start();
-    actor->name = Preferences::GetText("nickNmae", multiLangConst::GetValue("玩家"));
+    actor->name = Preferences::GetText("nickName", multiLangConst::GetValue("玩家"));
     ScoreboardUi::AddEntryForActor(*actor);
 }
 

@@ -110,9 +110,11 @@ void Vehicle::Die(Ref<Actor> killer)
         seat->GetGameObject().SetActive(false);
     }
     for (const Ref<GameObject>& object : disableOnDeath)
-        object->SetActive(false);
+        if (object) // not shot off before
+            object->SetActive(false);
     for (const Ref<GameObject>& object : activateOnDeath)
-        Release(*object);
+        if (object)
+            Release(*object);
     if (!isTurret)
         Invoke("Cleanup", cleanupTime);
     if (squadOrderPoint)
@@ -189,9 +191,11 @@ void Vehicle::Ressurect()
     for (const Ref<Seat>& seat : seats)
         seat->GetGameObject().SetActive(true);
     for (const Ref<GameObject>& object : disableOnDeath)
-        object->SetActive(true);
+        if (object)
+            object->SetActive(true);
     for (const Ref<GameObject>& object : activateOnDeath)
-        object->SetActive(false);
+        if (object)
+            object->SetActive(false);
     if (squadOrderPoint)
         squadOrderPoint->SetEnabled(true);
 }

@@ -19,7 +19,7 @@
 
 bool Vehicle::HasDriver() const
 {
-    return seats.at(0)->IsOccupied();
+    return !seats.empty() && seats[0]->IsOccupied();
 }
 
 Ref<Actor> Vehicle::Driver() const
@@ -132,6 +132,17 @@ bool HasOwnColors(const MeshRenderer& renderer)
 {
     return renderer.palette && renderer.palette->name != "blue" && renderer.palette->name != "red";
 }
+
+/// All but its commander, who is there as well.
+void Paint(const GameObject& part, const Ref<Palette>& colors)
+{
+    for (const Ref<MeshRenderer>& renderer : part.FindAllInChildren<MeshRenderer>(true))
+        if (!renderer->GetGameObject().FindInParents<Actor>() && !HasOwnColors(*renderer))
+        {
+            renderer->palette = colors;
+            renderer->Refresh();
+        }
+}
 } // namespace
 
 /// Its marks and the arrow above it have the colour of those who sit in it. The player knows his own, and
@@ -139,15 +150,10 @@ bool HasOwnColors(const MeshRenderer& renderer)
 void Vehicle::UpdateTeamColor()
 {
     static const char* const palettes[]{"palettes/blue", "palettes/red"};
+    const Ref<Palette> colors = ownerTeam < 0 ? Ref<Palette>() : Content::Get<Palette>(palettes[ownerTeam]);
     for (const Ref<GameObject>& part : disableOnDeath)
-        for (const Ref<MeshRenderer>& renderer : part->FindAllInChildren<MeshRenderer>(true))
-            if (!renderer->GetGameObject().FindInParents<Actor>() &&
-                !HasOwnColors(*renderer)) // nor its commander
-            {
-                renderer->palette =
-                    ownerTeam < 0 ? Ref<Palette>() : Content::Get<Palette>(palettes[ownerTeam]);
-                renderer->Refresh();
-            }
+        if (part)
+            Paint(*part, colors);
     if (!m_Jiantou)
         return;
     m_Jiantou->SetActive(ownerTeam >= 0 && !playerIsInside);

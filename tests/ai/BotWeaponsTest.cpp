@@ -30,6 +30,25 @@ TEST(BotWeapons, ALoadedOneGoesBeforeABetterOneThatIsEmpty)
     EXPECT_EQ(bot.activeWeapon, rifle) << "both have to be loaded";
 }
 
+TEST(BotWeapons, LoadingIsEndedWhenTheTargetIsGone)
+{
+    const TestLevel level;
+    Actor& bot = TestLevel::AddSoldier(0, {0, 0, -60});
+    for (int slot = 0; slot < 5; ++slot)
+        bot.DropWeapon(slot);
+    bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/rpg7"), 0, false);
+    const Ref<Weapon> launcher =
+        bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/m320"), 1, true);
+    TestLevel::Run(1.5f);
+    bot.SwitchWeapon(1);
+    launcher->ammo = 0;
+    launcher->Reload(true);
+    ASSERT_TRUE(launcher->reloading);
+    ActorManager::FindBot(bot)->DropTarget();
+    EXPECT_EQ(bot.activeWeapon, launcher);
+    EXPECT_TRUE(launcher->reloading);
+}
+
 TEST(BotWeapons, WhatExplodesIsKeptFromComrades)
 {
     struct Case

@@ -4,6 +4,7 @@
 #include "engine/content/Content.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Instantiate.h"
+#include "engine/scene/World.h"
 #include "level/WaterLevel.h"
 #include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
@@ -163,6 +164,17 @@ TEST(Fleet, LoosePiecesComeBackFromWhereNumbersFail)
     wheel->GetTransform().SetPosition({0, std::numeric_limits<float>::quiet_NaN(), 0});
     TestLevel::Run(0.1f);
     EXPECT_LT(Distance(wheel->GetTransform().GetPosition(), {0, 10, 0}), 1);
+}
+
+TEST(Fleet, AWreckGoesEvenIfAPieceOfItWentBefore)
+{
+    const TestLevel level;
+    Vehicle& car = Instantiate(Content::Get<Vehicle>("vehicles/assault-car"));
+    DestroyNow(*car.activateOnDeath.back());
+    car.Die({});
+    const Ref<Vehicle> wreck = car;
+    TestLevel::Run(25);
+    EXPECT_FALSE(wreck);
 }
 
 TEST(Fleet, ACarrierOpensItsRampOnLandAndItsVaneInWater)

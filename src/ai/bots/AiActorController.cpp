@@ -55,8 +55,8 @@ void AiActorController::Modifier::Describe(Class<Modifier>& type)
 void AiActorController::LoadParameters(int difficulty)
 {
     constexpr std::array names{"easy", "normal", "hard"};
-    AiActorController::difficulty = difficulty;
-    const std::string file = std::string("difficulties/") + names.at(difficulty) + ".json";
+    AiActorController::difficulty = difficulty == 0 || difficulty == 1 ? difficulty : 2;
+    const std::string file = std::string("difficulties/") + names[AiActorController::difficulty] + ".json";
     PARAMETERS = AiParameters::Read(Content::Read(file), file);
 }
 
@@ -165,11 +165,12 @@ void AiActorController::SetTarget(Actor& newTarget)
         battleNews.onDetection.Raise(Ref<AiActorController>(*this));
 }
 
+/// Whoever is loading ends that first, or he'd begin anew with each target.
 void AiActorController::DropTarget()
 {
     target = {};
     driver->pilot.attackRunAction.Stop();
-    if (!actor->fallenOver)
+    if (!actor->fallenOver && !(actor->activeWeapon && actor->activeWeapon->reloading))
         SwitchToPrimaryWeapon();
 }
 

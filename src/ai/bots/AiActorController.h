@@ -62,7 +62,7 @@ public:
     ~AiActorController() override;
     static void Describe(Class<AiActorController>& type);
     static void SetupParameters() { LoadParameters(1); }
-    static void LoadParameters(int difficulty); // 0 easy, 1 normal, 2 hard
+    static void LoadParameters(int difficulty); // 0 easy, 1 normal, else hard
 
     // AiActorController.cpp: what happens to him, and which side of him acts when
     void Awake() override;

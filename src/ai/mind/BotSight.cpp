@@ -6,6 +6,7 @@
 #include "engine/scene/Routine.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
+#include "weapons/Weapon.h"
 
 #include <algorithm>
 #include <cmath>
@@ -81,14 +82,19 @@ void BotSight::ThinkOfTarget()
             distance.range = distance.offset + bot.targetDistance;
 }
 
-/// Gunners and pilots stay with what their guns are made for.
+/// Gunners and pilots stay with what their guns are made for, and whoever holds a launcher until he has
+/// fired: he takes aim for so long that he'd never do so at somebody else each second.
 bool BotSight::IsWorthKeeping() const
 {
     using enum EvaluatedWeaponEffectiveness;
     if (bot.target->IsHighPriorityTarget())
         return true;
     if (!bot.actor->seat)
-        return false;
+    {
+        const Ref<Weapon>& weapon = bot.actor->activeWeapon;
+        return weapon && weapon->teammateDangerRange > 0 && !weapon->IsEmpty() &&
+               ActorManager::ActorsCanSeeEachOther(*bot.actor, *bot.target);
+    }
     const Vehicle& vehicle = *bot.actor->seat->vehicle;
     return (vehicle.isTurret && bot.targetEffectiveness == Preferred) ||
            (vehicle.IsAircraft() &&

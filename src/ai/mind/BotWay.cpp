@@ -3,7 +3,7 @@
 #include "ai/ways/PathfindingManager.h"
 #include "core/Extensions.h"
 #include "engine/navigation/Seeker.h"
-#include "vehicles/Vehicle.h"
+#include "vehicles/boats/Boat.h"
 
 #include <utility>
 
@@ -30,13 +30,17 @@ void BotWay::Die()
     calculatingPath = false;
 }
 
-/// Where the vehicle may go, and how far it keeps from corners.
+/// Where the vehicle may go, and how far it keeps from corners. Large boats keep to deep water, but get out
+/// of a shallow harbour.
 void BotWay::SetTraveller(const Vehicle& vehicle)
 {
-    constexpr std::uint32_t notUnderwater = ~(1u << PathfindingManager::UNDERWATER_TAG);
+    constexpr std::uint32_t notUnderwater = ~(1u << PathfindingManager::UNDERWATER_TAG),
+                            shallowPenalty = 30000;
     Traveller& traveller = seeker->traveller;
     traveller.radius = vehicle.pathingRadius;
     traveller.tags = vehicle.IsAmphibious() || vehicle.IsWatercraft() ? ~0u : notUnderwater;
+    if (const auto* const boat = dynamic_cast<const Boat*>(&vehicle); boat && boat->requireDeepWater)
+        traveller.tagPenalties[PathfindingManager::SHALLOW_WATER_TAG] = shallowPenalty;
     traveller.exactEnd = vehicle.IsWatercraft() && vehicle.aiType != AiType::Roam;
 }
 

@@ -63,17 +63,22 @@ void Squad::DefendSpawn(SpawnPoint& spawn)
 }
 
 /// To a turret, or to a place from which the point can be held: another one than before, so that nobody takes
-/// root.
+/// root. Who would only get the next stone looks around first.
 void Squad::DefendWith(AiActorController& bot, SpawnPoint& spawn)
 {
+    constexpr float nextStone = 4; // metres
     if (bot.actor->seat && spawn.IsValidDefenseTurret(*bot.actor->seat->vehicle))
         return bot.LeaveCover();
     const Ref<Vehicle> turret = spawn.GetAvailableTurret();
     const Ref<CoverPoint> cover = spawn.GetAvailableCoverPoint();
+    const bool takesRoot = bot.inCover && cover &&
+                           Distance(cover->GetTransform().GetPosition(), bot.actor->Position()) < nextStone;
     bot.LeaveCover();
     bot.LeaveVehicle();
     if (turret)
         bot.GotoAndEnterVehicle(*turret);
+    else if (takesRoot)
+        bot.Goto(spawn.RandomPatrolPosition());
     else if (cover)
         bot.EnterCover(*cover);
     else if (!bot.FindCoverAwayFrom(spawn.GetTransform().GetPosition()) && bot.isSquadLeader)

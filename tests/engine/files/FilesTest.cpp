@@ -73,7 +73,7 @@ TEST(Files, PreferencesOutliveTheProgram)
 {
     Preferences::SetInt("killNumber", -3);
     Preferences::SetFloat("lastDay", 7);
-    Preferences::SetText("nickNmae", "\"Ö\"\n");
+    Preferences::SetText("nickName", "\"Ö\"\n");
     Preferences::SetInt("gone", 1);
     Preferences::Delete("gone");
     for (int i = 0; i < 200; ++i)
@@ -86,7 +86,7 @@ TEST(Files, PreferencesOutliveTheProgram)
     EXPECT_EQ(Preferences::GetInt("playerLevel"), 199);
     EXPECT_EQ(Preferences::GetInt("killNumber"), -3);
     EXPECT_EQ(Preferences::GetFloat("lastDay"), 7);
-    EXPECT_EQ(Preferences::GetText("nickNmae"), "\"Ö\"\n");
+    EXPECT_EQ(Preferences::GetText("nickName"), "\"Ö\"\n");
     EXPECT_FALSE(Preferences::Has("gone"));
     EXPECT_EQ(Preferences::GetText("killNumber", "none"), "none") << "another kind of value";
 
