@@ -96,6 +96,7 @@ void Play(const Wishes& wishes)
         StartBattle(wishes.battle);
     for (const Step& step : steps)
         step(photographer);
+    World::Clear();
 }
 } // namespace
 

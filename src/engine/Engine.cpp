@@ -189,4 +189,5 @@ void Engine::Play()
     isPlaying = false;
     if (blindness)
         std::rethrow_exception(blindness);
+    World::Clear(); // while there is still all that its goodbyes need
 }

@@ -10,6 +10,7 @@
 #include "engine/render/TextMesh.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Overlay.h"
+#include "engine/ui/Screen.h"
 
 #include <algorithm>
 
@@ -131,8 +132,9 @@ void NavmeshView::Update()
     for (const auto& [key, direction] : {std::pair(KeyCode::RightArrow, 1), {KeyCode::LeftArrow, -1}})
         if (Input::GetKeyDown(key))
             ShowNextType(direction);
+    const float bottom = Screen::size.y; // the editor's bar is at the top
     for (const auto& [text, color, y] :
-         {std::tuple(title, white, 0.0f), {message, isError ? red : white, 20}})
+         {std::tuple(title, white, bottom - 45), {message, isError ? red : white, bottom - 25}})
     {
         Overlay::Write(6, y + 1, text, black);
         Overlay::Write(5, y, text, color);

@@ -184,7 +184,7 @@ void InputCancasRoot::ToggleAutoShot()
 void InputCancasRoot::SyncAutoShotStatus()
 {
     constexpr Color green{0, 1, 0, 1}, white{1, 1, 1, 1};
-    autoShotTxt->text = multiLangConst::GetValue("自动射击");
+    autoShotTxt->text = multiLangConst::GetValue(IsAutoShot ? "自动射击" : "手动射击");
     autoShotTxt->color = IsAutoShot ? green : white;
     autoShotImage->SetActive(IsAutoShot);
     autoShotOffImage->SetActive(!IsAutoShot);

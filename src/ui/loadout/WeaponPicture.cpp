@@ -12,6 +12,8 @@ Sprite& WeaponPicture::Find(const Weapon& weapon)
 {
     if (weapon.weaponEntry)
         return Find(*weapon.weaponEntry);
+    if (weapon.uiSprite)
+        return *weapon.uiSprite;
     const bool breaksArmor = weapon.configuration.effArmored == Effectiveness::Preferred;
     return Content::Get<Sprite>(breaksArmor ? "icons/tank" : "icons/machinegun"); // it is mounted
 }
