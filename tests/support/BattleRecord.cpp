@@ -179,9 +179,12 @@ void BattleRecord::LookAround()
     for (const Ref<Actor>& actor : alive)
     {
         constexpr float deep = 2, fast = 30; // metres, and metres a second
+        constexpr double leap = 15;          // seconds until whoever jumps from a plane has slowed down
         const Vector3 feet = actor->Position();
         belowGround += ground && feet.y < ground->GetHeight(feet.x, feet.z) - deep;
-        flung += !actor->IsSeated() && Length(actor->Velocity()) > fast;
+        double& seatedAt = Get(*actor).seatedAt;
+        seatedAt = actor->IsSeated() ? Time::now : seatedAt;
+        flung += Time::now - seatedAt > leap && Length(actor->Velocity()) > fast;
         const Ref<AiActorController> bot = ActorManager::FindBot(*actor);
         if (bot && bot->IsFollowing())
         {

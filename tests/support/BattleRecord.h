@@ -49,7 +49,7 @@ private:
         float longestIdle = 0; // seconds
         std::string reason;
         Vector3 stridePlace; // where he was when he last got on
-        double strideAt = 0, thrownAt = 0;
+        double strideAt = 0, thrownAt = 0, seatedAt = -100;
         bool wasInCover = false, wasTakingFire = false;
     };
 
