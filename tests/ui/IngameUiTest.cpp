@@ -3,6 +3,7 @@
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "core/ColorScheme.h"
+#include "engine/content/Content.h"
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
@@ -81,6 +82,10 @@ TEST(IngameUi, ShowsThePlayersHealthAndWeapon)
     PlayedLevel::Hold(KeyCode::Alpha2, 0.5f);
     EXPECT_EQ(Read("Weapon/Ammo/Loaded"), std::to_string(soldier.activeWeapon->ammo));
     EXPECT_FALSE(Find("Bag/Primary/Rim").GetGameObject().IsActive());
+
+    soldier.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/awp"), 0, true);
+    TestLevel::Run(0.1f);
+    EXPECT_TRUE(Find("Bag/Primary/Rim").GetGameObject().IsActive()) << "he has found another one";
 
     soldier.KillSilently();
     EXPECT_FALSE(IngameUi::instance->canvas->IsEnabled());

@@ -28,6 +28,8 @@ void InGameWeaponBagUI::Awake()
 void InGameWeaponBagUI::Update()
 {
     const Ref<Actor>& player = ActorManager::instance->player;
+    if (!isClosed && player && player->weapons != shown) // he has found one
+        selectSlotOpen();
     CurrentWeapon->SetActive(player && player->activeWeapon && (isClosed || !TouchPlace::UsesFingers()));
 }
 
@@ -35,6 +37,7 @@ void InGameWeaponBagUI::TrySetWeapons(const std::array<Ref<Weapon>, 5>& weapons)
 {
     if (!ins)
         return;
+    ins->shown = weapons;
     ins->gearNumber = 0;
     ins->isClosed = false;
     for (const Ref<InGameWeaponUIItem>& item : ins->GetItems())

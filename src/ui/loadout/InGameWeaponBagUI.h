@@ -34,6 +34,7 @@ private:
     }
     void SetWeapon(Weapon& weapon, int slot);
 
+    std::array<Ref<Weapon>, 5> shown;
     int gearNumber = 0; // items filled so far
     bool isClosed = false;
 };
