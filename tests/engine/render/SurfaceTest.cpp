@@ -1,4 +1,5 @@
 #include "support/Eye.h"
+#include "support/TestWorld.h"
 
 #include "engine/Engine.h"
 #include "engine/render/MeshRenderer.h"
@@ -103,6 +104,16 @@ TEST(Cameras, HideThingsFromOnePictureAndBringTheirOwnProjection)
     EXPECT_NEAR(ray.origin.x, 2, 1e-3f);
     eye.camera.ResetProjectionMatrix();
     EXPECT_LT(eye.camera.WorldToViewportPoint(left).x, 0.4f);
+}
+
+TEST(Cameras, TheMainOneIsAtWork)
+{
+    const TestWorld world;
+    Camera &scenery = TestWorld::Add<Camera>("Scenery", {}), &eye = TestWorld::Add<Camera>("Eye", {});
+    scenery.GetGameObject().tag = eye.GetGameObject().tag = "MainCamera";
+    EXPECT_EQ(Camera::FindMain(), Ref<Camera>(scenery));
+    scenery.SetEnabled(false);
+    EXPECT_EQ(Camera::FindMain(), Ref<Camera>(eye));
 }
 
 TEST(ReflectionProbes, KnowTheirSurroundingsWithinTheirBox)
