@@ -35,28 +35,103 @@ struct Triangle
     btVector3 corners[3], front;
 };
 
-/// What a form can stand on: points with the same radius around each.
-struct Feet
+/// A box or a capsule: arms to each side of its middle, and a radius around all that they span.
+struct Form
 {
-    Feet(const btCollisionShape& shape, const btTransform& place)
+    Form(const btCollisionShape& shape, const btTransform& place) : middle(place.getOrigin())
     {
+        const btMatrix3x3& axes = place.getBasis();
         if (shape.getShapeType() == BOX_SHAPE_PROXYTYPE)
         {
             const btVector3 half = static_cast<const btBoxShape&>(shape).getHalfExtentsWithMargin();
-            for (int i = 0; i < 8; ++i)
-                points[count++] = place * (half * btVector3(i & 1 ? 1 : -1, i & 2 ? 1 : -1, i & 4 ? 1 : -1));
+            for (; armCount < 3; ++armCount)
+                arms[armCount] = axes.getColumn(armCount) * half[armCount];
             return;
         }
         const auto& capsule = static_cast<const btCapsuleShape&>(shape);
         radius = capsule.getRadius();
-        for (const btScalar side : {-1, 1})
-            points[count++] = place * btVector3(0, side * capsule.getHalfHeight(), 0);
+        arms[armCount++] = axes.getColumn(1) * capsule.getHalfHeight();
+    }
+    /// How far all of it is ahead of a place; below zero if some isn't.
+    btScalar GetGap(const btVector3& place, const btVector3& direction) const
+    {
+        btScalar gap = (middle - place).dot(direction) - radius;
+        for (int i = 0; i < armCount; ++i)
+            gap -= btFabs(arms[i].dot(direction));
+        return gap;
+    }
+    /// Whether there is room for a plane between the two. Most triangles near a body are sorted out by this.
+    bool IsApart(const Triangle& triangle, btScalar room) const
+    {
+        if (GetGap(triangle.corners[0], triangle.front) > room ||
+            GetGap(triangle.corners[0], -triangle.front) > room)
+            return true;
+        for (int i = 0; i < 3; ++i)
+        {
+            const btVector3 edge = triangle.corners[(i + 1) % 3] - triangle.corners[i];
+            if (GetGap(triangle.corners[i], edge.cross(triangle.front).normalized()) > room)
+                return true;
+        }
+        for (int i = 0; i < armCount; ++i)
+        {
+            const btScalar length = arms[i].length(), reach = (length + radius + room) * length;
+            btScalar ahead = BT_LARGE_FLOAT, behind = BT_LARGE_FLOAT;
+            for (const btVector3& corner : triangle.corners)
+            {
+                const btScalar along = (corner - middle).dot(arms[i]);
+                ahead = std::min(ahead, along);
+                behind = std::min(behind, -along);
+            }
+            if (std::max(ahead, behind) > reach)
+                return true;
+        }
+        return false;
     }
 
-    btVector3 points[8];
-    int count = 0;
+    /// What it can stand on: points with the same radius around each.
+    int CountFeet() const { return 1 << armCount; }
+    btVector3 GetFoot(int number) const
+    {
+        btVector3 arm(0, 0, 0);
+        for (int i = 0; i < armCount; ++i)
+            arm += arms[i] * btScalar(number >> i & 1 ? 1 : -1);
+        return middle + arm;
+    }
+
+    btVector3 middle, arms[3];
+    int armCount = 0;
     btScalar radius = 0;
 };
+
+/// Touches the front of the triangle with every foot that is near it. Deeper ones, and edges, need a closer
+/// look.
+bool Stand(const Form& form, const Triangle& triangle, btManifoldResult& result)
+{
+    constexpr btScalar near = 0.02f, deep = -0.04f; // metres
+    btVector3 feet[8];
+    btScalar heights[8], highest = -1;
+    for (int i = 0; i < form.CountFeet(); ++i)
+    {
+        feet[i] = form.GetFoot(i);
+        heights[i] = triangle.GetHeight(feet[i]) - form.radius;
+        highest = std::max(highest, heights[i]);
+    }
+    if (highest + form.radius <= 0)
+        return false; // all of it is behind
+    bool stands = false;
+    for (int i = 0; i < form.CountFeet(); ++i)
+    {
+        const btScalar room = heights[i] > near ? -1 : triangle.GetRoom(feet[i]);
+        if (room < 0)
+            continue;
+        if (heights[i] < std::max(deep, -room - 0.01f))
+            return false; // the way out may lie over an edge
+        const btVector3 point = feet[i] - triangle.front * (heights[i] + form.radius);
+        result.addContactPoint(triangle.front, point, heights[i]);
+        stands = true;
+    }
+    return stands;
+}
 
 struct CreateFunction final : btConvexConvexAlgorithm::CreateFunc
 {
@@ -84,39 +159,12 @@ void GroundContact::processCollision(const btCollisionObjectWrapper* body,
                                      const btCollisionObjectWrapper* ground, const btDispatcherInfo& info,
                                      btManifoldResult* result)
 {
-    if (!Stand(*body, *ground, *result))
+    const Triangle triangle(*ground);
+    const Form form(*body->getCollisionShape(), body->getWorldTransform());
+    if (form.IsApart(triangle, result->getPersistentManifold()->getContactBreakingThreshold()))
+        return;
+    if (!Stand(form, triangle, *result))
         btConvexConvexAlgorithm::processCollision(body, ground, info, result);
-}
-
-/// Touches the front of the triangle with every foot that is near it. Deeper ones, and edges, need a closer
-/// look.
-bool GroundContact::Stand(const btCollisionObjectWrapper& body, const btCollisionObjectWrapper& ground,
-                          btManifoldResult& result)
-{
-    constexpr btScalar near = 0.02f, deep = -0.04f; // metres
-    const Triangle triangle(ground);
-    const Feet feet(*body.getCollisionShape(), body.getWorldTransform());
-    btScalar heights[8], highest = -1;
-    for (int i = 0; i < feet.count; ++i)
-    {
-        heights[i] = triangle.GetHeight(feet.points[i]) - feet.radius;
-        highest = std::max(highest, heights[i]);
-    }
-    if (highest + feet.radius <= 0)
-        return false; // all of it is behind
-    bool stands = false;
-    for (int i = 0; i < feet.count; ++i)
-    {
-        const btScalar room = heights[i] > near ? -1 : triangle.GetRoom(feet.points[i]);
-        if (room < 0)
-            continue;
-        if (heights[i] < std::max(deep, -room - 0.01f))
-            return false; // the way out may lie over an edge
-        const btVector3 point = feet.points[i] - triangle.front * (heights[i] + feet.radius);
-        result.addContactPoint(triangle.front, point, heights[i]);
-        stands = true;
-    }
-    return stands;
 }
 
 /// Whether the body's middle has got into the ground.

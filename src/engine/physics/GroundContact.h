@@ -17,8 +17,6 @@ public:
                           const btDispatcherInfo& info, btManifoldResult* result) override;
 
 private:
-    static bool Stand(const btCollisionObjectWrapper& body, const btCollisionObjectWrapper& ground,
-                      btManifoldResult& result);
     static bool IsWithin(const btCollisionObjectWrapper& body, const btCollisionObjectWrapper& ground);
     static bool PushOutwards(btManifoldPoint& touch, const btCollisionObjectWrapper* a, int, int,
                              const btCollisionObjectWrapper* b, int, int);

@@ -11,6 +11,8 @@
 void Rigidbody::BeforeStep(float seconds)
 {
     btRigidBody& moving = Get();
+    if (isKinematic && parts.empty())
+        return; // a soldier on his feet: nothing can touch it
     if (!moving.isInWorld())
         Simulation::Add(moving);
     if (!moving.isActive() || isKinematic)

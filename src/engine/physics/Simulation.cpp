@@ -51,19 +51,13 @@ bool MayTouch(const btCollisionShape* a, const btCollisionShape* b)
     return !first || !second || Physics::DoLayersCollide(first->GetLayer(), second->GetLayer());
 }
 
-/// As the bodies of soldiers who are on their feet.
-bool IsEmpty(const btCollisionShape* shape)
-{
-    return shape->isCompound() && static_cast<const btCompoundShape*>(shape)->getNumChildShapes() == 0;
-}
-
 void Approach(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info)
 {
     const auto shape = [](const btBroadphaseProxy* proxy) {
         return static_cast<btCollisionObject*>(proxy->m_clientObject)->getCollisionShape();
     };
     const btCollisionShape *const a = shape(pair.m_pProxy0), *const b = shape(pair.m_pProxy1);
-    if (!IsEmpty(a) && !IsEmpty(b) && MayTouch(a, b))
+    if (MayTouch(a, b))
         btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
 }
 } // namespace
@@ -170,16 +164,30 @@ void Simulation::Remove(btRigidBody& body)
 {
     if (!body.isInWorld())
         return;
+    DropNeighbours(body);
+    GetWorld().removeRigidBody(&body);
+    EndIfEmpty();
+}
+
+/// Whatever lies on it must fall.
+void Simulation::DropNeighbours(const btRigidBody& body)
+{
     btDispatcher& dispatcher = *GetWorld().getDispatcher();
-    for (int i = 0; i < dispatcher.getNumManifolds(); ++i) // whatever lies on it must fall
+    for (int i = 0; i < dispatcher.getNumManifolds(); ++i)
     {
         const btPersistentManifold& pair = *dispatcher.getManifoldByIndexInternal(i);
         if (pair.getNumContacts() > 0 && (pair.getBody0() == &body || pair.getBody1() == &body))
             (pair.getBody0() == &body ? pair.getBody1() : pair.getBody0())->activate();
     }
-    GetWorld().removeRigidBody(&body);
-    if (GetWorld().getNumCollisionObjects() + GetWorld().getNumConstraints() == 0)
-        FindWorld().reset(); // so that every level starts like the first one
+}
+
+/// So that every level starts like the first one.
+void Simulation::EndIfEmpty()
+{
+    const BulletWorld& world = *FindWorld();
+    if (world.broadphase.m_sets[0].empty() && world.broadphase.m_sets[1].empty() &&
+        world.bullet.getNumConstraints() == 0)
+        FindWorld().reset();
 }
 
 void Simulation::ForgetContacts(btRigidBody& body)
@@ -201,7 +209,15 @@ void Simulation::AddGround(Collider& collider)
         collider.ground->setCollisionFlags(
             collider.ground->getCollisionFlags() |
             btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK); // for GroundContact
-    Add(*collider.ground);
+    collider.ground->setActivationState(ISLAND_SLEEPING);
+
+    // Bodies find it all the same. Bullet goes through the world's own list several times a step.
+    btDiscreteDynamicsWorld& world = GetWorld();
+    btVector3 low, high;
+    collider.shape->getAabb(collider.ground->getWorldTransform(), low, high);
+    collider.ground->setBroadphaseHandle(world.getBroadphase()->createProxy(
+        low, high, collider.shape->getShapeType(), collider.ground.get(), btBroadphaseProxy::StaticFilter,
+        btBroadphaseProxy::AllFilter ^ btBroadphaseProxy::StaticFilter, world.getDispatcher()));
 }
 
 void Simulation::MoveGround(Collider& collider)
@@ -212,8 +228,12 @@ void Simulation::MoveGround(Collider& collider)
 
 void Simulation::RemoveGround(Collider& collider)
 {
-    Remove(*collider.ground);
+    DropNeighbours(*collider.ground);
+    btDiscreteDynamicsWorld& world = GetWorld();
+    world.getPairCache()->cleanProxyFromPairs(collider.ground->getBroadphaseHandle(), world.getDispatcher());
+    world.getBroadphase()->destroyProxy(collider.ground->getBroadphaseHandle(), world.getDispatcher());
     collider.ground.reset();
+    EndIfEmpty();
 }
 
 std::optional<RaycastHit> Simulation::FindGround(const Ray& ray, float reach, Layer layer)

@@ -37,6 +37,8 @@ private:
         Collider* collider;
     };
 
+    static void DropNeighbours(const btRigidBody& body);
+    static void EndIfEmpty();
     static void WritePoses(float seconds);
     static void ReportCollisions();
 };
