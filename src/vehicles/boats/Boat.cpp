@@ -2,11 +2,13 @@
 
 #include "core/Extensions.h"
 #include "engine/math/Random.h"
+#include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
 #include "soldiers/Actor.h"
 #include "vehicles/boats/FloatingRigidbody.h"
 
+#include <algorithm>
 #include <cmath>
 
 void Boat::Describe(Class<Boat>& type)
@@ -33,21 +35,38 @@ void Boat::Awake()
 void Boat::FixedUpdate()
 {
     Vehicle::FixedUpdate();
-    if (!dead && !inWater && IsEmpty() && rigidbody->IsSleeping())
-        return; // pushing would keep it awake for ever
+    if (!dead && IsEmpty() && rigidbody->IsSleeping()) // pushing would keep it awake for ever
+    {
+        if (inWater)
+            inWaterAction.Start();
+        return;
+    }
     const float lift = isSinking ? Sink() : floatAcceleration;
     inWater = FloatingRigidbody::ApplyFloatingPhysics(floatingSamplers, *rigidbody, floatDepth, lift) > 1;
     if (inWater)
         inWaterAction.Start();
     if (dead)
         return;
-    if (inWater || !IsEmpty() || !IsStill())
+    if (!IsEmpty() || !IsStill())
         comeToRestAction.Start();
     else if (comeToRestAction.TrueDone())
-        return rigidbody->Sleep(); // on a beach
+    {
+        if (!inWater || IsAground())
+            return rigidbody->Sleep();
+        comeToRestAction.Start(); // it goes on rocking
+    }
     engine.targetPitch = HasDriver() ? 0.7f : 0;
     if (HasDriver() && inWater)
         Drive();
+}
+
+bool Boat::IsAground() const
+{
+    constexpr float above = 0.5f, below = 0.05f; // metres
+    return std::ranges::any_of(floatingSamplers, [&](const Ref<Transform>& sampler) {
+        const Ray down{sampler->GetPosition() + Vector3::up * above, -Vector3::up};
+        return Physics::Raycast(down, above + below, Layer::Scenery).has_value();
+    });
 }
 
 void Boat::Drive()

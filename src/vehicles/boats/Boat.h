@@ -29,6 +29,7 @@ public:
 private:
     float Sink(); // gives what still lifts it
     void Drive();
+    bool IsAground() const;
 
     std::vector<Ref<Transform>> floatingSamplers;
     TimedAction sinkAction{0}, inWaterAction{2}, comeToRestAction{3};
