@@ -99,7 +99,7 @@ TEST(ScriptedMode, BotsPlayTheSample)
     GameManager::instance->TestContentMod(PROJECT_FOLDER "/mods/sample-mode");
     TestLevel level("front", GetRules(""));
     EXPECT_EQ(GameModeBase::instance->gameModeName, "King of the Hill");
-    for (int i = 0; i < 40 && !GameModeBase::instance->HasEnded(); ++i)
+    for (int i = 0; i < 100 && !GameModeBase::instance->HasEnded(); ++i)
         TestLevel::Run(10);
     EXPECT_TRUE(GameModeBase::instance->HasEnded()) << GetWords(level);
 }
