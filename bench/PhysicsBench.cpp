@@ -21,7 +21,7 @@ Vector3 GetPlace(float reach)
     return {Random::Range(-reach, reach), 0, Random::Range(-reach, reach)};
 }
 
-/// 10,000 rays of 60 metres at head height, all over the island and its scenery.
+/// 10,000 rays at head height all over the island and its scenery: 60 metres along the ground, or down to it.
 void RaysOverTheIsland(benchmark::State& state)
 {
     Engine::Start(PROJECT_FOLDER "/content");
@@ -35,7 +35,8 @@ void RaysOverTheIsland(benchmark::State& state)
     {
         Vector3 from = GetPlace(450);
         from.y = terrain.GetHeight(from.x, from.z) + 1.6f;
-        rays.push_back({from, Normalize(GetPlace(1) + Vector3{0, Random::Range(-0.05f, 0.05f), 0})});
+        const Vector3 along = GetPlace(1) + Vector3{0, Random::Range(-0.05f, 0.05f), 0};
+        rays.push_back({from, state.range(0) ? -Vector3::up : Normalize(along)});
     }
     int hits = 0;
     for (auto _ : state)
@@ -44,7 +45,7 @@ void RaysOverTheIsland(benchmark::State& state)
     state.counters["hits"] = static_cast<double>(hits) / static_cast<double>(state.iterations());
     World::Clear();
 }
-BENCHMARK(RaysOverTheIsland)->Unit(benchmark::kMillisecond);
+BENCHMARK(RaysOverTheIsland)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
 /// A hundred soldiers of 12 hitboxes each. Rays of 300 metres: stray ones, or at a soldier.
 void RaysAtHitboxes(benchmark::State& state)

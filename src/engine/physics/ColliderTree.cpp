@@ -1,31 +1,77 @@
 #include "engine/physics/ColliderTree.h"
 
+#include <utility>
+
 btDbvt ColliderTree::tree;
 
 void ColliderTree::Put(Collider& collider)
 {
-    btDbvtVolume volume = ToVolume(collider.Measure());
+    constexpr float room = 0.3f; // metres, so that small moves cost nothing
+    const Bounds bounds = collider.Measure();
+    btDbvtVolume volume = btDbvtVolume::FromCE(ToBullet(bounds.center), ToBullet(bounds.extents));
     if (collider.leaf)
-        tree.update(collider.leaf, volume, 0.1f); // with some room, so that small moves cost nothing
+        tree.update(collider.leaf, volume, room);
     else
+    {
+        Remove(collider);
         collider.leaf = tree.insert(volume, &collider);
+        ++changes;
+    }
 }
 
 void ColliderTree::Remove(Collider& collider)
 {
-    tree.remove(collider.leaf);
-    collider.leaf = nullptr;
+    if (collider.leaf)
+        tree.remove(std::exchange(collider.leaf, nullptr));
+    if (collider.place >= 0)
+    {
+        settled[std::exchange(collider.place, -1)] = nullptr;
+        ++changes;
+    }
     if (collider.hasMoved)
         std::erase(moved, &collider);
 }
 
+/// The last one before other threads ask leaves nothing to do.
 void ColliderTree::Prepare()
 {
-    if (moved.empty())
-        return; // other threads may be asking
-    static std::vector<Collider*> batch;
-    batch.swap(moved);
-    for (Collider* collider : batch)
-        collider->Follow();
-    batch.clear();
+    if (!moved.empty())
+    {
+        static std::vector<Collider*> batch;
+        batch.swap(moved);
+        for (Collider* collider : batch)
+            collider->Follow();
+        batch.clear();
+    }
+    if (changes > 100 + settled.size() / 2)
+        Settle();
+}
+
+/// Whatever belongs to a body is going to move.
+void ColliderTree::Settle()
+{
+    std::erase(settled, nullptr);
+    btAlignedObjectArray<const btDbvtNode*> leaves;
+    if (tree.m_root)
+        btDbvt::extractLeaves(tree.m_root, leaves);
+    for (int i = 0; i < leaves.size(); ++i)
+        if (Collider* const collider = static_cast<Collider*>(leaves[i]->data); !collider->body)
+        {
+            tree.remove(std::exchange(collider->leaf, nullptr));
+            settled.push_back(collider);
+        }
+    std::vector<BoxTree::Box> boxes;
+    for (const Collider* collider : settled)
+    {
+        const Bounds bounds = collider->Measure();
+        boxes.push_back({bounds.GetMin(), bounds.GetMax()});
+    }
+    still = {boxes, 1};
+    const std::vector<Collider*> unsorted = std::exchange(settled, {});
+    for (const int number : still.GetOrder())
+    {
+        unsorted[number]->place = static_cast<int>(settled.size());
+        settled.push_back(unsorted[number]);
+    }
+    changes = 0;
 }

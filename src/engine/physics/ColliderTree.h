@@ -1,14 +1,13 @@
 #pragma once
 
-#include "engine/physics/BoxRay.h"
+#include "engine/physics/BoxTree.h"
 #include "engine/physics/Bullet.h"
 #include "engine/physics/Collider.h"
 
 #include <BulletCollision/BroadphaseCollision/btDbvt.h>
 
-#include <vector>
-
-/// All colliders but the hitboxes, found along a ray or within a box.
+/// All colliders but the hitboxes, found along a ray or within a box. Most of them never move: they stand in
+/// a tree of their own, which is quicker to search and made anew now and then.
 class ColliderTree
 {
 public:
@@ -21,16 +20,10 @@ public:
     template <class Visit>
     static void EachAlong(const BoxRay& ray, const float& reach, const Visit& visit)
     {
+        still.EachAlong(ray, reach, [&](int place) { VisitStill(place, visit); });
         Walk(reach, visit, [&](const btDbvtVolume& box) {
             return ray.Enter(FromBullet(box.Mins()), FromBullet(box.Maxs()), reach);
         });
-    }
-
-    template <class Visit>
-    static void EachWithin(const Bounds& bounds, const Visit& visit)
-    {
-        const btDbvtVolume wanted = ToVolume(bounds);
-        Walk(0, visit, [&](const btDbvtVolume& box) { return Intersect(box, wanted) ? 0 : infinity; });
     }
 
 private:
@@ -40,9 +33,13 @@ private:
         float distance;
     };
 
-    static btDbvtVolume ToVolume(const Bounds& bounds)
+    static void Settle();
+
+    template <class Visit>
+    static void VisitStill(int place, const Visit& visit)
     {
-        return btDbvtVolume::FromCE(ToBullet(bounds.center), ToBullet(bounds.extents));
+        if (Collider* const collider = settled[place])
+            visit(*collider);
     }
 
     template <class Visit, class Measure>
@@ -70,6 +67,9 @@ private:
         }
     }
 
-    static btDbvt tree;
+    static btDbvt tree;                           // of those that came or moved lately
+    static inline BoxTree still;                  // of the others,
+    static inline std::vector<Collider*> settled; // in its order; none: it has gone
+    static inline std::size_t changes = 0;        // since that was made
     static inline std::vector<Collider*> moved;
 };
