@@ -4,6 +4,7 @@
 #include "engine/math/Vector2.h"
 #include "engine/math/Vector4.h"
 #include "engine/physics/Listeners.h"
+#include "engine/physics/Sightline.h"
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Transform.h"
 #include "vehicles/VehicleEngine.h"
@@ -197,6 +198,7 @@ public:
     Ref<Actor> burningDamageSource, lastDamageSource;
     float playerDistance = 0; // to his camera; the registry measures it
     bool canSeePlayer = false;
+    Sightline lineToPlayer;
     Vector4 driverInput;               // what the driver wants; its kind writes it
     std::vector<Ref<CarWheel>> wheels; // they add themselves
 

@@ -1,6 +1,7 @@
 #include "engine/physics/GroundContact.h"
 
 #include "engine/physics/Collider.h"
+#include "engine/physics/SolidForm.h"
 
 #include <BulletCollision/CollisionDispatch/btCollisionObjectWrapper.h>
 #include <BulletCollision/CollisionShapes/btTriangleShape.h>
@@ -10,102 +11,9 @@
 
 namespace
 {
-struct Triangle
-{
-    explicit Triangle(const btCollisionObjectWrapper& ground)
-    {
-        const auto& shape = static_cast<const btTriangleShape&>(*ground.getCollisionShape());
-        for (int i = 0; i < 3; ++i)
-            corners[i] = ground.getWorldTransform() * shape.m_vertices1[i];
-        front = (corners[1] - corners[0]).cross(corners[2] - corners[0]).normalized();
-    }
-    btScalar GetHeight(const btVector3& point) const { return (point - corners[0]).dot(front); }
-    /// Seen from its front, how far the point lies within its edges; below zero if it doesn't.
-    btScalar GetRoom(const btVector3& point) const
-    {
-        btScalar room = BT_LARGE_FLOAT;
-        for (int i = 0; i < 3; ++i)
-        {
-            const btVector3 edge = corners[(i + 1) % 3] - corners[i];
-            room = std::min(room, edge.cross(point - corners[i]).dot(front) / edge.length());
-        }
-        return room;
-    }
-
-    btVector3 corners[3], front;
-};
-
-/// A box or a capsule: arms to each side of its middle, and a radius around all that they span.
-struct Form
-{
-    Form(const btCollisionShape& shape, const btTransform& place) : middle(place.getOrigin())
-    {
-        const btMatrix3x3& axes = place.getBasis();
-        if (shape.getShapeType() == BOX_SHAPE_PROXYTYPE)
-        {
-            const btVector3 half = static_cast<const btBoxShape&>(shape).getHalfExtentsWithMargin();
-            for (; armCount < 3; ++armCount)
-                arms[armCount] = axes.getColumn(armCount) * half[armCount];
-            return;
-        }
-        const auto& capsule = static_cast<const btCapsuleShape&>(shape);
-        radius = capsule.getRadius();
-        arms[armCount++] = axes.getColumn(1) * capsule.getHalfHeight();
-    }
-    /// How far all of it is ahead of a place; below zero if some isn't.
-    btScalar GetGap(const btVector3& place, const btVector3& direction) const
-    {
-        btScalar gap = (middle - place).dot(direction) - radius;
-        for (int i = 0; i < armCount; ++i)
-            gap -= btFabs(arms[i].dot(direction));
-        return gap;
-    }
-    /// Whether there is room for a plane between the two. Most triangles near a body are sorted out by this.
-    bool IsApart(const Triangle& triangle, btScalar room) const
-    {
-        if (GetGap(triangle.corners[0], triangle.front) > room ||
-            GetGap(triangle.corners[0], -triangle.front) > room)
-            return true;
-        for (int i = 0; i < 3; ++i)
-        {
-            const btVector3 edge = triangle.corners[(i + 1) % 3] - triangle.corners[i];
-            if (GetGap(triangle.corners[i], edge.cross(triangle.front).normalized()) > room)
-                return true;
-        }
-        for (int i = 0; i < armCount; ++i)
-        {
-            const btScalar length = arms[i].length(), reach = (length + radius + room) * length;
-            btScalar ahead = BT_LARGE_FLOAT, behind = BT_LARGE_FLOAT;
-            for (const btVector3& corner : triangle.corners)
-            {
-                const btScalar along = (corner - middle).dot(arms[i]);
-                ahead = std::min(ahead, along);
-                behind = std::min(behind, -along);
-            }
-            if (std::max(ahead, behind) > reach)
-                return true;
-        }
-        return false;
-    }
-
-    /// What it can stand on: points with the same radius around each.
-    int CountFeet() const { return 1 << armCount; }
-    btVector3 GetFoot(int number) const
-    {
-        btVector3 arm(0, 0, 0);
-        for (int i = 0; i < armCount; ++i)
-            arm += arms[i] * btScalar(number >> i & 1 ? 1 : -1);
-        return middle + arm;
-    }
-
-    btVector3 middle, arms[3];
-    int armCount = 0;
-    btScalar radius = 0;
-};
-
 /// Touches the front of the triangle with every foot that is near it. Deeper ones, and edges, need a closer
 /// look.
-bool Stand(const Form& form, const Triangle& triangle, btManifoldResult& result)
+bool Stand(const SolidForm& form, const GroundTriangle& triangle, btManifoldResult& result)
 {
     constexpr btScalar near = 0.02f, deep = -0.04f; // metres
     btVector3 feet[8];
@@ -159,8 +67,10 @@ void GroundContact::processCollision(const btCollisionObjectWrapper* body,
                                      const btCollisionObjectWrapper* ground, const btDispatcherInfo& info,
                                      btManifoldResult* result)
 {
-    const Triangle triangle(*ground);
-    const Form form(*body->getCollisionShape(), body->getWorldTransform());
+    const auto& corners = static_cast<const btTriangleShape&>(*ground->getCollisionShape()).m_vertices1;
+    const GroundTriangle triangle(corners, ground->getWorldTransform());
+    const SolidForm form(static_cast<const btConvexShape&>(*body->getCollisionShape()),
+                         body->getWorldTransform());
     if (form.IsApart(triangle, result->getPersistentManifold()->getContactBreakingThreshold()))
         return;
     if (!Stand(form, triangle, *result))

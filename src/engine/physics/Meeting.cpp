@@ -2,6 +2,7 @@
 
 #include "engine/physics/BoxRay.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/SolidForm.h"
 
 #include <BulletCollision/CollisionShapes/btTriangleShape.h>
 #include <BulletCollision/NarrowPhaseCollision/btGjkEpaPenetrationDepthSolver.h>
@@ -12,6 +13,8 @@
 
 namespace
 {
+constexpr float touch = 0.001f; // metres
+
 /// A capsule that stands at the origin, or a ball if it has no straight part.
 bool EnterRound(const Vector3& from, const Vector3& way, float straight, float radius, float& distance,
                 Vector3& normal)
@@ -64,7 +67,6 @@ Gap Measure(const btConvexShape& a, const btTransform& aPlace, const btConvexSha
 bool Approach(const btConvexShape& form, btTransform pose, const Vector3& way, const btConvexShape& other,
               const btTransform& place, bool fromStart, Meeting& nearest)
 {
-    constexpr float touch = 0.001f; // metres
     Gap gap = Measure(form, pose, other, place);
     if (gap.width < 0 && !fromStart)
         return false;
@@ -176,18 +178,26 @@ void Feeler::EachPart(const btCollisionShape& shape, const btTransform& place, c
 
     struct Triangles final : btTriangleCallback
     {
-        Triangles(const btTransform& at, const Visit& visit) : at(at), visit(visit) {}
+        Triangles(const SolidForm& path, const btTransform& at, const Visit& visit)
+            : path(path), at(at), visit(visit)
+        {
+        }
         void processTriangle(btVector3* corners, int, int number) override
         {
-            btTriangleShape triangle(at * corners[0], at * corners[1], at * corners[2]);
+            const GroundTriangle found(corners, at);
+            if (path.IsApart(found, touch))
+                return;
+            btTriangleShape triangle(found.corners[0], found.corners[1], found.corners[2]);
             triangle.setMargin(0);
-            btVector3 normal;
-            triangle.calcNormal(normal);
-            visit(triangle, btTransform::getIdentity(), FromBullet(normal), number);
+            visit(triangle, btTransform::getIdentity(), FromBullet(found.front), number);
         }
+        const SolidForm& path;
         const btTransform& at;
         const Visit& visit;
-    } triangles(at, visit);
+    };
+    SolidForm path(*form, pose);
+    path.AddWay(ToBullet(way));
+    Triangles triangles(path, at, visit);
 
     btVector3 low, high;
     const Vector3 middle = way * 0.5f, half = Abs(middle) + extents;
