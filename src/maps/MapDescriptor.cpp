@@ -58,8 +58,8 @@ std::vector<std::string> MapDescriptor::FindMapDescriptorsFast(bool includeAutos
     for (const char* const extension : {FILE_EXTENSION, legacyExtension})
         for (const fs::path& file : files)
             if (const std::string name = file.stem();
-                file.extension() == extension && seen.insert(name).second &&
-                (includeAutosaves || !name.starts_with(AUTOSAVE_PREFIX)))
+                file.extension() == extension && !name.ends_with(FILE_EXTENSION) && // what suits a map
+                seen.insert(name).second && (includeAutosaves || !name.starts_with(AUTOSAVE_PREFIX)))
                 found.push_back(file);
     return found;
 }

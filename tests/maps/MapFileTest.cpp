@@ -91,7 +91,7 @@ TEST(MapFile, IsListedOnce)
     EXPECT_TRUE(MapDescriptor::FindMapDescriptorsFast(true).empty());
 
     const std::string folder = MapDescriptor::GetDataPath() + "/";
-    for (const char* const file : {"Bay.cwld", "Bay.json", "Old.json", "Autosave #3.cwld"})
+    for (const char* const file : {"Bay.cwld", "Bay.json", "Bay.cwld.json", "Old.json", "Autosave #3.cwld"})
         WriteFile(folder + file, R"({"version": 3, "name": "Bay"})");
     WriteFile(folder + "Copy.cwld", R"({"version": 3, "isAutosave": true})");
     WriteFile(folder + "Empty.cwld", "");

@@ -467,6 +467,21 @@ TEST(Options, HoldAfterARestart)
     RenderQuality::detail = 1;
 }
 
+TEST(Options, AreThoseThatThereAreWhateverWasStored)
+{
+    const Program program;
+    for (const int number : {-99999999, 99999999})
+    {
+        Preferences::SetInt("d_MuzzleFlashLight", number);
+        Preferences::SetInt("d_VegetationDensity", number);
+        Preferences::SetInt("d_Difficulty", number);
+        Preferences::SetFloat("s_Fov", static_cast<float>(number));
+        Program::Restart();
+        EXPECT_EQ(Options::GetDropdown(OptionDropdown::MuzzleFlashLight), number < 0 ? 0 : 2);
+        EXPECT_EQ(Options::GetSlider(OptionSlider::Fov), number < 0 ? 50 : 110);
+    }
+}
+
 TEST(Armoury, KeepsWhatThePlayerTakes)
 {
     const Program program;

@@ -53,8 +53,10 @@ void OptionSlider::OnValueChange(float newValue)
 void OptionSlider::Load()
 {
     value = Preferences::GetFloat(GetOptionKey(KEY_PREFIX, id), defaultValue);
-    if (uiElement)
-        uiElement->SetValueWithoutNotify(value);
+    if (!uiElement)
+        return;
+    uiElement->SetValueWithoutNotify(value);
+    value = uiElement->GetValue(); // within its bounds
 }
 
 void OptionSlider::Save()
