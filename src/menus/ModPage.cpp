@@ -119,7 +119,7 @@ void ModPage::ReloadPanels()
     for (const Ref<ModInformation>& mod : ModManager::instance->mods)
         AddPanelForMod(*mod);
     whereToPutThem->GetGameObject().SetActive(panels.empty());
-    whereToPutThem->text = multiLangConst::GetValue("还没有模组。把它们放进这个文件夹：") + "\n" +
+    whereToPutThem->text = multiLangConst::GetValue("还没有模组。在这里为每个模组建一个文件夹：") + "\n" +
                            ModManager::instance->ModStagingPath();
     OfferReload();
 }

@@ -32,7 +32,8 @@ Vector3 FindMiddleOfBattle()
         points.push_back(point->GetTransform().GetPosition());
     if (ActorManager::instance->actors.size() > 20)
         for (const Ref<Actor>& soldier : ActorManager::instance->actors)
-            points.push_back(soldier->Position());
+            if (soldier && !soldier->dead) // whoever waits for his return isn't on the field
+                points.push_back(soldier->Position());
     return SMath::Median(points);
 }
 
