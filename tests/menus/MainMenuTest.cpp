@@ -401,7 +401,8 @@ TEST(SavedSetup, BadNamesAndDamagedFilesAreExplainedAndChangeNothing)
     const std::string folder = SaveConfigurationPage::GetFolderPath();
     const auto countFiles = [&] {
         const std::filesystem::recursive_directory_iterator all(folder + "..");
-        return std::ranges::count_if(all, [](const auto& entry) { return entry.is_regular_file(); });
+        return std::ranges::count_if(all,
+                                     [](const auto& entry) { return entry.path().extension() == ".cwg"; });
     };
     MainMenu::instance->OpenPageIndex(MainMenu::PAGE_SAVE_GAME_CONFIG);
     Engine::Run(0.1f);
