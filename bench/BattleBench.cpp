@@ -1,7 +1,6 @@
 #include "support/TestLevel.h"
 
 #include "battle/ActorManager.h"
-#include "soldiers/Actor.h"
 
 #include <benchmark/benchmark.h>
 

@@ -22,6 +22,7 @@
 #include "modes/specops/ExfilHelicopter.h"
 #include "modes/specops/SpecOpsMode.h"
 #include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
 #include "ui/options/OptionDropdown.h"
 #include "ui/options/OptionKey.h"
 #include "weapons/pickups/WeaponPickup.h"

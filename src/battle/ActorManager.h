@@ -63,6 +63,7 @@ public:
     static const ActorList& ActorsOnTeam(int team) { return instance->actorsOnTeam.at(team); }
     static const ActorList& AliveActorsOnTeam(int team) { return instance->aliveActors.at(team); }
     static bool AllActorsOnTeamAreDead(int team) { return AliveActorsOnTeam(team).empty(); }
+    static bool PlayerIsAlive();
     static Ref<AiActorController> FindBot(const Actor& actor); // none: somebody else decides for him
     static ActorList AliveActors();
     static ActorList AliveActorsInRange(const Vector3& point, float range);

@@ -145,6 +145,11 @@ ActorList Choose(const Condition& condition)
 }
 } // namespace
 
+bool ActorManager::PlayerIsAlive()
+{
+    return instance->player && !instance->player->dead;
+}
+
 Ref<AiActorController> ActorManager::FindBot(const Actor& actor)
 {
     return instance->aiActorControllers.at(actor.actorIndex);

@@ -55,7 +55,7 @@ void GameModeBase::OpenLoadoutWhileDeadAfterDelay(float seconds)
 
 void GameModeBase::OpenLoadoutWhileDead()
 {
-    if (ActorManager::instance->player->dead)
+    if (!ActorManager::PlayerIsAlive())
         battleNews.onTimeToChoose.Raise();
 }
 

@@ -10,6 +10,7 @@
 #include "modes/GameModeBase.h"
 #include "places/CapturePoint.h"
 #include "places/PlayerStart.h"
+#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>

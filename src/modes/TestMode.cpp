@@ -5,6 +5,7 @@
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
 
 #include <algorithm>
 

@@ -13,6 +13,7 @@
 #include "modes/SkirmishMode.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/KillCamera.h"
+#include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "ui/hud/EffectUi.h"
 #include "vehicles/Vehicle.h"

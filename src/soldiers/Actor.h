@@ -7,6 +7,7 @@
 #include "soldiers/ActorController.h"
 #include "soldiers/ActorScore.h"
 #include "soldiers/Hurtable.h"
+#include "soldiers/TargetType.h"
 #include "weapons/ArmorRating.h"
 
 #include <array>
@@ -41,17 +42,6 @@ class Vehicle;
 struct ActorAccessory;
 struct MeshSkin;
 enum class ShadowMode;
-
-enum class TargetType
-{
-    Infantry,
-    InfantryGroup,
-    Unarmored, // from here on vehicles, and whoever sits in them
-    Armored,
-    Air,
-    AirFastMover
-};
-void Describe(Enum<TargetType>& type);
 
 enum class FocusType
 {

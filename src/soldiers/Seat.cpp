@@ -70,6 +70,11 @@ void Seat::Update()
         occupant->balance = std::min(occupant->balance, maxOccupantBalance);
 }
 
+ActorController& Seat::GetController() const
+{
+    return *occupant->controller;
+}
+
 bool Seat::IsDriverSeat() const
 {
     return vehicle->seats.at(0) == Ref<Seat>(const_cast<Seat&>(*this));

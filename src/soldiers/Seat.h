@@ -4,6 +4,7 @@
 #include "engine/scene/Transform.h"
 
 class Actor;
+class ActorController;
 class Camera;
 class MountedWeapon;
 class Vehicle;
@@ -45,6 +46,7 @@ public:
     void Update() override;
 
     bool IsOccupied() const { return static_cast<bool>(occupant); }
+    ActorController& GetController() const; // of whoever sits here
     bool IsDriverSeat() const;
     bool CanUsePersonalWeapons() const { return type == SeatType::FreelookArmed; }
     bool HasAnyMountedWeapons() const { return !weapons.empty(); }

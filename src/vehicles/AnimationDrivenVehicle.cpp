@@ -4,7 +4,7 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
 
 #include <algorithm>
 
@@ -33,7 +33,7 @@ void AnimationDrivenVehicle::Update()
     float lean = 0;
     if (HasDriver())
     {
-        ActorController& driver = *Driver()->controller;
+        ActorController& driver = GetDriverController();
         const Vector2 input = driver.CarInput();
         way = {ClampUnit(input.x), ClampUnit(input.y), 0};
         sprints = driver.HoldingSprint();

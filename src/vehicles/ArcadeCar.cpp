@@ -4,7 +4,7 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
 #include "vehicles/CarWheel.h"
 #include "vehicles/boats/FloatingRigidbody.h"
 
@@ -127,7 +127,7 @@ void ArcadeCar::UpdateWheels()
 
 void ArcadeCar::Drive()
 {
-    const Vector2 input = Driver()->controller->CarInput();
+    const Vector2 input = GetDriverController().CarInput();
     const float steer = std::clamp(input.x, -1.0f, 1.0f), throttle = std::clamp(input.y, -1.0f, 1.0f);
     driverInput = {steer, throttle, 0, 0};
     applyBrakes = ShouldBrake(throttle, steer);
@@ -147,7 +147,7 @@ void ArcadeCar::PushBelowCenter(const Vector3& push, float depth)
 
 bool ArcadeCar::ShouldBrake(float throttle, float steer)
 {
-    if (Driver()->controller->ForceStopVehicle())
+    if (GetDriverController().ForceStopVehicle())
         return true;
     if (std::abs(cachedLocalVelocity.z) > 0.5f)
         return Sign(throttle) != Sign(cachedLocalVelocity.z);

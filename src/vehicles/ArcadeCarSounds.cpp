@@ -1,5 +1,5 @@
 #include "core/SoundBank.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
 #include "vehicles/ArcadeCar.h"
 
 #include <algorithm>
@@ -14,7 +14,7 @@ void ArcadeCar::ChangeGear(bool forwardGear)
 
 void ArcadeCar::UpdateEngine()
 {
-    const float throttle = Driver()->controller->CarInput().y, strength = std::abs(throttle);
+    const float throttle = GetDriverController().CarInput().y, strength = std::abs(throttle);
     engine.targetPitch = 0.5f;
     engine.targetThrottle = 0;
     if (!IsChangingGears() && throttle > 0.1f && !inReverseGear)

@@ -3,7 +3,7 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/physics/WheelCollider.h"
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
 
 #include <cmath>
 
@@ -64,7 +64,7 @@ void Car::Update()
     engine.targetPitch = HasDriver() ? 0.5f : 0;
     if (!HasDriver() || burning)
         return;
-    const Vector2 input = Driver()->controller->CarInput();
+    const Vector2 input = GetDriverController().CarInput();
     driverInput = {ClampUnit(input.x), ClampUnit(input.y), 0, 0};
     constexpr float steerRate = 5;
     steerAngle = MoveTowards(steerAngle, driverInput.x * maxSteer, maxSteer * steerRate * Time::delta);

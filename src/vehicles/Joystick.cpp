@@ -2,7 +2,8 @@
 
 #include "core/ModFailures.h"
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
+#include "engine/scene/Time.h"
+#include "soldiers/ActorController.h"
 #include "soldiers/Seat.h"
 
 void Describe(Enum<VehicleInput>& type)
@@ -30,7 +31,7 @@ try
     Vector2 target;
     if (driverSeat->IsOccupied())
     {
-        const Vector4 input = driverSeat->occupant->controller->AirplaneInput();
+        const Vector4 input = driverSeat->GetController().AirplaneInput();
         target = {ClampUnit(input.z), ClampUnit(input.w)};
     }
     const float step = moveSpeed * Time::delta;

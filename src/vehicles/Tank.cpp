@@ -61,7 +61,7 @@ void Tank::FixedUpdate()
     engine.targetPitch = 0;
     if (HasDriver() && !burning)
     {
-        const auto [x, y] = Driver()->controller->CarInput();
+        const auto [x, y] = GetDriverController().CarInput();
         driverInput = {x, y, 0, 0};
         if (x != 0 || y != 0)
         {

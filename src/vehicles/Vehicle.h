@@ -11,6 +11,7 @@
 #include "weapons/ArmorRating.h"
 
 class Actor;
+class ActorController;
 class Animator;
 class CarWheel;
 class Collider;
@@ -76,6 +77,7 @@ public:
     // VehicleSeats.cpp: who sits in it, and whose it is
     bool HasDriver() const;
     Ref<Actor> Driver() const;
+    ActorController& GetDriverController() const; // who decides for him
     bool IsEmpty() const { return !AnySeatsTaken(); }
     bool IsFull() const { return EmptySeats() == 0; }
     bool AllSeatsTaken() const { return IsFull(); }

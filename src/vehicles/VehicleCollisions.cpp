@@ -43,7 +43,7 @@ void Vehicle::Ram()
     for (int i = 0; i < count; ++i)
         Guard(*this, "Ram", [&] {
             if (hits[i].collider->GetComponent<Hitbox>().VehicleHit(*this, hits[i].point) && HasDriver())
-                Driver()->controller->OnHitSomebody();
+                GetDriverController().OnHitSomebody();
         });
 }
 

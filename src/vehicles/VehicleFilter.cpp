@@ -1,7 +1,7 @@
 #include "vehicles/VehicleFilter.h"
 
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
+#include "soldiers/TargetType.h"
 #include "vehicles/Vehicle.h"
 
 void VehicleFilter::Describe(Class<VehicleFilter>& type)

@@ -1,7 +1,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Instantiate.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
 #include "vehicles/Vehicle.h"
 
 void Vehicle::AddTrackingMissile(const Ref<TargetSeekingMissile>& missile)
@@ -13,7 +13,7 @@ void Vehicle::AddTrackingMissile(const Ref<TargetSeekingMissile>& missile)
 void Vehicle::UpdateCountermeasures()
 {
     if (hasCountermeasures && CountermeasuresAreReady() && HasDriver() &&
-        Driver()->controller->Countermeasures())
+        GetDriverController().Countermeasures())
         PopCountermeasures();
 }
 

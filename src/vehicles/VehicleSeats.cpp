@@ -27,6 +27,11 @@ Ref<Actor> Vehicle::Driver() const
     return seats.at(0)->occupant;
 }
 
+ActorController& Vehicle::GetDriverController() const
+{
+    return seats.at(0)->GetController();
+}
+
 bool Vehicle::AnySeatsTaken() const
 {
     return std::ranges::any_of(seats, [](const Ref<Seat>& seat) { return seat->IsOccupied(); });

@@ -4,7 +4,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
 #include "vehicles/TemplatePreparation.h"
 #include "weapons/Weapon.h"
 
@@ -30,8 +30,8 @@ void LaserSight::Start()
 
 bool LaserSight::IsOn() const
 {
-    return forceOn || (weapon && weapon->user && !weapon->reloading && weapon->user->controller->IsAlert() &&
-                       !weapon->user->controller->IsSprinting());
+    return forceOn || (weapon && weapon->user && !weapon->reloading &&
+                       weapon->GetUserController().IsAlert() && !weapon->GetUserController().IsSprinting());
 }
 
 void LaserSight::LateUpdate()
@@ -49,7 +49,7 @@ void LaserSight::Shine()
     const bool isBots = weapon && weapon->UserIsAI();
     Transform& pose = GetTransform();
     if (isBots)
-        pose.SetRotation(Quaternion::LookRotation(weapon->user->controller->FacingDirection()));
+        pose.SetRotation(Quaternion::LookRotation(weapon->GetUserController().FacingDirection()));
     const Vector3 ahead = pose.GetForward();
     const auto hit =
         Physics::Raycast({pose.GetPosition() - ahead * rayBackwardsOffset, ahead}, MAX_LENGTH, RAY_MASK);

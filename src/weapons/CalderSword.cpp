@@ -38,7 +38,7 @@ void CalderSword::Update()
         light->SetEnabled(!unholsterAction.TrueDone());
         light->GetTransform().SetLocalPosition({0.1f, 0.2f, 4 * unholsterAction.Ratio() - 0.7f});
     }
-    const bool charging = !CoolingDown() && unholstered && user->controller->IsSprinting();
+    const bool charging = !CoolingDown() && unholstered && GetUserController().IsSprinting();
     const bool isFast = Dot(user->Velocity(), GetTransform().GetForward()) > chargeSpeed;
     if (!charging)
     {
@@ -51,7 +51,7 @@ void CalderSword::Update()
     if (skeweredActor && isFast && shakeAction.TrueDone())
     {
         shakeAction.Start();
-        user->controller->Shake(1, 2);
+        GetUserController().Shake(1, 2);
     }
 }
 
@@ -86,7 +86,7 @@ Ref<Actor> CalderSword::FindInFront() const
 void CalderSword::Skewer(Actor& actor)
 {
     shakeAction.Start();
-    user->controller->Shake(13, 3);
+    GetUserController().Shake(13, 3);
     PlaySound(skewerSound);
     skeweredActor = actor;
     sprintBobMultiplier = 0.15f;
@@ -116,13 +116,13 @@ void CalderSword::Ram(Actor& actor)
 {
     const Vector3 way = Normalize(actor.Position() - user->Position());
     actor.KnockOver(way * RAM_FORCE);
-    user->controller->Shake(13, 3, Inverse(GetTransform().GetRotation()) * (way * -3));
+    GetUserController().Shake(13, 3, Inverse(GetTransform().GetRotation()) * (way * -3));
     PlaySound(ramSound);
 }
 
 void CalderSword::Unskewer()
 {
-    user->controller->Shake(7, 3);
+    GetUserController().Shake(7, 3);
     PlaySound(tossSound);
     Actor& actor = *std::exchange(skeweredActor, {});
     const Vector3 ahead = GetTransform().GetForward(), tip = thirdPersonTransform

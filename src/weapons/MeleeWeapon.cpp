@@ -61,7 +61,7 @@ Routine MeleeWeapon::Swing()
 
 void MeleeWeapon::ShootMeleeRay()
 {
-    const Vector3 facing = user->controller->FacingDirection();
+    const Vector3 facing = GetUserController().FacingDirection();
     const Targets targets =
         SphereCast({GetTransform().GetPosition() - facing * (2 * radius), facing}, 2 * radius + range);
     const float block = std::min(DistanceOf(targets.wall), DistanceOf(targets.vehicle));
@@ -108,7 +108,7 @@ void MeleeWeapon::DamageHitbox(const Vector3& direction, const RaycastHit& hit)
                           .direction = direction,
                           .impactForce = direction * force};
     if (hit.collider->GetComponent<Hitbox>().parent->Damage(user, blow))
-        user->controller->OnHitSomebody();
+        GetUserController().OnHitSomebody();
     HitRigidbody(direction, hit);
 }
 
@@ -120,7 +120,7 @@ void MeleeWeapon::DamageActor(Actor& actor, const Vector3& point, const Vector3&
                           .direction = direction,
                           .impactForce = direction * force};
     if (actor.Damage(user, blow))
-        user->controller->OnHitSomebody();
+        GetUserController().OnHitSomebody();
 }
 
 void MeleeWeapon::HitRigidbody(const Vector3& direction, const RaycastHit& hit) const
@@ -154,7 +154,7 @@ try
         return vehicle.Damage(user, repairHealth);
     if (vehicle.Repair(repairHealth))
         PlaySound(repairSound);
-    user->controller->OnRepaired(vehicle);
+    GetUserController().OnRepaired(vehicle);
 }
 catch (const std::exception& error)
 {

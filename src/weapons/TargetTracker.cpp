@@ -95,7 +95,7 @@ bool TargetTracker::CanFire() const
 bool TargetTracker::TrackerIsEnabled() const
 {
     if (!weapon->UserIsPlayer())
-        return weapon->user && weapon->user->controller->HasSpottedTarget();
+        return weapon->user && weapon->GetUserController().HasSpottedTarget();
     return !requireAim || weapon->aiming || (useMountedWeaponUserLook && useDefaultForwardUserLook);
 }
 
@@ -128,7 +128,8 @@ void TargetTracker::Scan()
     trackerOrigin = GetTransform().GetPosition();
     const bool alongLook =
         !weapon->IsMountedWeapon() || (useMountedWeaponUserLook && !useDefaultForwardUserLook);
-    trackerDirection = alongLook ? weapon->user->controller->FacingDirection() : GetTransform().GetForward();
+    trackerDirection =
+        alongLook ? weapon->GetUserController().FacingDirection() : GetTransform().GetForward();
     if (!VehicleTrackerIsEnabled())
     {
         vehicleTarget = {};
@@ -175,7 +176,7 @@ Ref<Vehicle> TargetTracker::FindNewTarget() const
 {
     std::vector<Ref<Vehicle>> candidates = GetSortedTargets();
     if (weapon->UserIsAI())
-        if (const Ref<Actor> target = weapon->user->controller->GetTarget();
+        if (const Ref<Actor> target = weapon->GetUserController().GetTarget();
             target && !target->dead && target->seat)
             candidates.insert(candidates.begin(), target->seat->vehicle);
     const auto found = std::ranges::find_if(

@@ -130,6 +130,16 @@ bool Weapon::UserIsAI() const
     return user && user->aiControlled;
 }
 
+bool Weapon::UserIsProne() const
+{
+    return user && user->stance == Stance::Prone;
+}
+
+ActorController& Weapon::GetUserController() const
+{
+    return *user->controller;
+}
+
 void Weapon::SetUser(const Ref<Actor>& soldier)
 {
     user = soldier;

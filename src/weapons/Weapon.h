@@ -11,6 +11,7 @@
 #include "weapons/WeaponConfiguration.h"
 
 class Actor;
+class ActorController;
 class Animator;
 class Camera;
 class FireSound;
@@ -58,6 +59,8 @@ public:
     void UnlockWeapon() { isLocked = false; }
     bool UserIsPlayer() const;
     bool UserIsAI() const;
+    bool UserIsProne() const;
+    ActorController& GetUserController() const; // who decides for him
     bool HasActiveAnimator() const;
     virtual bool IsToggleable() const { return false; }
     virtual bool IsMeleeWeapon() const { return false; }

@@ -78,7 +78,7 @@ void Weapon::Shoot(bool force)
     if (!force && !CanFire())
         return;
     if (UserIsAI())
-        Shoot(user->controller->FacingDirection(), false);
+        Shoot(GetUserController().FacingDirection(), false);
     else
         Shoot(CurrentMuzzle().GetForward(), true);
 }
@@ -151,7 +151,7 @@ void Weapon::FireFromMuzzle(int muzzleIndex, Vector3 direction, bool useMuzzleDi
     if (useMuzzleDirection)
         direction = node.GetForward();
     Vector3 origin = node.GetPosition();
-    if (CanUseEyeAsMuzzle() && UserIsAI() && user->controller->UseEyeMuzzle())
+    if (CanUseEyeAsMuzzle() && UserIsAI() && GetUserController().UseEyeMuzzle())
         if (const Ref<AiActorController> bot = ActorManager::FindBot(*user); bot && bot->eyeTransform)
             origin = bot->eyeTransform->TransformPoint({-0.25f, 0, 1});
 
@@ -202,7 +202,7 @@ Projectile& Weapon::SpawnProjectile(const Vector3& direction, const Vector3& muz
     const bool fromHand = user && !IsMountedWeapon() && !(user->aiControlled && hasAnyAttachedColliders);
     projectile.performInfantryInitialMuzzleTravel = fromHand;
     projectile.initialMuzzleTravelDistance =
-        fromHand ? Dot(muzzlePosition - user->controller->WeaponParent().GetPosition(), direction) : 0;
+        fromHand ? Dot(muzzlePosition - GetUserController().WeaponParent().GetPosition(), direction) : 0;
     projectile.StartTravelling();
     return projectile;
 }
@@ -213,7 +213,7 @@ void Weapon::ApplyRecoil()
         return;
     Vector3 impulse =
         Vector3(0, 0, -1) * configuration.kickback + Random::InsideUnitSphere() * configuration.randomKick;
-    if (user->stance == Stance::Prone)
+    if (UserIsProne())
         impulse *= configuration.kickbackProneMultiplier;
     user->ApplyRecoil(impulse);
 }

@@ -7,7 +7,7 @@
 #include "engine/render/Particles.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
 #include "vehicles/TemplatePreparation.h"
 #include "weapons/Weapon.h"
 #include "weapons/parts/WeaponModel.h"
@@ -130,7 +130,7 @@ void Weapon::UpdateAnimator()
         return;
     animator->SetBool("charging", !chargeAction.TrueDone());
     if (user)
-        animator->SetBool("tuck", user->controller->IsSprinting() && !reloading);
+        animator->SetBool("tuck", GetUserController().IsSprinting() && !reloading);
 }
 
 void Weapon::OnWeaponAnimatorActivated()

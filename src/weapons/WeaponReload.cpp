@@ -49,7 +49,7 @@ void Weapon::Reload(bool overrideHolstered)
 void Weapon::ReloadWhenEmpty()
 {
     if (unholstered && !reloading && !isLocked && !CoolingDown() && HasSpareAmmo() &&
-        (configuration.forceAutoReload || user->controller->ReloadsWhenEmpty()))
+        (configuration.forceAutoReload || GetUserController().ReloadsWhenEmpty()))
         Reload();
 }
 

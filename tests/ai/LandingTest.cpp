@@ -9,6 +9,7 @@
 #include "engine/scene/Instantiate.h"
 #include "level/WaterLevel.h"
 #include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>

@@ -5,6 +5,7 @@
 #include "engine/content/Content.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Instantiate.h"
+#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>

@@ -8,6 +8,7 @@
 #include "engine/content/Content.h"
 #include "engine/scene/Instantiate.h"
 #include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>

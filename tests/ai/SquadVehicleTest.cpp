@@ -7,6 +7,7 @@
 #include "battle/ActorManager.h"
 #include "engine/scene/Register.h"
 #include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/Vehicle.h"

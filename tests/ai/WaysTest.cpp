@@ -16,6 +16,7 @@
 #include "engine/scene/World.h"
 #include "level/WaterLevel.h"
 #include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
 #include "vehicles/VehicleSpawner.h"
 
 #include <gtest/gtest.h>

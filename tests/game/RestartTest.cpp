@@ -5,7 +5,6 @@
 #include "engine/Engine.h"
 #include "engine/scene/World.h"
 #include "game/GameManager.h"
-#include "soldiers/Actor.h"
 
 #include <gtest/gtest.h>
 

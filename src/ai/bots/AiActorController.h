@@ -5,7 +5,6 @@
 #include "ai/ways/PathfindingBoxType.h"
 #include "core/Side.h"
 #include "engine/navigation/Path.h"
-#include "soldiers/Actor.h"
 #include "soldiers/IdleController.h"
 #include "weapons/WeaponEntry.h"
 
@@ -24,6 +23,7 @@ class BotStride;
 class BotTrigger;
 class BotWay;
 struct BotCover;
+enum class FocusType;
 
 /// How well the best of a bot's weapons suits a target.
 enum class EvaluatedWeaponEffectiveness
@@ -87,7 +87,7 @@ public:
     bool CanSeeActorFog(Actor& target, float modifiedDistance);
     float GetFocusRange(FocusType type) const;
     bool OnlyAllowPreferredOrHighPriorityTargets() const;
-    bool HasTarget() const { return target && !target->dead; }
+    bool HasTarget() const;
     bool HasSpottedTarget() override { return HasTarget() && !slowTargetDetection; }
     Ref<Actor> GetTarget() override { return target; }
     void ActivateSlowTargetDetection(float rate);
@@ -96,7 +96,7 @@ public:
 
     // BotAim.cpp: where he looks
     Vector3 FacingDirection() override;
-    void LookAt(const Vector3& point) override { LookDirection(point - actor->Position()); }
+    void LookAt(const Vector3& point) override;
     void LookDirection(const Vector3& direction);
     void StareAt(const Vector3& point, float seconds); // and nowhere else meanwhile
     bool IsStaring() const;
@@ -159,7 +159,7 @@ public:
     bool IsFollowing();
     bool IsFollowingInVehicle() const;
     bool IsAboutToAttackPoint() const;
-    bool MayEngage() const { return !squad || !target || squad->MayEngageTarget(*target); }
+    bool MayEngage() const;
 
     // BotFootwork.cpp: how he moves while he fights
     bool AllowCombatOverrideMovement();
@@ -233,7 +233,7 @@ public:
     void GotoAndEnterVehicle(Vehicle& vehicle, bool isMovementOverride = false);
     void LeaveVehicle(bool isMovementOverride = false);
     bool IsEnteringVehicle() const;
-    bool EnterSeat(const Ref<Seat>& seat) { return actor->EnterSeat(seat); }
+    bool EnterSeat(const Ref<Seat>& seat);
     void FillDriverSeat() override;
 
     // BotDriver.cpp: at the controls

@@ -5,6 +5,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Overlay.h"
 #include "engine/ui/Screen.h"
+#include "soldiers/Actor.h"
 
 #include <fmt/format.h>
 

@@ -144,6 +144,11 @@ Vector3 AiActorController::FacingDirection()
     return aim->direction;
 }
 
+void AiActorController::LookAt(const Vector3& point)
+{
+    LookDirection(point - actor->Position());
+}
+
 void AiActorController::LookDirection(const Vector3& direction)
 {
     if (Dot(direction, direction) > 0.0001f)

@@ -1,4 +1,5 @@
 #include "ai/bots/AiActorController.h"
+#include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 
@@ -57,6 +58,11 @@ void AiActorController::Board()
     const bool mayDrive =
         !squad || squad->squadVehicle != targetVehicle || isSquadLeader || IsOnPlayerSquad();
     EnterSeat(vehicle.GetEmptySeat(mayDrive));
+}
+
+bool AiActorController::EnterSeat(const Ref<Seat>& seat)
+{
+    return actor->EnterSeat(seat);
 }
 
 void AiActorController::FillDriverSeat()

@@ -3,6 +3,7 @@
 #include "ai/bots/AiActorController.h"
 #include "ai/ways/CoverManager.h"
 #include "ai/ways/CoverPoint.h"
+#include "soldiers/Actor.h"
 
 bool AiActorController::FindCover()
 {

@@ -177,3 +177,8 @@ bool AiActorController::IsAboutToAttackPoint() const
 {
     return duty->isAboutToAttackPoint;
 }
+
+bool AiActorController::MayEngage() const
+{
+    return !squad || !target || squad->MayEngageTarget(*target);
+}

@@ -2,6 +2,7 @@
 #include "ai/squads/Order.h"
 #include "engine/math/Random.h"
 #include "engine/platform/Log.h"
+#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ai/bots/AiActorController.h"
+#include "soldiers/Actor.h"
 
 /// One side of a bot's mind: what it alone needs to know, and its thoughts. It asks the others through the
 /// bot.

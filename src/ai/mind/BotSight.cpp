@@ -169,6 +169,11 @@ bool AiActorController::OnlyAllowPreferredOrHighPriorityTargets() const
     return !sight->onlyPreferredOrHighPriorityTargetAction.TrueDone();
 }
 
+bool AiActorController::HasTarget() const
+{
+    return target && !target->dead;
+}
+
 void AiActorController::ActivateSlowTargetDetection(float rate)
 {
     sight->slowDetectionRate = rate;

@@ -1,6 +1,7 @@
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
 #include "engine/math/Random.h"
+#include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/guns/MountedWeapon.h"
 #include "weapons/WeaponManager.h"

@@ -9,6 +9,7 @@
 #include "engine/math/Random.h"
 #include "engine/scene/World.h"
 #include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>

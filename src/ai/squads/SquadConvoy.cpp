@@ -1,6 +1,7 @@
 #include "ai/bots/AiActorController.h"
 #include "ai/squads/Squad.h"
 #include "ai/squads/SquadCluster.h"
+#include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 

@@ -4,6 +4,7 @@
 #include "ai/ways/CoverPoint.h"
 #include "engine/math/Random.h"
 #include "places/CapturePoint.h"
+#include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/Vehicle.h"

@@ -3,6 +3,7 @@
 #include "ai/squads/Squad.h"
 #include "core/Extensions.h"
 #include "engine/math/Random.h"
+#include "soldiers/Actor.h"
 
 #include <algorithm>
 #include <array>

@@ -6,6 +6,7 @@
 #include "battle/ActorManager.h"
 #include "engine/math/Random.h"
 #include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 

@@ -7,6 +7,7 @@
 #include "core/Extensions.h"
 #include "engine/math/Random.h"
 #include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>

@@ -5,6 +5,7 @@
 #include "engine/math/Random.h"
 #include "engine/platform/Log.h"
 #include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 

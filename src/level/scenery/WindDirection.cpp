@@ -1,5 +1,6 @@
 #include "level/scenery/WindDirection.h"
 
+#include "engine/math/Maths.h"
 #include "engine/math/Random.h"
 #include "engine/render/Wind.h"
 #include "engine/scene/Class.h"

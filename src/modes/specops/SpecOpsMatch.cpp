@@ -6,6 +6,7 @@
 #include "modes/specops/ExfilHelicopter.h"
 #include "modes/specops/SpecOpsMode.h"
 #include "modes/specops/SpecOpsPatrol.h"
+#include "modes/specops/SpecOpsScenario.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
 #include "weapons/Weapon.h"
@@ -16,7 +17,7 @@ void SpecOpsMode::Update()
 {
     if (!gameIsRunning)
         return;
-    if (!CurrentBattle::IsSpectating() && ActorManager::instance->player->dead)
+    if (!CurrentBattle::IsSpectating() && !ActorManager::PlayerIsAlive())
     {
         gameIsRunning = false;
         StartRoutine(Defeat());

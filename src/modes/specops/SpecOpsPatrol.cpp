@@ -8,6 +8,7 @@
 #include "core/SMath.h"
 #include "engine/math/Random.h"
 #include "modes/specops/SpecOpsMode.h"
+#include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"

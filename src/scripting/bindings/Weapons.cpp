@@ -85,7 +85,7 @@ void SetAimFov(Weapon& weapon, float value)
     weapon.configuration.aimFov = value;
     if (weapon.UserIsPlayer() && weapon.user->activeWeapon &&
         &weapon.user->activeWeapon->GetActiveSubWeapon() == &weapon)
-        weapon.user->controller->OnSightModeChanged(weapon);
+        weapon.GetUserController().OnSightModeChanged(weapon);
 }
 
 void SetAuto(Weapon& weapon, bool value)

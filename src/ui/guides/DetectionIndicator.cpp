@@ -5,6 +5,7 @@
 #include "engine/scene/Class.h"
 #include "engine/ui/Graphic.h"
 #include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
 
 #include <algorithm>
 #include <cmath>

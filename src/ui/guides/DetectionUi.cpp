@@ -5,6 +5,7 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/RectTransform.h"
+#include "soldiers/Actor.h"
 #include "ui/guides/DetectionBlip.h"
 #include "ui/guides/DetectionIndicator.h"
 

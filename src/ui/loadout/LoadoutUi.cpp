@@ -90,8 +90,7 @@ void LoadoutUi::SetupGameUi()
 void LoadoutUi::Update()
 {
     if (IsOpen())
-        deployText->text =
-            multiLangConst::GetValue(ActorManager::instance->player->dead ? "进入战斗" : "复活");
+        deployText->text = multiLangConst::GetValue(ActorManager::PlayerIsAlive() ? "复活" : "进入战斗");
 }
 
 bool LoadoutUi::IsOpen()

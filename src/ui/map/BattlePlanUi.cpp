@@ -13,7 +13,6 @@
 #include "engine/ui/Text.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
-#include "soldiers/Actor.h"
 #include "ui/map/MinimapUi.h"
 #include "ui/map/TacticsOrderIndicator.h"
 #include "ui/map/TacticsPoint.h"
@@ -178,6 +177,6 @@ void BattlePlanUi::ForcePlayerOrdersChanged(bool force)
 void BattlePlanUi::Regroup()
 {
     const FpsActorController& player = *FpsActorController::instance;
-    if (!player.actor->dead && player.playerSquad)
+    if (ActorManager::PlayerIsAlive() && player.playerSquad)
         player.playerSquad->Regroup();
 }

@@ -8,7 +8,6 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
 #include "places/SpawnPoint.h"
-#include "soldiers/Actor.h"
 #include "ui/hud/BattleFlagPanel.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/map/BattlePlanUi.h"
@@ -103,7 +102,7 @@ Ref<SpawnPoint> MinimapUi::SelectedSpawnPoint()
     const Ref<SpawnPoint>& chosen = instance->selectedSpawnPoint;
     if (chosen)
     {
-        if (chosen->owner != CurrentBattle::PlayerTeam() && ActorManager::instance->player->dead)
+        if (chosen->owner != CurrentBattle::PlayerTeam() && !ActorManager::PlayerIsAlive())
             LoadoutUi::Show(false);
         return chosen;
     }

@@ -14,7 +14,6 @@
 #include "engine/ui/drawing/Sprite.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
-#include "soldiers/Actor.h"
 #include "ui/hud/IngameUi.h"
 #include "ui/map/BattlePlanUi.h"
 #include "ui/map/MinimapCamera.h"
@@ -76,7 +75,7 @@ bool StrategyUi::IsOpen()
 
 bool StrategyUi::MayOrder() const
 {
-    return !FpsActorController::instance->actor->dead;
+    return ActorManager::PlayerIsAlive();
 }
 
 void StrategyUi::ClickedPoint(const Vector2& pixel)

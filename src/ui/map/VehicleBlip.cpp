@@ -8,7 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/drawing/Sprite.h"
 #include "places/SpawnPoint.h"
-#include "soldiers/Actor.h"
+#include "soldiers/TargetType.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/VehicleSpawner.h"
 

@@ -11,7 +11,6 @@
 #include "engine/ui/Text.h"
 #include "places/CapturePoint.h"
 #include "player/FpsActorController.h"
-#include "soldiers/Actor.h"
 
 #include <cmath>
 
@@ -32,7 +31,7 @@ void DominationFlagEntry::Initialize(CapturePoint& place)
 void DominationFlagEntry::Update()
 {
     UpdateColor();
-    if (!CurrentBattle::IsSpectating() && !ActorManager::instance->player->dead)
+    if (!CurrentBattle::IsSpectating() && ActorManager::PlayerIsAlive())
         Point();
 }
 

@@ -68,7 +68,7 @@ void SpookOpsUi::LateUpdate()
     waveUi->SetActive(mode->isWaveInSight && !mode->gameOver);
     waveText->text =
         fmt::format("WAVE {}: {}/{}", mode->currentPhase + 1, mode->killCount, mode->targetKillCount);
-    vignette->GetGameObject().SetActive(ActorManager::instance->player->dead && !mode->gameOver);
+    vignette->GetGameObject().SetActive(!ActorManager::PlayerIsAlive() && !mode->gameOver);
     ShowMarker();
     ShowGuide();
     ShowBlackout();

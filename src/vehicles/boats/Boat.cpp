@@ -5,7 +5,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
 #include "vehicles/boats/FloatingRigidbody.h"
 
 #include <algorithm>
@@ -71,7 +71,7 @@ bool Boat::IsAground() const
 
 void Boat::Drive()
 {
-    const Vector2 input = Driver()->controller->BoatInput();
+    const Vector2 input = GetDriverController().BoatInput();
     const float turn = input.x * engine.power;
     const float throttle = input.y * engine.power * (input.y < 0 ? reverseMultiplier : 1);
     driverInput = {turn, throttle, 0, 0};

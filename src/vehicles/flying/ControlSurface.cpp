@@ -2,7 +2,8 @@
 
 #include "core/ModFailures.h"
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
+#include "engine/scene/Time.h"
+#include "soldiers/ActorController.h"
 #include "soldiers/Seat.h"
 
 void ControlSurface::Describe(Class<ControlSurface>& type)
@@ -21,7 +22,7 @@ void ControlSurface::Awake()
 void ControlSurface::LateUpdate()
 try
 {
-    const Vector4 wish = seat->IsOccupied() ? seat->occupant->controller->AirplaneInput() : Vector4();
+    const Vector4 wish = seat->IsOccupied() ? seat->GetController().AirplaneInput() : Vector4();
     const float target = ClampUnit(Dot(wish, input));
     if (turnAmount == target)
         return;

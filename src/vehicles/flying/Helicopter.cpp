@@ -4,7 +4,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
 #include "vehicles/flying/Altitude.h"
 
 #include <algorithm>
@@ -50,7 +50,7 @@ void Helicopter::FixedUpdate()
     if (!HasDriver())
         return;
 
-    driverInput = ClampUnit(Driver()->controller->HelicopterInput()) * engine.power;
+    driverInput = ClampUnit(GetDriverController().HelicopterInput()) * engine.power;
     const Vector3 direction = GetLiftDirection();
     const float lift = GetLift(direction, driverInput.y);
     if (burning)

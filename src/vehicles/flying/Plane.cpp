@@ -4,7 +4,7 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
 #include "vehicles/flying/Altitude.h"
 
 #include <cmath>
@@ -54,7 +54,7 @@ void Plane::FixedUpdate()
         return;
     altitude = GetAltitude(*this);
     isAirborne = altitude > 3;
-    driverInput = HasDriver() ? ClampUnit(Driver()->controller->AirplaneInput()) : Vector4();
+    driverInput = HasDriver() ? ClampUnit(GetDriverController().AirplaneInput()) : Vector4();
     airbrake = driverInput.y < -0.3f;
     if (!StartEngine())
         return;
@@ -72,7 +72,7 @@ void Plane::FixedUpdate()
     const Vector3 torque{flow.pitchMoment + stick.w * pitchSensitivity, stick.x * yawSensitivity,
                          stick.z * rollSensitivity * -2};
     rigidbody->AddRelativeTorque(torque, ForceMode::Acceleration);
-    if (HasDriver() && !Driver()->aiControlled) // for whoever tunes a plane by flying it
+    if (HasDriver() && GetDriverController().IsPlayer()) // for whoever tunes a plane by flying it
     {
         Log(ToText(torque));
         Log("force" + ToText(force));

@@ -51,7 +51,7 @@ void Mortar::Update()
 {
     MountedWeapon::Update();
     if (unholstered && user)
-        range = std::clamp(range + user->controller->RangeInput() * rangeChangeSpeed, minRange, maxRange);
+        range = std::clamp(range + GetUserController().RangeInput() * rangeChangeSpeed, minRange, maxRange);
 }
 
 void Mortar::LateUpdate()
@@ -62,15 +62,15 @@ void Mortar::LateUpdate()
 
 Vector3 Mortar::GetFlatAimDirection() const
 {
-    return Normalize(ToGround(user->controller->FacingDirection()));
+    return Normalize(ToGround(GetUserController().FacingDirection()));
 }
 
 /// Bots aim at where their target will be when the shell comes down.
 Vector3 Mortar::GetAimPoint() const
 {
-    if (!user->aiControlled || !user->controller->HasSpottedTarget())
+    if (!user->aiControlled || !GetUserController().HasSpottedTarget())
         return GetTransform().GetPosition() + GetFlatAimDirection() * range;
-    const Ref<Actor> target = user->controller->GetTarget();
+    const Ref<Actor> target = GetUserController().GetTarget();
     return target->Position() + target->Velocity() * (topArchTime * Random::Range(1, 2.05f));
 }
 

@@ -96,7 +96,7 @@ void MountedStabilizedTurret::Turn()
     const float length = Length(input), most = maxTurnSpeed * Time::delta;
     if (useMaxTurnSpeed && length > most)
         input = input * (most / length);
-    const Ref<Transform> eye = user->controller->Eye();
+    const Ref<Transform> eye = GetUserController().Eye();
     const Transform& frame = eye ? *eye : *pitchTransform;
     lookDirection = Quaternion::Euler(frame.GetUp() * input.x - frame.GetRight() * input.y) * lookDirection;
     Stabilize();
@@ -107,11 +107,11 @@ Vector2 MountedStabilizedTurret::GetInput()
     constexpr float botsTurn = 5, botsMost = 3;
     if (user->aiControlled || CurrentBattle::gameOver)
     {
-        const Vector3 aim = pitchTransform->InverseTransformDirection(user->controller->FacingDirection());
+        const Vector3 aim = pitchTransform->InverseTransformDirection(GetUserController().FacingDirection());
         return {std::clamp(aim.x * botsTurn, -botsMost, botsMost),
                 std::clamp(aim.y * botsTurn, -botsMost, botsMost)};
     }
-    const Vector2 turn = user->controller->AimInput() * user->controller->GetZoomSensitivity() *
+    const Vector2 turn = GetUserController().AimInput() * GetUserController().GetZoomSensitivity() *
                          (ShouldUseFineAim() ? configuration.aimSensitivityMultiplier : 1);
     return {turn.x * sensitivityX, turn.y * sensitivityY};
 }

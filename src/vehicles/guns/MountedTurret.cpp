@@ -66,10 +66,10 @@ Vector2 MountedTurret::GetInput()
         return {};
     if (user->aiControlled)
     {
-        const Vector3 aim = CurrentMuzzle().InverseTransformDirection(user->controller->FacingDirection());
+        const Vector3 aim = CurrentMuzzle().InverseTransformDirection(GetUserController().FacingDirection());
         return Vector2(aim.x, aim.y) * botsTurn;
     }
-    const Vector2 turn = user->controller->AimInput();
+    const Vector2 turn = GetUserController().AimInput();
     return {turn.x * sensitivityX, turn.y * sensitivityY};
 }
 

@@ -50,7 +50,7 @@ void MountedWeapon::Unholster()
         aimCamera->fieldOfView = baseFov;
     seat->activeWeapon = *this;
     if (overrideCamera && user)
-        user->controller->OnSeatWeaponChanged(*seat);
+        GetUserController().OnSeatWeaponChanged(*seat);
 }
 
 /// It stays where it is mounted.
@@ -61,7 +61,7 @@ void MountedWeapon::Holster()
     if (seat->activeWeapon == Ref<MountedWeapon>(*this))
         seat->activeWeapon = {};
     if (overrideCamera && user)
-        user->controller->OnSeatWeaponChanged(*seat);
+        GetUserController().OnSeatWeaponChanged(*seat);
 }
 
 void MountedWeapon::Update()

@@ -74,7 +74,7 @@ void FireSound::PlayEcho() const
         SoundRouting::PlayReflectionSound(weapon.UserIsPlayer(), weapon.configuration.auto_,
                                           weapon.reflectionSound, weapon.reflectionVolume,
                                           weapon.GetTransform().GetPosition() +
-                                              weapon.user->controller->FacingDirection() * 30);
+                                              weapon.GetUserController().FacingDirection() * 30);
 }
 
 void FireSound::ChooseOutput() const

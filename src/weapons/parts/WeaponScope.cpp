@@ -1,7 +1,7 @@
 #include "weapons/parts/WeaponScope.h"
 
 #include "engine/render/MeshRenderer.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
 #include "weapons/Weapon.h"
 
 #include <utility>
@@ -31,5 +31,5 @@ void WeaponScope::Show(bool isSeen)
         if (renderer)
             renderer->SetEnabled(!isSeen);
     if (isSeen)
-        weapon.user->controller->OnScopeRaised();
+        weapon.GetUserController().OnScopeRaised();
 }

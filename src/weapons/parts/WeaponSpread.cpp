@@ -1,6 +1,5 @@
 #include "weapons/parts/WeaponSpread.h"
 
-#include "soldiers/Actor.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>
@@ -9,9 +8,7 @@ float WeaponSpread::GetWidest() const
 {
     const WeaponConfiguration& figures = weapon.configuration;
     const float widest = weapon.aiming ? figures.followupMaxSpreadAim : figures.followupMaxSpreadHip;
-    return weapon.user && weapon.user->stance == Stance::Prone
-               ? widest * figures.followupSpreadProneMultiplier
-               : widest;
+    return weapon.UserIsProne() ? widest * figures.followupSpreadProneMultiplier : widest;
 }
 
 void WeaponSpread::Limit()

@@ -75,8 +75,8 @@ void Projectile::StartTravelling()
     if (trailRenderer)
         trailRenderer->Clear();
     velocity = GetTransform().GetForward() * configuration.speed;
-    if (configuration.inheritVelocity && source)
-        velocity += source->Velocity();
+    if (configuration.inheritVelocity)
+        velocity += GetSourceVelocity();
     expireTime = Time::now + configuration.lifetime;
     hitMask = Layers::shootable;
     if (configuration.passThroughPenetrateLayer)
@@ -165,6 +165,11 @@ bool Projectile::Travel(const Vector3& delta)
     }
     GetTransform().SetPosition(from + delta);
     return true;
+}
+
+Vector3 Projectile::GetSourceVelocity() const
+{
+    return source ? source->Velocity() : Vector3();
 }
 
 bool Projectile::SourceIsPlayer() const

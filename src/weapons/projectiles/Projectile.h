@@ -78,6 +78,7 @@ protected:
     virtual HitType Hit(const Ray& ray, RaycastHit& hit, bool& showHitIndicator);
     virtual bool DealDamageOnHit() const { return true; }
     bool SourceIsPlayer() const;
+    Vector3 GetSourceVelocity() const; // zero without one
 
     LayerMask hitMask;
     bool firedByAI = false, firedByPlayer = false;

@@ -5,7 +5,6 @@
 #include "engine/math/Random.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>
@@ -87,7 +86,7 @@ void TargetSeekingMissile::StartTravelling()
 void TargetSeekingMissile::PrepareFlight()
 {
     const Vector3 facing = GetTransform().GetForward();
-    velocity = facing * ejectSpeed + (source ? source->Velocity() * 0.9f : Vector3());
+    velocity = facing * ejectSpeed + GetSourceVelocity() * 0.9f;
     noTargetVelocity = facing * configuration.speed;
     thrustStartAction.StartLifetime(thrusterStartTime);
     inaccurateDiveAction.Start();
