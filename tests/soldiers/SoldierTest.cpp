@@ -1,6 +1,9 @@
 #include "ai/ways/Ladder.h"
 #include "battle/ActorManager.h"
+#include "core/Layers.h"
 #include "engine/content/Content.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/platform/Log.h"
 #include "engine/render/MeshRenderer.h"
@@ -85,6 +88,23 @@ TEST(Soldier, FallsFromHeightsOrOpensHisParachute)
         EXPECT_FALSE(actor.fallenOver) << row.what;
         EXPECT_NEAR(actor.Position().y, 0, 0.01f) << row.what;
     }
+}
+
+TEST(Soldier, DoesNotGlideIntoAHillsideOnWhichHeLay)
+{
+    TestLevel level("course");
+    GameObject& hill = GameObject::Create("Hill");
+    hill.AddComponent<BoxCollider>();
+    hill.GetTransform().SetPositionAndRotation({80, 0, 100}, Quaternion::Euler({50, 0, 0}));
+    hill.GetTransform().SetLocalScale({40, 20, 60});
+    const auto getGround = [](const Vector3& below) {
+        return Physics::Raycast({below + Vector3{0, 50, 0}, -Vector3::up}, 100, Layers::walkable)->point.y;
+    };
+    Actor& actor = *Recruit::Add(0, {80, getGround({80, 0, 100}) - 0.4f, 100}).actor;
+    actor.DeployParachute();
+    TestLevel::Run(1);
+    EXPECT_FALSE(actor.parachuteDeployed);
+    EXPECT_NEAR(actor.Position().y, getGround(actor.Position()), 0.2f);
 }
 
 TEST(Soldier, LeavesLaddersWhereHeIs)

@@ -82,10 +82,11 @@ void ActorParachute::Control()
     const Vector3 step = velocity * Time::delta;
     if (actor.aiControlled)
     {
-        constexpr float runUp = 0.5f; // metres: he may have opened it while he lay on the ground
-        const Vector3 position = actor.GetTransform().GetPosition(), way = Normalize(step);
-        if (Physics::Sweep(Probe::Sphere(position - way * runUp, 0.3f), way, runUp + Length(step),
-                           Layers::walkable))
+        constexpr Vector3 knees{0, 1,
+                                0}; // ground below them: he may have opened it while he slid down a slope
+        const Vector3 position = actor.GetTransform().GetPosition(), next = position + step;
+        if (Physics::IsBlocked(next + knees, next, Layers::walkable) ||
+            Physics::Sweep(Probe::Sphere(position, 0.3f), Normalize(step), Length(step), Layers::walkable))
             actor.CutParachutes();
         else
             actor.GetTransform().SetPosition(position + step);
