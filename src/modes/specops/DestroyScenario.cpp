@@ -30,7 +30,7 @@ void DestroyScenario::Initialize(SpawnPoint& place)
     if (const Ref<SquadOrderPoint>& point = targetVehicle->squadOrderPoint)
     {
         point->targetText = fmt::format(fmt::runtime(multiLangConst::GetValue("安放炸药（{0}秒）")),
-                                        static_cast<int>(SpecOpsMode::SABOTAGE_VEHICLE_C4_TIMER));
+                                        SpecOpsMode::SABOTAGE_VEHICLE_C4_TIMER);
         point->type = ObjectiveType::Custom;
         point->OnIssue = [self = Ref<DestroyScenario>(*this)] { self->OnIssuePlantExplosiveOrder(); };
     }

@@ -23,7 +23,7 @@ class Sprite;
 class SpecOpsMode : public GameModeBase
 {
 public:
-    static constexpr float SABOTAGE_VEHICLE_C4_TIMER = 30;                              // seconds
+    static constexpr int SABOTAGE_VEHICLE_C4_TIMER = 30;                                // seconds
     static constexpr float DETECTION_DISTANCE_DAY = 100, DETECTION_DISTANCE_NIGHT = 60, // metres
         ALERT_DETECTION_DISTANCE = 500, PATROL_ALERT_DISTANCE = 140;
     static constexpr float DETECTION_RATE_DAY = 0.4f, DETECTION_RATE_NIGHT = 0.33f; // 1: a second

@@ -61,11 +61,8 @@ bool SpecOpsScenario::CompleteObjective()
 void SpecOpsScenario::Update()
 {
     SpecOpsObjective::Update();
-    if (!squadIsAlert && squad && squad->isAlert)
-    {
-        MakeAlert();
-        squadIsAlert = true;
-    }
+    if (squad && squad->isAlert && !HasBeenDetected())
+        DetectAttackers();
     if (!squad || squad->members.empty())
     {
         if (!allDefendersAreDead)
@@ -119,25 +116,20 @@ void SpecOpsScenario::MakeAlert()
         bot->DeactivateSlowTargetDetection();
     }
     squad->SetAlert(true);
-    if (squad->order && squad->order->type == OrderType::PatrolBase)
-        squad->AssignOrder(*new Order(OrderType::Defend, spawn, spawn, true));
 }
 
 void SpecOpsScenario::DetectAttackers()
 {
-    if (detected)
-        return;
-    detected = true;
     squad->AssignOrder(*new Order(OrderType::Defend, spawn, spawn, true));
     for (const Ref<AiActorController>& bot : squad->aiMembers)
         bot->modifier.canSprint = true;
     MakeAlert();
-    OnDetected();
 }
 
+/// They stand at ease only as long as they patrol.
 bool SpecOpsScenario::HasBeenDetected() const
 {
-    return !squad || !squad->order || squad->order->type != OrderType::PatrolBase;
+    return !squad->order || squad->order->type != OrderType::PatrolBase;
 }
 
 void SpecOpsScenario::OnAllDefendersDead()

@@ -19,13 +19,10 @@ public:
     void Update() override;
     virtual void Initialize(SpawnPoint& place);
     virtual bool DetectionTest() { return false; } // what alarms the guards besides what they see
-    virtual void OnDetected() {}
     virtual void OnAllDefendersDead();
     virtual std::string GetCompletedLine() const = 0; // what the squad says then
 
-    void MakeAlert();
-    void DetectAttackers();
-    bool HasBeenDetected() const;
+    bool HasBeenDetected() const; // somebody has alarmed them
     Vector3 SpawnPointObjectivePosition() const;
 
     std::vector<Ref<Actor>> actors; // in the order in which they came
@@ -35,9 +32,11 @@ public:
 
 private:
     void SpawnActors(int count);
+    void DetectAttackers();
+    void MakeAlert();
     void FireFlare();
     void StartRoaming();
 
     TimedAction allowRoamDelayAction{30}, prepareFireFlareAction{10};
-    bool detected = false, allDefendersAreDead = false, squadIsAlert = false;
+    bool allDefendersAreDead = false;
 };

@@ -37,7 +37,7 @@ void ChargePrompt::Update()
         return;
     plantC4Text->text = fmt::format(fmt::runtime(multiLangConst::GetValue(format)),
                                     TamberInput::GetInput(KeyBinds::Use).PositiveLabel(),
-                                    static_cast<int>(SpecOpsMode::SABOTAGE_VEHICLE_C4_TIMER));
+                                    SpecOpsMode::SABOTAGE_VEHICLE_C4_TIMER);
     const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
     if (TamberInput::GetButtonDown(KeyBinds::Use))
         mode->SpawnC4(eye.GetPosition(), eye.GetRotation(), 2 * target->maxHealth,

@@ -115,8 +115,9 @@ void SpecOpsDialog::Hear(const SpecOpsReport& report)
         ChooseVoices();
         return PlayDialog(GetStartLines(), 1);
     case C4Planted:
-        return PlayDialog({Squad(actorNeutral, PickOne({"炸药已安放，快离开！", "准备看烟花吧！",
-                                                        "{0}秒后起爆……", "快离开那里，要炸了！"}))},
+        return PlayDialog({Squad(actorNeutral, Fill(PickOne({"炸药已安放，快离开！", "准备看烟花吧！",
+                                                             "{0}秒后起爆……", "快离开那里，要炸了！"}),
+                                                    std::to_string(SpecOpsMode::SABOTAGE_VEHICLE_C4_TIMER)))},
                           1);
     case C4OrderCannotComply:
         return PlayDialog({Squad(actorNeutral, "不行，炸药已经装好了！")}, 1);
@@ -128,10 +129,13 @@ void SpecOpsDialog::Hear(const SpecOpsReport& report)
             lines.push_back({hqFrown, PickOne({"你们能行的，TALON！", "都把头低下！"}), ""});
         return PlayDialog(lines);
     }
-    case PatrolNeutralized:
     case PatrolInvestigating:
-    case MultiplePatrolsInvestigating:
     case IncomingPatrol:
+        if (!GameManager::instance->hudEnabled)
+            return;
+        [[fallthrough]];
+    case PatrolNeutralized:
+    case MultiplePatrolsInvestigating:
         return PlayDialog(GetPatrolLines(report));
     case AreaClear:
     case ScenarioCompleted:
