@@ -8,10 +8,31 @@
 #include "engine/scene/World.h"
 #include "level/WaterLevel.h"
 #include "places/CapturePoint.h"
+#include "places/TriggerVolume.h"
 
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+
+namespace
+{
+/// A place on the rim of the zone, after this share of the way around.
+Vector3 GetRim(const CapturePoint& point, float share)
+{
+    if (const Ref<TriggerVolume>& volume = point.captureVolume)
+    {
+        const auto count = static_cast<int>(volume->data.vertices.size());
+        const float way = share * static_cast<float>(count);
+        const int corner = static_cast<int>(way);
+        return volume->GetTransform().TransformPoint(
+            Lerp(volume->GetLocalVertexPosition(corner), volume->GetLocalVertexPosition((corner + 1) % count),
+                 way - static_cast<float>(corner)));
+    }
+    const float angle = share * 2 * std::numbers::pi_v<float>;
+    return point.GetTransform().GetPosition() +
+           Vector3(std::cos(angle), 0, std::sin(angle)) * point.captureRange;
+}
+} // namespace
 
 void CaptureRange::Start()
 {
@@ -26,11 +47,10 @@ void CaptureRange::Start()
     Mesh::Triangles triangles;
     for (int i = 0; i < corners; ++i)
     {
-        const float angle = static_cast<float>(i) * 2 * std::numbers::pi_v<float> / corners;
-        Vector3 at = Vector3(std::cos(angle), 0, std::sin(angle)) * point.captureRange;
+        Vector3 at = GetRim(point, static_cast<float>(i) / corners);
         if (ground)
-            at.y = std::max(ground->GetHeight(middle.x + at.x, middle.z + at.z), WaterLevel::GetHeight()) -
-                   middle.y;
+            at.y = std::max(ground->GetHeight(at.x, at.z), WaterLevel::GetHeight());
+        at -= middle;
         triangles.positions.insert(triangles.positions.end(),
                                    {at - Vector3::up * below, at + Vector3::up * height});
         triangles.colors.insert(triangles.colors.end(), {visible, clear});

@@ -3,6 +3,7 @@
 #include "engine/scene/Register.h"
 #include "places/CapturePoint.h"
 #include "places/CaptureRange.h"
+#include "places/CaptureZone.h"
 #include "places/DamageZone.h"
 #include "places/DeathCollider.h"
 #include "places/SpawnPoint.h"
@@ -15,5 +16,6 @@ void RegisterPlaces()
     Register<SpawnPoint>();
     Register<CapturePoint>();
     Register<CaptureRange>();
+    Register<CaptureZone>();
     Register<DeathCollider>();
 }

@@ -3,6 +3,7 @@
 
 #include "engine/platform/Log.h"
 #include "engine/scene/Transform.h"
+#include "places/CaptureZone.h"
 #include "places/TriggerVolume.h"
 #include "soldiers/Actor.h"
 
@@ -49,8 +50,10 @@ TEST(TriggerVolume, ReplacesThePlaceWhereACapturePointIsTaken)
 {
     const TestLevel level;
     CapturePoint& point = GameObject::Create("Mill").AddComponent<CapturePoint>();
+    point.GetTransform().SetPosition({11, 0, 9});
     EXPECT_TRUE(point.IsInCaptureZone({20, 0, 0}));
-    point.captureVolume = MakeVolume({10, 0, 10});
+    MakeVolume({10, 0, 10}).GetGameObject().AddComponent<CaptureZone>();
+    level.Run(0.1f);
     EXPECT_FALSE(point.IsInCaptureZone({20, 0, 0}));
     EXPECT_TRUE(point.IsInCaptureZone({11, 0, 5}));
 }
