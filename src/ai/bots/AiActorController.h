@@ -145,6 +145,7 @@ public:
     float Lean() override;
     bool Crouch() override;
     bool Prone() override;
+    void HoldPosture(Stance stance, float lean); // for a second, whatever he'd do by himself
 
     // BotDuty.cpp: his squad
     Ref<SpawnPoint> SelectedSpawnPoint() override;

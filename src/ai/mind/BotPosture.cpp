@@ -17,7 +17,9 @@ void BotPosture::Update()
 {
     const Ref<CoverPoint>& cover = bot.cover;
     float wanted = 0;
-    if (bot.inCover && cover && cover->type != CoverPointType::Crouch)
+    if (!toldAction.TrueDone())
+        wanted = toldLean;
+    else if (bot.inCover && cover && cover->type != CoverPointType::Crouch)
         wanted = IsBusy(bot.actor->activeWeapon) ? 0 : cover->type == CoverPointType::LeanLeft ? -1 : 1;
     else if (bot.isInCqcZone)
         wanted = bot.GetCornerLean();
@@ -39,8 +41,17 @@ float AiActorController::Lean()
     return posture->lean;
 }
 
+void AiActorController::HoldPosture(Stance stance, float lean)
+{
+    posture->toldAction.Start();
+    posture->toldStance = stance;
+    posture->toldLean = lean;
+}
+
 bool AiActorController::Crouch()
 {
+    if (!posture->toldAction.TrueDone())
+        return posture->toldStance == Stance::Crouch;
     if (inCover && cover)
         return cover->type == CoverPointType::Crouch && IsBusy(actor->activeWeapon);
     if (IsFleeing() || IsSprinting() || !IsAlert())
@@ -52,6 +63,8 @@ bool AiActorController::Crouch()
 
 bool AiActorController::Prone()
 {
+    if (!posture->toldAction.TrueDone())
+        return posture->toldStance == Stance::Prone;
     if (actor->activeWeapon && !actor->activeWeapon->allowProne)
         return false;
     if (!HasPath() && HasSpottedTarget() && posture->engagesProne)

@@ -13,4 +13,7 @@ public:
 
     float lean = 0;
     bool engagesProne = false;
+    TimedAction toldAction{1}; // meanwhile he holds himself as he was told
+    Stance toldStance = Stance::Stand;
+    float toldLean = 0;
 };

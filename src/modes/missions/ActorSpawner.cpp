@@ -94,8 +94,10 @@ void ActorSpawner::FormSquad(const std::vector<Ref<Actor>>& bots, const Ref<Vehi
 {
     if (spawned.front() != bots.front()) // the player leads them
     {
+        const Ref<Squad> own = spawned.front()->controller->GetSquad();
         for (const Ref<Actor>& bot : bots)
-            spawned.front()->controller->GetSquad()->AddMember(*bot->controller);
+            own->AddMember(*bot->controller);
+        own->engagement = EngagementType::OnlyAlerted; // he decides when it begins
         return;
     }
     Squad::Members members;
@@ -109,12 +111,34 @@ void ActorSpawner::FormSquad(const std::vector<Ref<Actor>>& bots, const Ref<Vehi
     Squad& squad = *new Squad(members, {}, task, vehicle, 1);
     if (order.target)
         squad.allowRequestNewOrders = order.allowRequestNewOrders;
+    if (path || (task && task->type == OrderType::PatrolBase))
+        PutAtEase(squad);
     if (!path)
         return;
     squad.allowRequestNewOrders = squad.autoAssignNewOrders = false;
-    squad.SetNotAlert(true, true);
     for (const Ref<Actor>& bot : bots)
         bot->GetGameObject().AddComponent<PathWalker>().Walk(*path);
+}
+
+/// Whoever comes quietly and not from the front gets close to them.
+void ActorSpawner::PutAtEase(Squad& squad)
+{
+    constexpr float sight = 60, detectionRate = 0.33f; // metres; 1: a second
+    guards = squad;
+    squad.SetNotAlert(true, true);
+    for (const Ref<AiActorController>& bot : squad.aiMembers)
+    {
+        bot->modifier.maxDetectionDistance = sight;
+        bot->modifier.ignoreFovCheck = false;
+        bot->ActivateSlowTargetDetection(detectionRate);
+    }
+}
+
+void ActorSpawner::WakeGuards()
+{
+    for (const Ref<AiActorController>& bot : guards->aiMembers)
+        bot->modifier = {};
+    guards = {};
 }
 
 Routine ActorSpawner::EnterVehicle(std::vector<Ref<Actor>> actors, Ref<Vehicle> vehicle)
@@ -126,6 +150,8 @@ Routine ActorSpawner::EnterVehicle(std::vector<Ref<Actor>> actors, Ref<Vehicle> 
 
 void ActorSpawner::Update()
 {
+    if (guards && guards->isAlert)
+        WakeGuards();
     if (!isWatched || !std::ranges::all_of(spawned, &Actor::dead))
         return;
     isWatched = false;

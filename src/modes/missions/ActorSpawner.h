@@ -55,8 +55,11 @@ public:
 private:
     Ref<Vehicle> SpawnVehicle();
     void FormSquad(const std::vector<Ref<Actor>>& bots, const Ref<Vehicle>& vehicle);
+    void PutAtEase(Squad& squad);
+    void WakeGuards();
     Routine EnterVehicle(std::vector<Ref<Actor>> actors, Ref<Vehicle> vehicle);
 
+    Ref<Squad> guards;      // at ease; none once something has alarmed them
     bool isWatched = false; // until they are dead
 };
 void Describe(Enum<ActorSpawner::Type>& type);

@@ -6,9 +6,11 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
 #include "soldiers/Actor.h"
+#include "soldiers/body/ActorIk.h"
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 void PathWalker::Walk(ScriptedPath& path)
 {
@@ -21,6 +23,7 @@ void PathWalker::Walk(ScriptedPath& path)
 void PathWalker::TakeOver()
 {
     seeker.SetPath(*way, bot->actor->Position(), GetTransform().GetRotation(), 1);
+    seeker.modifierData.isNotAlert = isNotAlert;
 }
 
 void PathWalker::Release()
@@ -38,13 +41,31 @@ void PathWalker::Update()
         TakeOver();
     if (Length(ToGround(seeker.position - bot->actor->Position())) < patience)
         seeker.Update(Time::delta, calm);
+    TurnHead();
     if (!sendAction.TrueDone())
         return;
     sendAction.Start();
+    const ScriptedPathSeeker::ModifierData& told = seeker.modifierData;
     bot->GotoDirect(seeker.position, true);
     bot->LookAt(seeker.lookAtPoint + Vector3{0, 1.5f, 0});
-    if (seeker.modifierData.isNotAlert)
-        bot->SetNotAlert(true);
+    bot->HoldPosture(static_cast<Stance>(seeker.stance), told.isLeaning ? told.lean : 0);
+    if (std::exchange(isNotAlert, told.isNotAlert) != isNotAlert)
+        isNotAlert ? bot->SetNotAlert(true) : bot->SetAlert();
+}
+
+/// While the rest of him goes on.
+void PathWalker::TurnHead() const
+{
+    constexpr float farAway = 100; // metres
+    constexpr Vector3 eyes{0, 1.6f, 0};
+    const float weight = seeker.GetInterpolatedHeadIKWeight();
+    if (weight == 0)
+        return;
+    const Vector3 head = bot->actor->Position() + eyes;
+    Vector3& aim = bot->actor->ik->aimPoint;
+    aim = head +
+          Lerp(Normalize(aim - head), Normalize(seeker.GetInterpolatedHeadLookAtPoint() - head), weight) *
+              farAway;
 }
 
 void PathWalker::OnAnimationTriggered(AnimationModifier::Animation animation)

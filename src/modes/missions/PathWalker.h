@@ -20,9 +20,11 @@ public:
 private:
     void TakeOver();
     void Release();
+    void TurnHead() const;
 
     Ref<AiActorController> bot;
     Ref<ScriptedPath> way;
+    bool isNotAlert = true; // as the path last said
     TimedAction sendAction{0.5f};
 };
 

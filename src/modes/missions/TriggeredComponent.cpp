@@ -1,10 +1,10 @@
 #include "modes/missions/TriggeredComponent.h"
 
 #include "battle/ActorManager.h"
-#include "core/Extensions.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "modes/missions/ScriptedMode.h"
+#include "places/TriggerVolume.h"
 #include "soldiers/Actor.h"
 
 #include <algorithm>
@@ -55,15 +55,19 @@ void MissionEnd::OnTrigger(int)
 
 void ArrivalTrigger::Describe(Class<ArrivalTrigger>& type)
 {
-    type.Field("radius", &ArrivalTrigger::radius);
     type.Field("trigger", &ArrivalTrigger::trigger);
+}
+
+void ArrivalTrigger::OnTrigger(int)
+{
+    GetComponent<TriggerVolume>().RegisterActorTrigger();
+    isWaiting = true;
 }
 
 void ArrivalTrigger::Update()
 {
     const Ref<Actor>& player = ActorManager::instance->player;
-    if (!isWaiting || !player || player->dead ||
-        Length(ToGround(player->Position() - GetTransform().GetPosition())) > radius)
+    if (!isWaiting || !player || !GetComponent<TriggerVolume>().ActorIsInside(*player))
         return;
     isWaiting = false;
     ScriptedMode::Trigger(trigger);

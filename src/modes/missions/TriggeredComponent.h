@@ -31,15 +31,14 @@ public:
     int winner = 0; // a team
 };
 
-/// Once its turn has come, it tells the mission that the player is here.
+/// Once its turn has come, it tells the mission that the player is in the trigger volume beside it.
 class ArrivalTrigger : public TriggeredComponent
 {
 public:
     static void Describe(Class<ArrivalTrigger>& type);
-    void OnTrigger(int) override { isWaiting = true; }
+    void OnTrigger(int triggerIndex) override;
     void Update() override;
 
-    float radius = 10; // metres
     std::string trigger;
 
 private:
