@@ -44,6 +44,8 @@ void Infiltrator::Act()
 {
     ++frames;
     const auto& mode = dynamic_cast<const SpecOpsMode&>(*GameModeBase::instance);
+    if (frames == 1)
+        hidingPlace = mode.attackerSpawnPosition;
     const Ref<Actor>& player = ActorManager::instance->player;
     for (const KeyCode key : {KeyCode::S, KeyCode::A, KeyCode::D})
         Set(key, false);
@@ -59,8 +61,11 @@ void Infiltrator::Act()
 
 void Infiltrator::Decide(const SpecOpsMode& mode, const Actor& player)
 {
+    constexpr float closeBy = 15; // metres; whoever is farther away has less of him to aim at
+    const Ref<Actor> enemy = FindEnemy(player);
+    Set(KeyCode::C, enemy && !isHiding && Distance(enemy->Position(), player.Position()) > closeBy);
     const Vector3 before = goal;
-    goal = player.Position(); // he stands still while he fires
+    goal = player.Position(); // he stays where he is while he fires
     if (player.IsSeated() || Hide(player) || FightVehicle(player) || Fight(player) || Heal(player))
         return;
     goal = before;
@@ -75,7 +80,7 @@ void Infiltrator::Decide(const SpecOpsMode& mode, const Actor& player)
 /// Whoever is hurt goes where nobody sees him, until he is well again.
 bool Infiltrator::Hide(const Actor& player)
 {
-    constexpr float hurt = 0.45f, well = 0.95f;
+    constexpr float hurt = 0.6f, well = 0.95f;
     isHiding = player.health < player.maxHealth * (isHiding ? well : hurt);
     const Ref<Actor> enemy = isHiding ? FindEnemy(player) : Ref<Actor>();
     if (!isHiding || (enemy && Distance(enemy->Position(), player.Position()) < 15))
