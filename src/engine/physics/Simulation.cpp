@@ -24,6 +24,7 @@ struct BulletWorld
     {
         bullet.setGravity({0, 0, 0}); // bodies see to their own
         bullet.setForceUpdateAllAabbs(false);
+        broadphase.m_fupdates = 0; // tidies up what rests bit by bit, not a hundredth of it in every step
     }
 
     btDefaultCollisionConfiguration configuration;

@@ -21,6 +21,9 @@ class TerrainField final : private TerrainHeights, public btHeightfieldTerrainSh
 public:
     TerrainField(std::vector<float> grid, int side, float reach, float cell);
 
+    void processAllTriangles(btTriangleCallback* callback, const btVector3& low,
+                             const btVector3& high) const override;
+
     /// Visits the triangles below a stretch of a ray, clockwise from above, the nearest first. The visitor
     /// may shorten the stretch.
     template <class Visit>

@@ -42,8 +42,10 @@ void Footprints::Update()
     const float ground = GetTransform().GetPosition().y;
     for (std::size_t i = 0; i < sources.size(); ++i)
     {
+        if (!cooldown[i].TrueDone())
+            continue;
         const Vector3 foot = sources[i]->GetPosition();
-        if (foot.y >= ground || !cooldown[i].TrueDone())
+        if (foot.y >= ground)
             continue;
         cooldown[i].Start();
         StartRoutine(SpawnParticle({foot.x, ground, foot.z},
