@@ -86,7 +86,7 @@ void ModPanel::OnClickToggleEnabled()
 {
     mod->ToggleEnabled();
     ShowState();
-    GetGameObject().FindInParents<ModPage>()->OfferReload();
+    GetGameObject().FindInParents<ModPage>()->OnModToggled(*mod);
 }
 
 void ModPage::Describe(Class<ModPage>& type)
@@ -106,6 +106,7 @@ void ModPage::Awake()
 /// Authors put new mods there while the game runs.
 void ModPage::OnEnable()
 {
+    reloadModContentButton->SetActive(false);
     ModManager::instance->ReloadMods();
     ReloadPanels();
 }
@@ -121,7 +122,6 @@ void ModPage::ReloadPanels()
     whereToPutThem->GetGameObject().SetActive(panels.empty());
     whereToPutThem->text = multiLangConst::GetValue("还没有模组。在这里为每个模组建一个文件夹：") + "\n" +
                            ModManager::instance->ModStagingPath();
-    OfferReload();
 }
 
 void ModPage::AddPanelForMod(ModInformation& mod)
@@ -137,9 +137,10 @@ void ModPage::AddPanelForMod(ModInformation& mod)
     panelContainer->SetSize(1, containerHeight);
 }
 
-void ModPage::OfferReload() const
+void ModPage::OnModToggled(const ModInformation& mod) const
 {
-    reloadModContentButton->SetActive(ModManager::instance->HasNews());
+    if (mod.content && mod.content->HasGameContent())
+        reloadModContentButton->SetActive(true);
 }
 
 void ModPage::ReloadModContentButtonPressed()

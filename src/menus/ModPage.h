@@ -45,7 +45,7 @@ public:
     void Awake() override;
     void OnEnable() override;
     void ReloadPanels();
-    void OfferReload() const; // when something else takes part now than what is loaded
+    void OnModToggled(const ModInformation& mod) const;
     void ReloadModContentButtonPressed();
 
     Ref<ModPanel> modPanelPrefab;

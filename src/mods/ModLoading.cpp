@@ -31,9 +31,6 @@ void ModManager::ReloadModContent()
 {
     contentHasFinishedLoading = false;
     ClearContentModData();
-    for (const Bundle& old : std::exchange(loadedBundles, FindBundles()))
-        if (old.mod && std::ranges::find(mods, old.mod) == mods.end())
-            DestroyNow(*old.mod);
     LoadContentDialog::ShowBarPanel();
     LoadContentDialog::SetProgress(0);
     LoadContentDialog::ClearErrorPanelText();
@@ -59,33 +56,27 @@ void ModManager::ClearLoadedContentBundles()
     ContentBundles::CloseAll();
 }
 
-std::vector<ModManager::Bundle> ModManager::FindBundles() const
-{
-    std::vector<Bundle> bundles;
-    std::error_code gone; // since its folder was read
-    if (!noContentMods)
-        for (const Ref<ModInformation>& mod : GetActiveMods())
-            for (const std::filesystem::path& file : mod->content->GetGameContent())
-                bundles.push_back({file, std::filesystem::last_write_time(file, gone), mod});
-    return bundles;
-}
-
 Routine ModManager::LoadAllModContent()
 {
     showErrorPanel = false;
+    std::vector<std::pair<Ref<ModInformation>, std::string>> filesToLoad;
     int required = 0;
-    for (std::size_t i = 0; i < loadedBundles.size(); ++i)
+    for (const Ref<ModInformation>& mod :
+         noContentMods ? std::vector<Ref<ModInformation>>() : GetActiveMods())
+        if (mod->HasLoadedContent())
+            for (const std::filesystem::path& file : mod->content->GetGameContent())
+                filesToLoad.emplace_back(mod, file);
+    for (std::size_t i = 0; i < filesToLoad.size(); ++i)
     {
-        const std::string file = loadedBundles[i].file;
-        currentLoadingMod = loadedBundles[i].mod;
-        LoadContentDialog::SetProgress(static_cast<float>(i) / static_cast<float>(loadedBundles.size()));
-        LoadContentDialog::SetText(file);
+        currentLoadingMod = filesToLoad[i].first;
+        LoadContentDialog::SetProgress(static_cast<float>(i) / static_cast<float>(filesToLoad.size()));
+        LoadContentDialog::SetText(filesToLoad[i].second);
         co_await NextFrame();
-        LoadModContentBundle(file);
+        LoadModContentBundle(filesToLoad[i].second);
         required = std::max(required, currentLoadingMod->requiredGameVersion);
         co_await NextFrame();
     }
-    if (!loadedBundles.empty())
+    if (!filesToLoad.empty())
         WarnOfHeavyLoad();
     const GameManager& game = *GameManager::instance;
     const bool isTooOld = !game.isBeta && game.buildNumber < required;

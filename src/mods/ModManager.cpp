@@ -48,7 +48,7 @@ std::string ModManager::ModStagingPath()
 bool ModManager::ReloadMods()
 {
     for (const Ref<ModInformation>& old : std::exchange(mods, {}))
-        if (std::ranges::find(loadedBundles, old, &Bundle::mod) == loadedBundles.end())
+        if (std::ranges::find(activeMods, old) == activeMods.end())
             DestroyNow(*old);
     if (const std::string maps = Folders::GetPersistent() + "/MapDescriptors";
         std::filesystem::is_directory(maps))
@@ -64,14 +64,6 @@ bool ModManager::ReloadMods()
         return false;
     ContentChanged();
     return true;
-}
-
-std::vector<Ref<ModInformation>> ModManager::GetActiveMods() const
-{
-    std::vector<Ref<ModInformation>> active;
-    std::ranges::copy_if(mods, std::back_inserter(active),
-                         [](const Ref<ModInformation>& mod) { return mod->IsActive(); });
-    return active;
 }
 
 Ref<ModInformation> ModManager::GetWeaponEntrySourceMod(const Ref<WeaponEntry>& entry)

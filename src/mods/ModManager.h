@@ -7,7 +7,6 @@
 
 #include <array>
 #include <exception>
-#include <filesystem>
 #include <unordered_map>
 
 class ActorSkin;
@@ -27,7 +26,7 @@ public:
     // ModManager.cpp: which mods there are, and who supplied what
     static std::string ModStagingPath(); // the folder with the mods that are being made
     bool ReloadMods();                   // looks at the folders again; false if one of them can't be read
-    std::vector<Ref<ModInformation>> GetActiveMods() const; // all that the player hasn't switched off
+    std::vector<Ref<ModInformation>> GetActiveMods() const { return activeMods; }
     static void ContentChanged() { ++instance->contentVersion; }
     static Ref<ModInformation> GetWeaponEntrySourceMod(const Ref<WeaponEntry>& entry);
     static Ref<ModInformation> GetVehiclePrefabSourceMod(const Ref<GameObject>& prefab);
@@ -43,7 +42,6 @@ public:
 
     // ModLoading.cpp: from their files to the game's catalogues
     void ReloadModContent();
-    bool HasNews() const { return FindBundles() != loadedBundles; } // to be loaded, or left out
     void ClearLoadedContentBundles();
     static void ClearContentModData();
     static Ref<ModInformation> LoadSingleModContentBundle(const std::string& filePath);
@@ -64,26 +62,18 @@ public:
 
     bool noContentMods = false, noWorkshopMods = false;
     std::string modStagingPathOverride;
-    std::vector<Ref<ModInformation>> mods; // the newest first
-    unsigned contentVersion = 0;           // menus compare it with what they have last seen
+    std::vector<Ref<ModInformation>> mods;       // the newest first
+    std::vector<Ref<ModInformation>> activeMods; // no mod takes part by itself: they are tried out one by one
+    unsigned contentVersion = 0;                 // menus compare it with what they have last seen
     std::vector<Ref<MutatorEntry>> builtInMutators, loadedMutators;
     std::array<std::vector<Ref<GameObject>>, vehicleSpawnTypes> vehiclePrefabs; // of mods
     std::array<std::vector<Ref<GameObject>>, turretSpawnTypes> turretPrefabs;
     std::vector<Ref<ActorSkin>> actorSkins;
 
 private:
-    struct Bundle
-    {
-        std::filesystem::path file;
-        std::filesystem::file_time_type changed;
-        Ref<ModInformation> mod;
-        bool operator==(const Bundle& other) const { return file == other.file && changed == other.changed; }
-    };
-
     void ListenToWorkshop();
     void AddSubscribedMods();
     void QueryWorkshopItemInformation();
-    std::vector<Bundle> FindBundles() const;
     Routine LoadAllModContent();
     void LoadModContentBundle(const std::string& filePath);
     void LoadModContentFromObject(GameObject& content);
@@ -97,7 +87,6 @@ private:
 
     std::unordered_map<Ref<GameObject>, Ref<ModInformation>> vehiclePrefabSourceMod;
     std::unordered_map<Ref<ActorSkin>, Ref<ModInformation>> skinSourceMod;
-    std::vector<Bundle> loadedBundles;
     Ref<ModInformation> currentLoadingMod;
     bool showErrorPanel = false, isLoaded = false;
 };
