@@ -5,6 +5,7 @@
 #include "engine/math/Maths.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Active.h"
 #include "engine/scene/Guard.h"
@@ -43,9 +44,11 @@ void Animator::Describe(Class<Animator>& type)
 
 void Animator::UpdateAll()
 {
-    EachActive<Animator>([](Animator& animator) {
+    const Ref<Camera> eye = Camera::FindMain();
+    EachActive<Animator>([&](Animator& animator) {
+        animator.rests = eye && !animator.rests && animator.IsFar(*eye);
         if (animator.updateMode == AnimatorUpdateMode::Normal)
-            animator.Update(Time::delta);
+            animator.GoOn(Time::delta, !animator.rests);
         else if (animator.updateMode == AnimatorUpdateMode::UnscaledTime)
             animator.Update(Time::realDelta);
     });
@@ -206,7 +209,20 @@ bool Animator::IsInTransition(int layer) const
     return layers.at(layer).IsFading();
 }
 
+/// Small on the picture, limbs move in every other frame.
+bool Animator::IsFar(const Camera& eye) const
+{
+    constexpr float far = 80, usualView = 60; // metres, degrees
+    const Vector3 way = GetTransform().GetPosition() - eye.GetTransform().GetPosition();
+    return Length(way) * eye.fieldOfView > far * usualView;
+}
+
 void Animator::Update(float seconds)
+{
+    GoOn(seconds, true);
+}
+
+void Animator::GoOn(float seconds, bool poses)
 {
     Guard(*this, "Update", [&] {
         Prepare();
@@ -214,8 +230,8 @@ void Animator::Update(float seconds)
         if (layers.empty() || (!isSeen && cullingMode == AnimatorCullingMode::CullCompletely))
             return;
         Advance(std::isfinite(speed) ? seconds * speed : 0);
-        if (!IsActiveAndEnabled() || layers.empty())
-            return; // an event has ended it
+        if (!poses || !IsActiveAndEnabled() || layers.empty())
+            return; // an event may have ended it
         AskListeners();
         if (puppet && (isSeen || hasColliders)) // shots must find a body where it is
             Pose();

@@ -7,6 +7,7 @@
 
 #include <map>
 
+class Camera;
 class MeshRenderer;
 
 enum class AnimatorCullingMode
@@ -96,6 +97,8 @@ public:
 
 private:
     void Prepare();
+    bool IsFar(const Camera& eye) const;
+    void GoOn(float seconds, bool poses);
     void Set(NameHash parameter, ParameterType type, float value);
     void Advance(float seconds);
     void Pose();
@@ -116,6 +119,7 @@ private:
     std::unique_ptr<Puppet> puppet;
     std::vector<Ref<MeshRenderer>> renderers; // of what it moves
     bool hasColliders = false;
+    bool rests = false; // for a frame, since nobody sees it
     BodyWishes wishes;
     std::vector<IkListener> listeners;
     std::uint64_t newestNeighbour = 0; // the component beside it that was the last one when they were found
