@@ -107,4 +107,5 @@ private:
     float gridSize = 1; // metres
     double lastAutosave = 0;
     bool objectWasCreated = false, objectWasDestroyed = false;
+    bool isScanning = false;
 };

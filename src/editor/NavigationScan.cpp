@@ -75,6 +75,9 @@ Sequence<PathfindingManager::Progress> MapEditor::ScanLevel()
 
 Routine MapEditor::GenerateNavMeshAsync()
 {
+    while (isScanning) // for somebody else
+        co_await NextFrame();
+    isScanning = true;
     ProgressUI& progress = *editorUI->progressWindow;
     progress.SetTitle("GENERATING NAV-MESH");
     progress.Show();
@@ -96,6 +99,7 @@ Routine MapEditor::GenerateNavMeshAsync()
         co_await NextFrame();
     }
     progress.Hide();
+    isScanning = false;
     if (failure)
         std::rethrow_exception(failure);
 }

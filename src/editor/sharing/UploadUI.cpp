@@ -51,7 +51,7 @@ void UploadUI::OnInitialize()
     connect(buttonCreateItem, [this] { CreateItem(); });
     connect(buttonOpenItemPage, [this] { Workshop::Get().OpenItemPage(currentItem.value()); });
     connect(buttonLoadImage, [this] { LoadImage(); });
-    connect(buttonPublish, [this] { StartRoutine(Publish()); });
+    connect(buttonPublish, [this] { MapEditor::instance->StartRoutine(Publish()); });
     connect(buttonLicense, [] { Workshop::Get().OpenLegalAgreement(); });
     dropdownItems->SetOptions({});
     dropdownItems->onSelectedIndexChanged.AddListener(

@@ -27,7 +27,7 @@ void SaveMapUI::Describe(Class<SaveMapUI>& type)
 
 void SaveMapUI::OnInitialize()
 {
-    buttonSave->onClick.AddListener(*this, [this] { StartRoutine(Save(false)); });
+    buttonSave->onClick.AddListener(*this, [this] { StartSaving(false); });
     buttonCancel->onClick.AddListener(*this, [this] { Hide(); });
 }
 
@@ -50,7 +50,13 @@ void SaveMapUI::OnHidden()
 void SaveMapUI::QuickSave()
 {
     if (MapEditor::HasDescriptorFilePath())
-        StartRoutine(Save(true));
+        StartSaving(true);
+}
+
+/// It goes on when the window is closed meanwhile.
+void SaveMapUI::StartSaving(bool quick)
+{
+    MapEditor::instance->StartRoutine(Save(quick));
 }
 
 bool SaveMapUI::AreAllNeighboursAssigned()

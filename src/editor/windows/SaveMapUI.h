@@ -34,6 +34,7 @@ protected:
     void OnHidden() override;
 
 private:
+    void StartSaving(bool quick);
     Routine Save(bool quick);
     Routine SaveAs(std::string name, bool quick);
     Routine ConfirmPath(std::string path, bool quick);
