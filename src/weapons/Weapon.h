@@ -108,9 +108,9 @@ public:
     virtual int RemoveSpareAmmo(int count); // how many there were to take
     virtual bool Resupply();                // whether it was of use
     bool IsEmpty() const { return ammo == 0; }
-    bool HasLoadedAmmo() const { return ammo != 0; }
+    bool HasLoadedAmmo() const { return ammo > 0 || configuration.ammo == -1; }
     bool HasSpareAmmo() const { return HasInfiniteSpareAmmo() || spareAmmo > 0; }
-    bool HasInfiniteSpareAmmo() const { return spareAmmo == -2; }
+    bool HasInfiniteSpareAmmo() const { return spareAmmo == -2 || configuration.spareAmmo == -2; }
     bool HasAnyAmmo() const { return cachedHasAnyAmmo; }
     bool AmmoFull() const { return ammo >= configuration.ammo; }
     bool AllowsResupply() const { return configuration.spareAmmo >= 0; }

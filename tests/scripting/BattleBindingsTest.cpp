@@ -5,8 +5,9 @@ TEST(Scripting, WeaponsCanBeTuned)
     CheckScripts({
         {R"(gun = ann.activeWeapon
             gun.ammo = 0 print(gun.isEmpty, gun.hasLoadedAmmo, gun.canFire)
+            gun.maxAmmo = -1 print(gun.isEmpty, gun.hasLoadedAmmo)
             gun.maxAmmo = 7 gun.ammo = 7 print(gun.isFull))",
-         "true\tfalse\tfalse; true"},
+         "true\tfalse\tfalse; true\ttrue; true"},
         {R"(gun.maxSpareAmmo = 9 gun.spareAmmo = 0 print(gun.hasSpareAmmo)
             gun.spareAmmo = -2 print(gun.hasSpareAmmo))",
          "false; true"},

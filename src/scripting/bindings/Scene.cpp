@@ -174,7 +174,16 @@ GameObject& CreatePrimitive(PrimitiveType type)
     auto& renderer = made.AddComponent<MeshRenderer>();
     renderer.mesh = Content::Get<Mesh>(std::string("meshes/") + meshes[number]);
     renderer.Refresh();
-    made.AddComponent<BoxCollider>();
+    if (type == PrimitiveType::Sphere)
+        made.AddComponent<SphereCollider>();
+    else if (type == PrimitiveType::Capsule)
+    {
+        CapsuleCollider& form = made.AddComponent<CapsuleCollider>();
+        form.height = 1;
+        form.Refresh();
+    }
+    else
+        made.AddComponent<BoxCollider>();
     return made;
 }
 
