@@ -3,8 +3,28 @@
 
 #include "editor/MapEditor.h"
 #include "editor/objects/MeoCapturePoint.h"
+#include "engine/render/Camera.h"
+#include "ui/map/MinimapCamera.h"
 
 #include <gtest/gtest.h>
+
+namespace
+{
+const std::string level = "Level Details Frame/", details = level + "Content/Level Details/",
+                  window = details + "Side/Shown/Neighbours Frame/Content/Neighbours/",
+                  points = window + "Map/Points/";
+
+void OpenNeighbours()
+{
+    OpenedMap::Click(OpenedMap::GetPixel("Tools Menu/Level"));
+    OpenedMap::Click(OpenedMap::GetPixel(details + "Tabs/Neighbours"));
+}
+
+void CloseNeighbours()
+{
+    OpenedMap::Click(OpenedMap::GetPixel(level + "Title/Button"));
+}
+} // namespace
 
 TEST(MapEditing, LinksCapturePoints)
 {
@@ -12,25 +32,34 @@ TEST(MapEditing, LinksCapturePoints)
     unlinked.neighbours.clear();
     const OpenedMap map(unlinked);
     const auto west = MapEditor::FindObjectsToSave<MeoCapturePoint>().at(0);
-    const std::string level = "Level Details Frame/", details = level + "Content/Level Details/",
-                      window = details + "Side/Shown/Neighbours Frame/Content/Neighbours/",
-                      points = window + "Map/Points/";
-    const auto open = [&] {
-        OpenedMap::Click(OpenedMap::GetPixel("Tools Menu/Level"));
-        OpenedMap::Click(OpenedMap::GetPixel(details + "Tabs/Neighbours"));
-    };
-    const auto close = [&] { OpenedMap::Click(OpenedMap::GetPixel(level + "Title/Button")); };
-    open();
+    OpenNeighbours();
     OpenedMap::Click(OpenedMap::GetPixel(points + "West"));
     OpenedMap::Click(OpenedMap::GetPixel(points + "East"));
     OpenedMap::Click(OpenedMap::GetPixel(window + "One Way"));
-    close();
+    CloseNeighbours();
     ASSERT_EQ(west->GetNeighbours().size(), 1u);
     EXPECT_TRUE(west->GetNeighbours()[0].oneWay && west->GetNeighbours()[0].landConnection);
 
-    open(); // once more, to take it away
+    OpenNeighbours(); // once more, to take it away
     OpenedMap::Click((OpenedMap::GetPixel(points + "West") + OpenedMap::GetPixel(points + "East")) / 2);
     OpenedMap::Click(OpenedMap::GetPixel(window + "Delete"));
-    close();
+    CloseNeighbours();
     EXPECT_TRUE(west->GetNeighbours().empty());
+}
+
+TEST(MapEditing, SeesEveryCapturePointWhateverTheMinimapShows)
+{
+    MapDescriptorDataV1 linkedTwice = MakeSmallMap();
+    linkedTwice.neighbours = {{0, 1, true, true, false}, {1, 0, true, true, false}};
+    const OpenedMap map(linkedTwice);
+    Camera& eye = *MinimapCamera::instance->camera;
+    eye.fieldOfView = 1;
+    OpenNeighbours();
+    EXPECT_GT(eye.fieldOfView, 1);
+    CloseNeighbours();
+    EXPECT_EQ(eye.fieldOfView, 1);
+    std::size_t links = 0;
+    for (const Ref<MeoCapturePoint>& point : MapEditor::FindObjectsToSave<MeoCapturePoint>())
+        links += point->GetNeighbours().size();
+    EXPECT_EQ(links, 1u);
 }

@@ -13,6 +13,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/RawImage.h"
+#include "maps/properties/MeComponents.h"
 
 #include <algorithm>
 #include <set>
@@ -55,10 +56,14 @@ void AssetBrowserUI::AddEntries()
                {"Avoidance Box", builtIn, MeoAvoidanceBox::Create}};
     for (const PrefabAsset& asset : AssetTable::GetAllPrefabs())
         if (asset.gameObject)
+        {
+            const Ref<MeoPrefabAssistant> about = asset.gameObject->FindInChildren<MeoPrefabAssistant>(true);
             entries.push_back({FuzzySearch::GetDisplayName(asset.gameObject->name), GetCategory(asset.path),
                                [id = asset.id](Transform& parent) -> MapEditorObject& {
                                    return MeoPrefab::Create(id, parent);
-                               }});
+                               },
+                               about ? about->previewTexture : nullptr});
+        }
     std::ranges::stable_sort(entries, {}, &Entry::name);
 }
 
@@ -68,11 +73,15 @@ void AssetBrowserUI::AddListItems()
     for (std::size_t i = 0; i < entries.size(); ++i)
     {
         entries[i].listItem = assetListView->Add(entries[i].name, [this, i] { EntryClicked(i); });
-        withoutPicture.push_back(i);
+        if (entries[i].picture)
+            ShowPicture(entries[i], entries[i].picture);
+        else
+            withoutPicture.push_back(i);
         categories.insert(entries[i].category);
     }
     for (const std::string& category : categories)
         categoryListView->Add(category, [this, category] { ShowCategory(category); });
+    categoryListView->Add("Search Results", [this] { Search(searchInput->GetText()); });
 }
 
 void AssetBrowserUI::ShowCategory(const std::string& category)
@@ -144,10 +153,13 @@ void AssetBrowserUI::MakePicture()
     withoutPicture.erase(next);
     MapEditorObject& model = Make(entry);
     if (const Ref<Picture> picture = AssetPreviewTextureRenderer::instance->Render(model.GetGameObject()))
-    {
-        RawImage& image = *entry.listItem->GetGameObject().FindInChildren<RawImage>(true);
-        image.texture = *picture;
-        image.color = {1, 1, 1, 1};
-    }
+        ShowPicture(entry, *picture);
     DestroyNow(model.GetGameObject());
+}
+
+void AssetBrowserUI::ShowPicture(const Entry& entry, const Ref<Texture>& picture)
+{
+    RawImage& image = *entry.listItem->GetGameObject().FindInChildren<RawImage>(true);
+    image.texture = picture;
+    image.color = {1, 1, 1, 1};
 }

@@ -11,6 +11,7 @@ class AssetPreviewTextureRenderer;
 class InputField;
 class ListView;
 class MapEditorObject;
+class Texture;
 class Transform;
 
 /// All that can be placed, with pictures. Whoever clicks one has it at his cursor.
@@ -22,6 +23,7 @@ public:
     {
         std::string name, category;
         std::function<MapEditorObject&(Transform& parent)> createObject;
+        Ref<Texture> picture = {}; // none: one is taken of it
         Ref<Button> listItem = {};
         int orderByScore = 0; // for what was last searched
     };
@@ -46,6 +48,7 @@ private:
     void EntryClicked(std::size_t entry);
     static MapEditorObject& Make(const Entry& entry);
     void MakePicture();
+    static void ShowPicture(const Entry& entry, const Ref<Texture>& picture);
 
     std::vector<Entry> entries; // by name
     std::vector<std::size_t> withoutPicture;

@@ -54,16 +54,20 @@ void MinimapSettingsUI::OnShow()
 
 void MinimapSettingsUI::Center(bool onTerrain, bool onObjects)
 {
+    Fit(onTerrain, onObjects);
+    OnShow();
+}
+
+void MinimapSettingsUI::Fit(bool onTerrain, bool onObjects)
+{
     std::vector<Vector3> places;
     if (onObjects)
         for (const Ref<MeoCapturePoint>& point : MapEditor::FindObjectsToSave<MeoCapturePoint>())
             places.push_back(point->GetTransform().GetPosition());
     const Ref<Terrain> ground =
         onTerrain ? MapEditor::instance->editorTerrain->biomeContainer->GetTerrain() : nullptr;
-    if (!ground && places.empty())
-        return;
-    MinimapCameraExtensions::AdjustZoomAndPosition(*MinimapCamera::instance, ground, places);
-    OnShow();
+    if (ground || !places.empty())
+        MinimapCameraExtensions::AdjustZoomAndPosition(*MinimapCamera::instance, ground, places);
 }
 
 void MinimapSettingsUI::Update()

@@ -14,6 +14,7 @@ public:
 
     void Update() override;
     void Refresh() { refresh = true; }
+    static void Fit(bool onTerrain, bool onObjects); // so that all of them are seen
 
     Ref<RawImage> minimapImage;
     Ref<ExtendedButton> buttonN, buttonE, buttonS, buttonW;

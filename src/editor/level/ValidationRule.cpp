@@ -8,6 +8,7 @@
 #include "editor/tools/PhotoTool.h"
 #include "editor/windows/MapEditorUI.h"
 #include "editor/windows/NeighboursUI.h"
+#include "editor/windows/SaveMapUI.h"
 #include "editor/windows/TabbedWindow.h"
 
 #include <algorithm>
@@ -19,16 +20,6 @@ using CapturePoints = std::vector<Ref<MeoCapturePoint>>;
 CapturePoints FindCapturePoints()
 {
     return MapEditor::FindObjectsToSave<MeoCapturePoint>();
-}
-
-bool AllNeighboursAssigned()
-{
-    const CapturePoints points = FindCapturePoints();
-    return std::ranges::all_of(points, [&](const Ref<MeoCapturePoint>& point) {
-        return !point->GetNeighbours().empty() ||
-               std::ranges::any_of(
-                   points, [&](const Ref<MeoCapturePoint>& other) { return other->NeighbourExists(*point); });
-    });
 }
 
 void OpenNeighbours()
@@ -99,7 +90,7 @@ void TakePhotoTool()
 void StayHere() {}
 
 constexpr ValidationRule rules[] = {
-    {"Some neighbours are unassigned", AllNeighboursAssigned, OpenNeighbours},
+    {"Some neighbours are unassigned", SaveMapUI::AreAllNeighboursAssigned, OpenNeighbours},
     {"Some turrent spawners are not inside the protection ring of any capture point",
      AllWithinProtectRange<MeoTurretSpawner>, SelectUnprotected<MeoTurretSpawner>},
     {"Some vehicle spawners are not inside the protection ring of any capture point",

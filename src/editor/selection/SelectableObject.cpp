@@ -20,6 +20,7 @@ void SelectableObject::OnEnable()
 {
     if (container)
         container->SetActive(true);
+    NotifyOfSelectionChange();
     if (MapEditor::IsAvailable())
         MapEditor::instance->NotifyObjectCreated();
 }

@@ -12,7 +12,6 @@ class LineRenderer;
 class ActivatedWhileSelected : public Behaviour, public ISelectedNotify, public IAllowInPrefabRenderer
 {
 public:
-    void Start() override { OnDeselected(); }
     void OnSelected() override { GetGameObject().SetActive(true); }
     void OnDeselected() override { GetGameObject().SetActive(false); }
 };

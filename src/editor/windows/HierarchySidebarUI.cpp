@@ -144,13 +144,12 @@ void HierarchySidebarUI::RenameGroup()
         MessageUI::ShowMessage("It is not possible to rename multiple groups at once.", "Rename group");
     if (chosen.size() != 1)
         return;
-    const std::string name = groups[chosen[0]].name;
-    MessageUI::ShowPrompt(
-        "Enter a new group name", "Rename group", name, [this, name](const MessageUI& window) {
-            const auto group = std::ranges::find(groups, name, &Group::name);
-            if (window.GetDialogResult() != MessageUI::DialogResult::Ok || group == groups.end())
-                return;
-            group->name = window.GetInputText();
-            updateNext = true;
-        });
+    const std::size_t group = chosen[0];
+    MessageUI::ShowPrompt("Enter a new group name", "Rename group", groups[group].name,
+                          [this, group](const MessageUI& window) {
+                              if (window.GetDialogResult() != MessageUI::DialogResult::Ok)
+                                  return;
+                              groups.at(group).name = window.GetInputText();
+                              updateNext = true;
+                          });
 }

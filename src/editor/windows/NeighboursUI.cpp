@@ -2,9 +2,11 @@
 
 #include "core/ColorScheme.h"
 #include "editor/MapEditor.h"
+#include "editor/level/LevelPictures.h"
 #include "editor/objects/MeoCapturePoint.h"
 #include "editor/widgets/Lists.h"
 #include "engine/input/Input.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Picture.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/Button.h"
@@ -52,7 +54,7 @@ void NeighboursUI::OnInitialize()
     });
     deleteLinkButton->onClick.AddListener(*this, [this] {
         links.erase(links.begin() + static_cast<std::ptrdiff_t>(selected.value()));
-        selected.reset();
+        selected = FindFirst();
         Draw();
     });
 }
@@ -60,10 +62,26 @@ void NeighboursUI::OnInitialize()
 void NeighboursUI::OnShow()
 {
     start = {};
-    selected.reset();
     AddLinks();
+    selected = FindFirst();
+    const MinimapCamera& map = *MinimapCamera::instance;
+    usualView = {map.camera->GetTransform().GetPosition(), map.camera->fieldOfView};
+    MinimapSettingsUI::Fit(true, true);
     MinimapCamera::instance->Render();
     Draw();
+}
+
+std::optional<std::size_t> NeighboursUI::FindFirst() const
+{
+    return links.empty() ? std::nullopt : std::optional<std::size_t>(0);
+}
+
+/// In either direction.
+bool NeighboursUI::AreLinked(const Ref<MeoCapturePoint>& a, const Ref<MeoCapturePoint>& b) const
+{
+    return std::ranges::any_of(links, [&](const Link& link) {
+        return (link.from == a && link.to == b) || (link.from == b && link.to == a);
+    });
 }
 
 void NeighboursUI::AddLinks()
@@ -71,7 +89,8 @@ void NeighboursUI::AddLinks()
     links.clear();
     for (const Ref<MeoCapturePoint>& point : MapEditor::FindObjectsToSave<MeoCapturePoint>())
         for (const MeoCapturePoint::Neighbour& known : point->GetNeighbours())
-            if (known.capturePointB && !known.capturePointB->IsDeleted())
+            if (known.capturePointB && !known.capturePointB->IsDeleted() &&
+                !AreLinked(point, known.capturePointB))
                 links.push_back({point,
                                  known.capturePointB,
                                  known.landConnection,
@@ -82,6 +101,9 @@ void NeighboursUI::AddLinks()
 
 void NeighboursUI::OnHide()
 {
+    Camera& eye = *MinimapCamera::instance->camera;
+    eye.GetTransform().SetPosition(usualView.position);
+    eye.fieldOfView = usualView.fieldOfView;
     for (const Ref<MeoCapturePoint>& point : MapEditor::FindObjectsToSave<MeoCapturePoint>())
         point->ClearNeighbours();
     for (const Link& link : links)
@@ -151,12 +173,9 @@ void NeighboursUI::Draw()
 void NeighboursUI::ClickPoint(MeoCapturePoint& point)
 {
     const Ref<MeoCapturePoint> from = std::exchange(start, point);
-    const auto joins = [&](const Link& link) {
-        return (link.from == from && link.to == start) || (link.from == start && link.to == from);
-    };
     if (from == start)
         start = {};
-    else if (from && std::ranges::none_of(links, joins))
+    else if (from && !AreLinked(from, start))
     {
         selected = links.size();
         links.push_back({from, point});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "editor/windows/WindowBase.h"
+#include "engine/math/Vector3.h"
 
 #include <optional>
 #include <vector>
@@ -40,6 +41,8 @@ private:
     };
 
     void AddLinks();
+    std::optional<std::size_t> FindFirst() const;
+    bool AreLinked(const Ref<MeoCapturePoint>& a, const Ref<MeoCapturePoint>& b) const;
     void Draw();
     Toggle& AddArrow(const MeoCapturePoint& from, const Vector2& end);
     Vector2 FindOnMap(const MeoCapturePoint& point) const;
@@ -47,6 +50,13 @@ private:
     void Select(std::optional<std::size_t> link);
     void ChangeSelected();
 
+    /// Of the small map. This window sees all of the level.
+    struct View
+    {
+        Vector3 position;
+        float fieldOfView = 0; // degrees
+    };
+    View usualView;
     std::vector<Link> links;
     std::optional<std::size_t> selected;
     Ref<MeoCapturePoint> start; // of the line that is being drawn
