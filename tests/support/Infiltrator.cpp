@@ -54,7 +54,7 @@ void Infiltrator::Act()
     Set(KeyCode::Space, mode.isArrivalShown && frames % 20 < 5); // he has seen that film
     if (!player || player->dead || player->fallenOver || !mode.gameIsRunning)
         return Set(KeyCode::W, false);
-    sight = CurrentBattle::GameParameters().nightMode ? 70 : 110;
+    sight = isHiding ? 400 : CurrentBattle::GameParameters().nightMode ? 70 : 110; // whoever fires at him
     pullsTrigger = usesHands = false;
     Decide(mode, *player);
 }
@@ -63,7 +63,7 @@ void Infiltrator::Decide(const SpecOpsMode& mode, const Actor& player)
 {
     constexpr float closeBy = 15; // metres; whoever is farther away has less of him to aim at
     const Ref<Actor> enemy = FindEnemy(player);
-    Set(KeyCode::C, enemy && !isHiding && Distance(enemy->Position(), player.Position()) > closeBy);
+    Set(KeyCode::C, enemy && Distance(enemy->Position(), player.Position()) > closeBy);
     const Vector3 before = goal;
     goal = player.Position(); // he stays where he is while he fires
     if (player.IsSeated() || Hide(player) || FightVehicle(player) || Fight(player) || Heal(player))
@@ -88,9 +88,17 @@ bool Infiltrator::Hide(const Actor& player)
     Set(KeyCode::Mouse0, false);
     Set(KeyCode::Mouse1, false);
     if (enemy)
-        if (const Ref<CoverPoint> cover =
-                CoverManager::GetCoverPositionAgainstTarget(player.Position(), enemy->Position()))
-            hidingPlace = cover->GetTransform().GetPosition();
+    {
+        const Ref<CoverPoint> cover =
+            CoverManager::GetCoverPositionAgainstTarget(player.Position(), enemy->Position());
+        if (!cover)
+            return false; // then he'd better fire back
+        hidingPlace = cover->GetTransform().GetPosition();
+    }
+    const bool isThere = Length(ToGround(hidingPlace - player.Position())) < 1.5f;
+    Set(KeyCode::C, isThere); // most cover is low
+    if (isThere && enemy)
+        return false;
     Approach(hidingPlace, player);
     return true;
 }
