@@ -21,6 +21,7 @@
 #include "weapons/Weapon.h"
 #include "weapons/WeaponManager.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -104,6 +105,12 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
     std::string bomb = PackArchive({{"bundle.json", "{}"}});
     const std::size_t directory = bomb.rfind("PK\1\2");
     bomb.replace(directory + 24, 4, "\xff\xff\xff\x7f"); // the size that it claims
+    ArchiveFiles swelling = rifleMod;
+    for (int file = 0; file < 40; ++file) // each is twice as large as the next
+        swelling["half" + std::to_string(file) + ".json"] =
+            fmt::format(R"({{ "children": [ {{ "use": "half{0}" }}, {{ "use": "half{0}" }} ] }})", file + 1);
+    swelling["half40.json"] = R"({ "children": [ {}, {}, {}, {}, {}, {}, {}, {} ] })";
+    swelling["mod.json"] = R"({ "use": "half0" })";
     const std::vector<BrokenMod> mods{
         {"a text", "this is no archive", "the archive is damaged"},
         {"cut", good.substr(0, good.size() / 2), "the archive is damaged"},
@@ -116,6 +123,7 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
          "nothing is at content:catalogue/gone"},
         {"wrong type", wrongObject(R"({ "components": { "WeaponContentMod": { "weaponEntries": 5 } } })"),
          "weaponEntries"},
+        {"swelling", PackArchive(swelling), "with all that it uses it has more than"},
         {"circle", wrongObject(R"({ "use": "mod" })"), "it leads back to itself"},
         {"no weapon", PackArchive(With(rifleMod, "weapons/rifle.json", "{}")),
          "Did not load broken weapon entry Test Rifle, the entry has no Weapon prefab."},
