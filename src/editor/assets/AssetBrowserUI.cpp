@@ -79,9 +79,9 @@ void AssetBrowserUI::AddListItems()
             withoutPicture.push_back(i);
         categories.insert(entries[i].category);
     }
+    categoryListView->Add("Search Results", [this] { Search(searchInput->GetText()); });
     for (const std::string& category : categories)
         categoryListView->Add(category, [this, category] { ShowCategory(category); });
-    categoryListView->Add("Search Results", [this] { Search(searchInput->GetText()); });
 }
 
 void AssetBrowserUI::ShowCategory(const std::string& category)

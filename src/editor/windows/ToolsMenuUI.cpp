@@ -117,7 +117,8 @@ void ToolsMenuUI::ToggleToolOrientation()
 Routine ToolsMenuUI::ShowWays()
 {
     co_await MapEditor::instance->GenerateNavMeshAsync();
-    MapEditor::ShowNavMesh();
+    if (toggleNavMesh->IsOn()) // still
+        MapEditor::ShowNavMesh();
 }
 
 void ToolsMenuUI::Exit()
