@@ -97,6 +97,8 @@ TEST(FirstStart, AsksForConsentThenForANameAndNeverAgain)
     Scene::FindObject("Panels/Nickname/Sheet/Name")->GetComponent<InputField>().SetText("Mara");
     Press("Nickname/Sheet/Answers/Save");
     EXPECT_EQ(Preferences::GetText("nickName"), "Mara");
+    EXPECT_EQ(Scene::FindObject("Names/Player/Plate/Name")->GetComponent<Text>().text, "Mara");
+    EXPECT_TRUE(Scene::FindObject("Main Menu/Top/Name changed")->IsActive());
     Press("Home page/Safe/Battle");
 
     for (int starts = 0; starts < 2; ++starts)

@@ -7,6 +7,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
 #include "game/Game.h"
+#include "localisation/multiLangConst.h"
 #include "services/RunForever.h"
 #include "services/TaskSystem.h"
 #include "services/WallClock.h"
@@ -227,4 +228,11 @@ TEST(Rank, FollowsExperience)
         EXPECT_EQ(RunForever::GetLevel(), level) << experience;
         EXPECT_EQ(RunForever::GetLevelTitle(), title);
     }
+    multiLangConst::SetupLanguage("en");
+    for (int experience = 0; experience < 6000; experience += 200) // one for each level
+    {
+        RunForever::SetExperience(experience - RunForever::GetExperience());
+        EXPECT_FALSE(multiLangConst::checkString(RunForever::GetLevelTitle())) << experience;
+    }
+    multiLangConst::SetupLanguage("cn");
 }

@@ -53,7 +53,8 @@ void ChangeNemePanel::Describe(Class<ChangeNemePanel>& type)
 void ChangeNemePanel::SynName() const
 {
     NameTxt->text = PlayerProfile::GetNickname();
-    MenuPlayerName->playerNameText->text = NameTxt->text;
+    for (const Ref<PlayerProfile>& profile : MenuPlayerName)
+        profile->playerNameText->text = NameTxt->text;
 }
 
 void ChangeNemePanel::OnClickChangeName()

@@ -31,7 +31,7 @@ public:
     void OnClickClose() { GetGameObject().SetActive(false); }
 
     Ref<Text> NameTxt;
-    Ref<PlayerProfile> MenuPlayerName;
+    std::vector<Ref<PlayerProfile>> MenuPlayerName; // wherever the menu shows it
     Ref<InputField> nameinputField;
     Ref<GameObject> tip; // says that it has changed
 
