@@ -10,6 +10,7 @@
 #include "player/FpsActorController.h"
 #include "services/panels/UIManager.h"
 #include "soldiers/Actor.h"
+#include "ui/loadout/LoadoutUi.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponManager.h"
 
@@ -33,7 +34,7 @@ void SuperKeyPanel::Describe(Class<SuperKeyPanel>& type)
 
 void SuperKeyPanel::Update()
 {
-    canvas->SetEnabled(SuperKey::isOffered && CurrentBattle::IsIngame());
+    canvas->SetEnabled(SuperKey::isOffered && CurrentBattle::IsIngame() && !LoadoutUi::IsOpen());
 }
 
 void SuperKeyPanel::OnClickSwitchOpen()
