@@ -13,8 +13,10 @@
 #include "engine/scene/Routine.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Pointers.h"
+#include "engine/ui/Screen.h"
 
 #include <algorithm>
+#include <cmath>
 
 void CommandRoomMainCamera::Describe(Class<CommandRoomMainCamera>& type)
 {
@@ -116,6 +118,13 @@ void CommandRoomMainCamera::Update()
         hoverTarget->OnRightClick();
 }
 
+float CommandRoomMainCamera::FitToScreen(float fieldOfView)
+{
+    constexpr float widest = 16.0f / 9, half = 0.5f / degreesPerRadian;
+    const float missing = std::max(widest * Screen::size.y / Screen::size.x, 1.0f);
+    return std::atan(std::tan(fieldOfView * half) * missing) / half;
+}
+
 void CommandRoomMainCamera::LateUpdate()
 {
     if (!target)
@@ -124,5 +133,5 @@ void CommandRoomMainCamera::LateUpdate()
     const float share = SmoothStep(0, 1, IsInCameraTransition() ? transitionAction.Ratio() : 1);
     GetTransform().SetPositionAndRotation(Lerp(transitionOriginPosition, viewpoint.GetPosition(), share),
                                           Slerp(transitionOriginRotation, viewpoint.GetRotation(), share));
-    camera->fieldOfView = Lerp(transitionOriginFov, target->fieldOfView, share);
+    camera->fieldOfView = Lerp(transitionOriginFov, FitToScreen(target->fieldOfView), share);
 }

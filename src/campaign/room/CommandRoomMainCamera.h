@@ -28,6 +28,8 @@ public:
     const Ref<CommandRoomClickable>& GetHoverTarget() const { return hoverTarget; }
     const Vector3& GetHoverRayPoint() const { return hoverRayPoint; }
 
+    static float FitToScreen(float fieldOfView); // narrow screens see as far to both sides as wide ones
+
     static inline Ref<CommandRoomMainCamera> instance;
 
     Ref<CommandRoomCamera> defaultTarget;

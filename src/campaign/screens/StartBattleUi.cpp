@@ -180,7 +180,7 @@ void StartBattleUi::LateUpdate()
     const float share = moveLevelAction.TrueDone() ? 1 : moveLevelAction.Ratio();
     GetTransform().SetPositionAndRotation(Lerp(originPosition, position, share),
                                           Slerp(originRotation, rotation, share));
-    camera->fieldOfView = Lerp(originFov, targetFov, share);
+    camera->fieldOfView = Lerp(originFov, CommandRoomMainCamera::FitToScreen(targetFov), share);
 }
 
 void StartBattleUi::StartBattle()
