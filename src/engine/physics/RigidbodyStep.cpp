@@ -105,6 +105,8 @@ void Rigidbody::Rejoin()
     tornSteps = torn ? tornSteps + 1 : 0;
     if (tornSteps < patience)
         return;
+    tornSteps =
+        0; // now its joint needs time: begun anew in every step, it would pull the others along for ever
     const btRigidBody& parent = torn->getRigidBodyA();
     lastPlace = FromBullet(parent.getWorldTransform().getOrigin());
     PutCenter(lastPlace);

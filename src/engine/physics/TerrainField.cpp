@@ -32,9 +32,8 @@ void TerrainField::processAllTriangles(btTriangleCallback* callback, const btVec
         for (int x = findCell(low.x()); x <= lastX; ++x)
         {
             const float* const row = &heights[z * side + x];
-            const auto [lowest, highest] = std::minmax({row[0], row[1], row[side], row[side + 1]});
-            if (lowest > high.y() || highest < low.y())
-                continue;
+            if (std::max({row[0], row[1], row[side], row[side + 1]}) < low.y())
+                continue; // but ground above a body pushes it out
             const btVector3 near = ToBullet(GetCorner(x, z)), right = ToBullet(GetCorner(x + 1, z)),
                             far = ToBullet(GetCorner(x, z + 1)), last = ToBullet(GetCorner(x + 1, z + 1));
             btVector3 first[] = {near, far, right}, second[] = {right, far, last};
