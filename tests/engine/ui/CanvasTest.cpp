@@ -200,6 +200,16 @@ TEST_F(CanvasTest, RectanglesHangOnTheirAnchors)
     }
 }
 
+TEST_F(CanvasTest, WhatIsNoRectangleShowsNothing)
+{
+    const LogRecorder log;
+    GameObject& plain = GameObject::Create("Crate");
+    plain.AddComponent<Image>();
+    World::RunFrame(0.02f);
+    EXPECT_NE(log.texts.at(0).find("Crate needs a RectTransform"), std::string::npos) << log.texts.at(0);
+    DestroyNow(plain);
+}
+
 TEST_F(CanvasTest, FadesMultiplyTheColourAndFollowTheirClock)
 {
     struct Case
