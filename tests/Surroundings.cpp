@@ -1,6 +1,7 @@
 #include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
 #include "engine/math/Random.h"
+#include "engine/ui/Screen.h"
 
 #include <gtest/gtest.h>
 
@@ -12,7 +13,11 @@ namespace
 class Surroundings : public testing::EmptyTestEventListener
 {
     void OnTestProgramStart(const testing::UnitTest&) override { Folders::SetPersistent(folder); }
-    void OnTestStart(const testing::TestInfo&) override { Random::Seed(1); }
+    void OnTestStart(const testing::TestInfo&) override
+    {
+        Random::Seed(1);
+        Screen::SetResolution(1280, 720, false);
+    }
     void OnTestProgramEnd(const testing::UnitTest&) override
     {
         Preferences::Reload(); // or they would be saved at the very end

@@ -334,13 +334,11 @@ TEST(ADMgr, HasBannersMovedWhenTheScreenTurns)
     ADMgr::Instance->InitSDK(R"({"version":"1","FBBanner":{}})");
     ADMgr::Instance->LoadAD(303);
     networks.Take();
-    const Vector2 before = Screen::size;
     Engine::Run(0.1f);
     EXPECT_EQ(networks.Take(), "");
-    Screen::size = {before.y, before.x};
+    Screen::size = {720, 1280};
     Engine::Run(0.1f);
     EXPECT_EQ(networks.Take(), "> moveBanner top");
-    Screen::size = before;
 }
 
 TEST(AdMgrHelper, KnowsOneSortOfEachType)

@@ -463,7 +463,6 @@ TEST(Options, HoldAfterARestart)
         RenderQuality::detail = 1;
         Program::Restart();
     }
-    Screen::SetResolution(1280, 720, false);
     Screen::resolutions.clear();
     RenderQuality::detail = 1;
 }
