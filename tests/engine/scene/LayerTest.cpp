@@ -1,3 +1,5 @@
+#include "support/TestWorld.h"
+
 #include "engine/content/Template.h"
 #include "engine/files/ContentError.h"
 #include "engine/scene/GameObject.h"
@@ -8,6 +10,7 @@
 
 TEST(Layer, FilesKnowLayersByNameAndNumber)
 {
+    const TestWorld world;
     for (const auto& [text, layer] : {std::pair{"\"Vehicle\"", Layer::Vehicle},
                                       {"12", Layer::Vehicle},
                                       {"0", Layer::Scenery},
