@@ -22,7 +22,7 @@
 #include "modes/specops/ExfilHelicopter.h"
 #include "modes/specops/SpecOpsMode.h"
 #include "places/SpawnPoint.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "ui/options/OptionDropdown.h"
 #include "ui/options/OptionKey.h"
 #include "weapons/pickups/WeaponPickup.h"
@@ -121,7 +121,7 @@ Json PrintOperation()
     return {{"tasks", tasks.size()},
             {"done", std::ranges::count_if(tasks, [](const auto& task) { return !task->IsOpen(); })},
             {"survivors", std::ranges::count_if(mode->attackerActors,
-                                                [](const Ref<Actor>& actor) { return !actor->dead; })},
+                                                [](const Ref<Fighter>& actor) { return !actor->dead; })},
             {"fetched", mode->exfil && mode->exfil->hasLeft}};
 }
 

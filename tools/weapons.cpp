@@ -10,7 +10,6 @@
 #include "engine/render/painters/Painter.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
-#include "soldiers/Actor.h"
 #include "weapons/Destructible.h"
 #include "weapons/projectiles/Projectile.h"
 

@@ -15,6 +15,7 @@
 #include <optional>
 
 class ActorSkin;
+class Fighter;
 class InteractionTables;
 class LandingZone;
 class Material;
@@ -64,7 +65,7 @@ public:
     static const ActorList& AliveActorsOnTeam(int team) { return instance->aliveActors.at(team); }
     static bool AllActorsOnTeamAreDead(int team) { return AliveActorsOnTeam(team).empty(); }
     static bool PlayerIsAlive();
-    static Ref<AiActorController> FindBot(const Actor& actor); // none: somebody else decides for him
+    static Ref<AiActorController> FindBot(const Fighter& actor); // none: somebody else decides for him
     static ActorList AliveActors();
     static ActorList AliveActorsInRange(const Vector3& point, float range);
     static ActorList ActorsInRange(const Vector3& point, float range); // dead ones too
@@ -105,10 +106,10 @@ public:
     static void DisableNightVisionGlow() {}
 
     // InteractionTables.cpp: who sees whom and how far away, as of the last look. Nothing here casts rays.
-    static bool ActorsCanSeeEachOther(const Actor& a, const Actor& b);
-    static float ActorsDistance(const Actor& a, const Actor& b); // of different teams; throws otherwise
-    static bool ActorCanSeePlayer(const Actor& actor);
-    static float ActorDistanceToPlayer(const Actor& actor);
+    static bool ActorsCanSeeEachOther(const Fighter& a, const Fighter& b);
+    static float ActorsDistance(const Fighter& a, const Fighter& b); // of different teams; throws otherwise
+    static bool ActorCanSeePlayer(const Fighter& actor);
+    static float ActorDistanceToPlayer(const Fighter& actor);
     static Ref<Actor> GetNextTargetOfActor(const Actor& actor);
     static bool ActorCanHearEnemy(const Actor& actor);
     void InitializeLookupTables();

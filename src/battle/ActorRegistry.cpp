@@ -150,7 +150,7 @@ bool ActorManager::PlayerIsAlive()
     return instance->player && !instance->player->dead;
 }
 
-Ref<AiActorController> ActorManager::FindBot(const Actor& actor)
+Ref<AiActorController> ActorManager::FindBot(const Fighter& actor)
 {
     return instance->aiActorControllers.at(actor.actorIndex);
 }

@@ -5,8 +5,8 @@
 
 #include <string>
 
-class Actor;
 class AiActorController;
+class Fighter;
 class SpawnPoint;
 class Vehicle;
 
@@ -16,7 +16,7 @@ struct BattleNews
 {
     struct Kill
     {
-        Ref<Actor> killer, dead;
+        Ref<Fighter> killer, dead;
         bool byBomb = false;
     };
     struct Announcement
@@ -35,7 +35,7 @@ struct BattleNews
     Event<Ref<Vehicle>> onNewVehicle;
     Event<int> onTeamDressed;              // it has its uniforms for this battle
     Event<Ref<SpawnPoint>> onPlaceChanged; // somebody else owns it, or nobody fights over it any more
-    Event<Ref<Actor>> onRecordChanged;     // he has a new score, or another name
+    Event<Ref<Fighter>> onRecordChanged;   // he has a new score, or another name
 
     void Announce(const std::string& text, float seconds = 3.5f)
     {

@@ -132,7 +132,7 @@ void InteractionTables::CompletePass()
     }
 }
 
-const InteractionTables::Pair* InteractionTables::Find(const Actor& a, const Actor& b) const
+const InteractionTables::Pair* InteractionTables::Find(const Fighter& a, const Fighter& b) const
 {
     const bool areEnemies = (a.team == 0 && b.team == 1) || (a.team == 1 && b.team == 0);
     if (!areEnemies)
@@ -143,23 +143,23 @@ const InteractionTables::Pair* InteractionTables::Find(const Actor& a, const Act
     return isInitialized ? &pairs.at(row).at(column) : &unknown;
 }
 
-const InteractionTables::Pair& InteractionTables::GetTeammateOfPlayer(const Actor& actor) const
+const InteractionTables::Pair& InteractionTables::GetTeammateOfPlayer(const Fighter& actor) const
 {
     return teammates.at(actor.teamActorIndex);
 }
 
-const InteractionTables::Senses* InteractionTables::Find(const Actor& actor) const
+const InteractionTables::Senses* InteractionTables::Find(const Fighter& actor) const
 {
     return isInitialized ? &senses.at(actor.actorIndex) : nullptr;
 }
 
-bool ActorManager::ActorsCanSeeEachOther(const Actor& a, const Actor& b)
+bool ActorManager::ActorsCanSeeEachOther(const Fighter& a, const Fighter& b)
 {
     const InteractionTables::Pair* const pair = instance->interactions->Find(a, b);
     return pair && pair->canSee;
 }
 
-float ActorManager::ActorsDistance(const Actor& a, const Actor& b)
+float ActorManager::ActorsDistance(const Fighter& a, const Fighter& b)
 {
     if (const InteractionTables::Pair* const pair = instance->interactions->Find(a, b))
         return pair->distance;
@@ -168,7 +168,7 @@ float ActorManager::ActorsDistance(const Actor& a, const Actor& b)
         "non-(0, 1) team.");
 }
 
-bool ActorManager::ActorCanSeePlayer(const Actor& actor)
+bool ActorManager::ActorCanSeePlayer(const Fighter& actor)
 {
     if (CurrentBattle::IsSpectating())
         return true;
@@ -177,7 +177,7 @@ bool ActorManager::ActorCanSeePlayer(const Actor& actor)
                : ActorsCanSeeEachOther(actor, *instance->player);
 }
 
-float ActorManager::ActorDistanceToPlayer(const Actor& actor)
+float ActorManager::ActorDistanceToPlayer(const Fighter& actor)
 {
     if (!instance->interactions->IsInitialized())
         return 0;

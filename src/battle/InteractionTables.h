@@ -24,8 +24,8 @@ public:
         float distance = 0; // from eye to eye
         Sightline line;
     };
-    const Pair* Find(const Actor& a, const Actor& b) const; // none: they aren't enemies
-    const Pair& GetTeammateOfPlayer(const Actor& actor) const;
+    const Pair* Find(const Fighter& a, const Fighter& b) const; // none: they aren't enemies
+    const Pair& GetTeammateOfPlayer(const Fighter& actor) const;
 
     /// What a soldier knows.
     struct Senses
@@ -34,7 +34,7 @@ public:
         float nextTargetDistance = 0; // a score; 0 lets nobody in before the first pass is complete
         bool canHearEnemy = false;
     };
-    const Senses* Find(const Actor& actor) const;
+    const Senses* Find(const Fighter& actor) const;
 
 private:
     bool UpdatePair(const Ref<Actor>& blue, const Ref<Actor>& red, Pair& pair); // false: one is dead or gone

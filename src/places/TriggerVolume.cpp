@@ -3,7 +3,7 @@
 #include "battle/ActorManager.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -95,7 +95,7 @@ int TriggerVolume::GetTeamCount(int team) const
     return team == 0 ? state.team0Actors : state.team1Actors;
 }
 
-bool TriggerVolume::ActorIsInside(const Actor& actor) const
+bool TriggerVolume::ActorIsInside(const Fighter& actor) const
 {
     return GetActorState().GetActorIsInside(actor.actorIndex);
 }

@@ -3,7 +3,7 @@
 #include "engine/scene/Behaviour.h"
 #include "places/TriggerVolumeData.h"
 
-class Actor;
+class Fighter;
 
 /// A region of the level that can tell who is inside.
 class TriggerVolume : public Behaviour
@@ -24,7 +24,7 @@ public:
     bool IsRegisteredActorTrigger() const { return actorTriggerIndex >= 0; }
     const TriggerVolumeActorState& GetActorState() const;
     int GetTeamCount(int team) const;
-    bool ActorIsInside(const Actor& actor) const;
+    bool ActorIsInside(const Fighter& actor) const;
 
     void UpdateAllData();
     void UpdateVolumeTransformData();

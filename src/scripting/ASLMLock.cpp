@@ -4,7 +4,7 @@
 #include "battle/CurrentBattle.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Screen.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "weapons/Weapon.h"
 
 #include <cmath>
@@ -12,7 +12,7 @@
 void ASLMLock::Start()
 {
     const Ref<Weapon> weapon = FindComponent<Weapon>();
-    if (!weapon || !weapon->user || weapon->user->aiControlled)
+    if (!weapon || !weapon->UserIsPlayer())
         return; // bots have no screen
     User = weapon->user;
     Showpoint = ObjectCast<GameObject>(&*targets.at(0).value);
@@ -33,28 +33,30 @@ void ASLMLock::Scan()
     const Vector3 head = Vector3::up * 0.4f; // above a soldier's centre
     const Camera& eye = *Camera::FindMain();
     const Weapon& weapon = GetComponent<Weapon>();
+    const Ref<Fighter> user = User;
     float best = 170; // pixels
-    for (const Ref<Actor>& enemy : ActorManager::instance->actors)
+    for (const Ref<Actor>& actor : ActorManager::instance->actors)
     {
-        if (enemy->team == User->team || enemy->dead || !ActorManager::ActorsCanSeeEachOther(*User, *enemy))
+        const Ref<Fighter> enemy = actor;
+        if (enemy->team == user->team || enemy->dead || !ActorManager::ActorsCanSeeEachOther(*user, *enemy))
             continue;
         const Vector3 seen = eye.WorldToScreenPoint(enemy->CenterPosition() + head);
         const float away =
             std::hypot(seen.x - std::floor(Screen::size.x / 2), seen.y - std::floor(Screen::size.y / 2));
         if (!weapon.aiming || seen.z <= 0 || away >= best ||
-            ActorManager::ActorsDistance(*User, *enemy) >= reach)
+            ActorManager::ActorsDistance(*user, *enemy) >= reach)
             continue;
-        TraceTarg = enemy;
+        TraceTarg = actor;
         best = std::floor(away);
     }
 }
 
 void ASLMLock::ShowMarker()
 {
-    const bool isKnown =
-        TraceTarg && !TraceTarg->dead && ActorManager::ActorsCanSeeEachOther(*User, *TraceTarg);
+    const Ref<Fighter> user = User, target = TraceTarg;
+    const bool isKnown = target && !target->dead && ActorManager::ActorsCanSeeEachOther(*user, *target);
     const Vector3 seen =
-        isKnown ? Camera::FindMain()->WorldToScreenPoint(TraceTarg->CenterPosition()) : Vector3();
+        isKnown ? Camera::FindMain()->WorldToScreenPoint(target->CenterPosition()) : Vector3();
     isInView = seen.z > 0;
     Showpoint->SetActive(isInView);
     if (isInView)

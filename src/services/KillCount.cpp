@@ -5,7 +5,7 @@
 #include "engine/files/Preferences.h"
 #include "services/RunForever.h"
 #include "services/TaskSystem.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 void KillCount::Awake()
 {
@@ -17,7 +17,7 @@ void KillCount::Awake()
 
 void KillCount::OnKill(const BattleNews::Kill& kill)
 {
-    const Actor& killer = *kill.killer;
+    const Fighter& killer = *kill.killer;
     if (killer.aiControlled || killer.team == kill.dead->team)
         return;
     TaskSystem::ins->AddTaskProgress(TaskType::KillEnmy, 1);

@@ -45,11 +45,6 @@ void Describe(Enum<TargetType>& type)
 
 void Actor::Describe(Class<Actor>& type)
 {
-    type.Field("name", &Actor::name);
-    type.Field("health", &Actor::health);
-    type.Field("maxHealth", &Actor::maxHealth);
-    type.Field("balance", &Actor::balance);
-    type.Field("maxBalance", &Actor::maxBalance);
     type.Field("speedMultiplier", &Actor::speedMultiplier);
     type.Field("zombieDamageMultiplier", &Actor::zombieDamageMultiplier);
     type.Field("autoMoveActor", &Actor::autoMoveActor);

@@ -2,12 +2,9 @@
 
 #include "core/ScriptEvent.h"
 #include "core/Side.h"
-#include "core/TimedAction.h"
 #include "engine/animation/NameHash.h"
 #include "soldiers/ActorController.h"
-#include "soldiers/ActorScore.h"
-#include "soldiers/Hurtable.h"
-#include "soldiers/TargetType.h"
+#include "soldiers/Fighter.h"
 #include "weapons/ArmorRating.h"
 
 #include <array>
@@ -50,9 +47,9 @@ enum class FocusType
     HugeVehicle
 };
 
-/// A soldier, whoever decides for him: what others may know of him and ask of him. Each side of his life is a
-/// part of its own, which nobody else sees; its .cpp in sides/ has its half of these methods too.
-class Actor : public Hurtable
+/// A soldier, whoever decides for him: what others may ask of him. Each side of his life is a part of its
+/// own, which nobody else sees; its .cpp in sides/ has its half of these methods too.
+class Actor : public Fighter
 {
 public:
     static void Describe(Class<Actor>& type);
@@ -74,25 +71,16 @@ public:
     void SetPositionAndRotation(const Vector3& position, const Quaternion& rotation);
     void Activate();
     void Deactivate();
-    bool IsReadyToSpawn() const { return dead && !isDeactivated; }
     void Freeze();
     void Unfreeze();
 
     // ActorState.cpp: what others read many times a frame, worked out once
-    virtual Vector3 Position() const { return cachedPosition; }
-    virtual Vector3 Velocity() const { return cachedVelocity; }
-    virtual Vector3 CenterPosition() const;
-    virtual TargetType GetTargetType() const { return cachedTargetType; }
+    Vector3 CenterPosition() const override;
     virtual bool CanBeDamagedBy(const Weapon& weapon) const;
     float GetTargetSize() const;
     FocusType GetFocusType() const;
     bool CanCapturePoint() const;
-    Ref<CapturePoint> GetCurrentCapturePoint() const;
-    bool IsHighlighted() const { return cachedIsHighlighted; }
-    bool IsHighPriorityTarget() const { return !isHighPriotityTargetAction.TrueDone(); }
     bool CanSpawnAmmoReserve() const { return dropsAmmoOnKick && !hasSpawnedAmmoReserve; }
-    void Highlight(float time);
-    void MarkHighPriorityTarget(float duration); // 0: no longer
     void ShiftClosestEnemyDistance();
     void UpdateCachedValues();
 
@@ -139,7 +127,6 @@ public:
     float GetBonusSprintAmount() const; // 0 to 1
     void CancelClimbObstacle();
     bool IsClimbingObstacle() const;
-    bool IsAiming() const { return aiming; }
     virtual void ApplyRecoil(const Vector3& impulse);
 
     // ActorEquipment.cpp, ActorResupply.cpp: what he carries
@@ -178,9 +165,6 @@ public:
     void EmoteHalt() { Emote("halt"); }
 
     // ActorSeats.cpp: in vehicles and turrets
-    bool IsSeated() const { return static_cast<bool>(seat); }
-    bool IsDriver() const;
-    bool IsPassenger() const;
     bool ControllingVehicle() const; // with his own weapons away
     bool CanEnterSeat() const;
     bool EnterVehicle(Vehicle& vehicle);
@@ -194,7 +178,6 @@ public:
     bool CanDeployParachute();
     void DeployParachute();
     void CutParachutes();
-    bool IsOnLadder() const { return static_cast<bool>(ladder); }
     void GetOnLadder(Ladder& ladder);
     void GetOnLadderAtHeight(Ladder& ladder, float height);
     bool CanExitLadderAtBottom() const;
@@ -202,7 +185,6 @@ public:
     void ExitLadder();
 
     // Parts of his body
-    Ref<ActorController> controller;
     Ref<ActiveRaggy> ragdoll;
     Ref<Animator> animator;
     Ref<ActorIk> ik;
@@ -218,36 +200,21 @@ public:
     bool autoMoveActor = true; // moves his own body; the player's controller moves the player's
     bool Iskulou = false;      // has no ragdoll
 
-    std::string name = "Actor";
-    int actorIndex = -1, teamActorIndex = -1;
-    bool aiControlled = false;
-    ActorScore score;
-
-    float health = 500, maxHealth = 500, balance = 200, maxBalance = 200;
-    bool dead = true, fallenOver = false;
-    bool isInvulnerable = false, hasHeroArmor = false;
-    bool isFrozen = false, isRendered = false, isDeactivated = false, isIgnored = false, distanceCull = false;
+    bool isFrozen = false, isRendered = false, distanceCull = false;
     double deathTimestamp = 0; // game time
     float speedMultiplier = 1, zombieDamageMultiplier = 1;
 
-    Stance stance = Stance::Stand;
-    bool moving = false, aiming = false, makesProximityMovementNoise = false, muteFootsteps = false;
+    bool moving = false, makesProximityMovementNoise = false, muteFootsteps = false;
 
     float closestEnemyDistance = 9999, closestEnemyDistancePreShift = 9999;
     float visibilityDistanceModifier = 0; // metres added to the distance from which he is seen
 
-    Ref<Weapon> activeWeapon;
-    std::array<Ref<Weapon>, 5> weapons; // primary, secondary, three of gear
-    int activeWeaponSlot = 0;
     bool hasAmmoBox = false, hasMedipack = false, hasRepairTool = false, hasSmokeScreen = false;
     int ammoBoxSlot = 0, medipackSlot = 0, repairToolSlot = 0, smokeScreenSlot = 0;
     bool needsResupply = false, dropsAmmoOnKick = true, hasSpawnedAmmoReserve = false, hasWalkman = false;
 
-    Ref<Seat> seat;
-    Ref<Ladder> ladder;
     float ladderHeight = 0;
-    bool immersedInWater = false, feetAreInWater = false, parachuteDeployed = false,
-         canDeployParachute = true;
+    bool immersedInWater = false, feetAreInWater = false, canDeployParachute = true;
     float waterHeight = 0;
 
     ScriptEvent<Ref<Actor>, Ref<Actor>, DamageInfo> onTakeDamage; // he, who did it, and how hard
@@ -272,9 +239,5 @@ private:
     void UpdatePose();
     void PublishData();
 
-    Vector3 cachedPosition, cachedVelocity;
-    TargetType cachedTargetType = TargetType::Infantry;
     ArmorRating cachedArmorRating = ArmorRating::SmallArms;
-    bool cachedIsHighlighted = false;
-    TimedAction highlightAction{4}, isHighPriotityTargetAction{10};
 };

@@ -66,25 +66,7 @@ bool Actor::CanCapturePoint() const
     return !seat || seat->vehicle->canCapturePoints;
 }
 
-Ref<CapturePoint> Actor::GetCurrentCapturePoint() const
-{
-    return ActorManager::instance->actorData.at(actorIndex).GetCurrentCapturePoint();
-}
-
 void Actor::ShiftClosestEnemyDistance()
 {
     closestEnemyDistance = std::exchange(closestEnemyDistancePreShift, 9999.0f);
-}
-
-void Actor::Highlight(float time)
-{
-    highlightAction.StartLifetime(time);
-    cachedIsHighlighted = true;
-    if (seat)
-        seat->vehicle->Highlight(time);
-}
-
-void Actor::MarkHighPriorityTarget(float duration)
-{
-    isHighPriotityTargetAction.StartLifetime(duration);
 }

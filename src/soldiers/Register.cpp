@@ -5,6 +5,7 @@
 #include "soldiers/Actor.h"
 #include "soldiers/ActorController.h"
 #include "soldiers/ActorInfo.h"
+#include "soldiers/Fighter.h"
 #include "soldiers/Hurtable.h"
 #include "soldiers/IdleController.h"
 #include "soldiers/Seat.h"
@@ -28,6 +29,7 @@ void RegisterSoldiers()
     Register<ActorController>();
     Register<IdleController>();
     Register<Hurtable>();
+    Register<Fighter>();
     Register<Actor>();
     Register<ActiveRaggy>();
     Register<ActorIk>();

@@ -15,6 +15,7 @@ class ActorController;
 class Animator;
 class CarWheel;
 class Collider;
+class Fighter;
 class Particles;
 class Rigidbody;
 class Seat;
@@ -84,10 +85,10 @@ public:
     bool AnySeatsTaken() const;
     int EmptySeats() const;
     bool AllSeatsReserved() const { return reservedSeats >= static_cast<int>(seats.size()); }
-    bool SeatsActor(const Actor& actor) const;
+    bool SeatsActor(const Ref<Actor>& actor) const;
     Ref<Seat> GetEmptySeat(bool allowDriverSeat) const;
     void OccupantEntered(Seat& seat);
-    void OccupantLeft(Seat& seat, Actor& leaver);
+    void OccupantLeft(Seat& seat, const Fighter& leaver);
     bool IsHeldByEnemyOf(int team) const { return ownerTeam >= 0 && ownerTeam != team; }
     bool IsUnclaimed() const { return !claimedBySquad && !claimedByPlayer; }
     bool AiShouldEnter() const { return !stuck && !IsFull() && takingFireAction.TrueDone(); }

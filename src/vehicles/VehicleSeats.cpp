@@ -8,7 +8,8 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Palette.h"
 #include "engine/scene/Transform.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
+#include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/VehicleSpawner.h"
@@ -43,10 +44,10 @@ int Vehicle::EmptySeats() const
         std::ranges::count_if(seats, [](const Ref<Seat>& seat) { return !seat->IsOccupied(); }));
 }
 
-bool Vehicle::SeatsActor(const Actor& actor) const
+bool Vehicle::SeatsActor(const Ref<Actor>& actor) const
 {
     return std::ranges::any_of(
-        seats, [&](const Ref<Seat>& seat) { return seat->IsOccupied() && &*seat->occupant == &actor; });
+        seats, [&](const Ref<Seat>& seat) { return seat->IsOccupied() && seat->occupant == actor; });
 }
 
 Ref<Seat> Vehicle::GetEmptySeat(bool allowDriverSeat) const
@@ -61,10 +62,11 @@ void Vehicle::OccupantEntered(Seat& seat)
 {
     if (seat.IsDriverSeat())
         OnDriverEntered();
-    ownerTeam = seat.occupant->team;
-    if (!seat.occupant->aiControlled)
+    const Ref<Fighter> occupant = seat.occupant;
+    ownerTeam = occupant->team;
+    if (!occupant->aiControlled)
     {
-        if (const Ref<Squad> players = seat.occupant->controller->GetSquad(); players && seat.IsDriverSeat())
+        if (const Ref<Squad> players = occupant->controller->GetSquad(); players && seat.IsDriverSeat())
             TakeOverCrew(*players);
         playerIsInside = claimedByPlayer = true;
         ++reservedSeats;
@@ -91,7 +93,7 @@ void Vehicle::TakeOverCrew(Squad& players)
     SquadClaim(players);
 }
 
-void Vehicle::OccupantLeft(Seat& seat, Actor& leaver)
+void Vehicle::OccupantLeft(Seat& seat, const Fighter& leaver)
 {
     if (seat.IsDriverSeat())
         DriverExited();
@@ -118,7 +120,7 @@ void Vehicle::OnPlayerEntered()
 {
     for (const Ref<Seat>& seat : seats)
         for (const Ref<MountedWeapon>& weapon : seat->weapons)
-            if (seat->IsOccupied() && !seat->occupant->aiControlled)
+            if (seat->IsOccupied() && seat->GetController().IsPlayer())
                 weapon->AssignFpVehicleAudioMix();
             else
                 weapon->AssignPlayerVehicleAudioMix();
@@ -142,7 +144,7 @@ bool HasOwnColors(const MeshRenderer& renderer)
 void Paint(const GameObject& part, const Ref<Palette>& colors)
 {
     for (const Ref<MeshRenderer>& renderer : part.FindAllInChildren<MeshRenderer>(true))
-        if (!renderer->GetGameObject().FindInParents<Actor>() && !HasOwnColors(*renderer))
+        if (!renderer->GetGameObject().FindInParents<Fighter>() && !HasOwnColors(*renderer))
         {
             renderer->palette = colors;
             renderer->Refresh();

@@ -5,7 +5,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/World.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 #include <algorithm>
 #include <array>
@@ -20,7 +20,7 @@ struct Crown
     float radius;
 };
 
-using Soldiers = std::vector<Ref<Actor>>;
+using Soldiers = std::vector<Ref<Fighter>>;
 
 float FindDistance(const Vector3& point, const Vector3& from, const Vector3& to)
 {
@@ -36,7 +36,7 @@ public:
     explicit Scout(const Vector3& middle)
     {
         constexpr float around = 70; // metres
-        for (const Ref<Actor>& soldier : ActorManager::instance->actors)
+        for (const Ref<Fighter> soldier : ActorManager::instance->actors)
             if (soldier->team >= 0 && Distance(soldier->Position(), middle) < around)
                 soldiers.push_back(soldier);
         for (const Ref<MeshRenderer>& renderer : World::FindAll<MeshRenderer>())
@@ -56,7 +56,7 @@ public:
     {
         const Vector3 ahead = Normalize(view.look - view.eye);
         std::array<float, 2> seen{};
-        for (const Ref<Actor>& soldier : soldiers)
+        for (const Ref<Fighter> soldier : soldiers)
         {
             const Vector3 way = soldier->CenterPosition() - view.eye;
             const float distance = Length(way);
@@ -110,12 +110,12 @@ const ActorList& FindSide(int team)
 }
 
 /// Those who are closest to an enemy, each with that enemy.
-std::vector<std::pair<Ref<Actor>, Ref<Actor>>> FindFights()
+std::vector<std::pair<Ref<Fighter>, Ref<Fighter>>> FindFights()
 {
     constexpr std::size_t most = 6;
-    std::vector<std::pair<Ref<Actor>, Ref<Actor>>> fights;
-    for (const Ref<Actor>& soldier : FindSide(0))
-        for (const Ref<Actor>& enemy : FindSide(1))
+    std::vector<std::pair<Ref<Fighter>, Ref<Fighter>>> fights;
+    for (const Ref<Fighter> soldier : FindSide(0))
+        for (const Ref<Fighter> enemy : FindSide(1))
             fights.emplace_back(soldier, enemy);
     const auto distance = [](const auto& fight) {
         return Distance(fight.first->Position(), fight.second->Position());

@@ -9,7 +9,7 @@
 #include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "weapons/Weapon.h"
 
@@ -26,8 +26,8 @@ Campaigner::Campaigner(Photographer& photographer, float skill)
 void Campaigner::Play(float seconds)
 {
     gameEvents.onActorDied.AddListener(GameManager::instance->GetTransform(),
-                                       [this](const Ref<Actor>& actor, const Ref<Actor>& killer, bool) {
-                                           const Ref<Actor>& player = ActorManager::instance->player;
+                                       [this](const Ref<Fighter>& actor, const Ref<Fighter>& killer, bool) {
+                                           const Ref<Fighter> player = ActorManager::instance->player;
                                            kills += killer == player && actor->team != player->team;
                                            if (actor == player)
                                                Report(killer);
@@ -35,7 +35,7 @@ void Campaigner::Play(float seconds)
     constexpr float frame = 1 / 60.0f;
     for (float passed = 0; passed < seconds && !GameModeBase::instance->HasEnded(); passed += frame)
     {
-        if (ActorManager::instance->player->dead)
+        if (Ref<Fighter>(ActorManager::instance->player)->dead)
             spawnedAt = Time::now;
         if (LoadoutUi::IsOpen())
             FpsActorController::instance->CloseLoadout();
@@ -51,24 +51,24 @@ void Campaigner::Play(float seconds)
 
 void Campaigner::FindGoal()
 {
-    const Actor& player = *ActorManager::instance->player;
+    const Ref<Fighter> player = ActorManager::instance->player;
     const SpawnPoint* goal = nullptr;
     for (const Ref<SpawnPoint>& place : ActorManager::instance->spawnPoints)
         if (const auto distanceTo =
                 [&](const SpawnPoint& to) {
-                    return Distance(to.GetTransform().GetPosition(), player.Position());
+                    return Distance(to.GetTransform().GetPosition(), player->Position());
                 };
-            place->owner != player.team && (!goal || distanceTo(*place) < distanceTo(*goal)))
+            place->owner != player->team && (!goal || distanceTo(*place) < distanceTo(*goal)))
             goal = &*place;
     if (goal)
         hands.GoTo(goal->GetTransform().GetPosition());
 }
 
-void Campaigner::Report(const Ref<Actor>& killer)
+void Campaigner::Report(const Ref<Fighter>& killer)
 {
     constexpr float moment = 1; // second until the picture, when he sees who it was
     pictureIn = moment;
-    const Actor& player = *ActorManager::instance->player;
+    const Ref<Fighter> player = ActorManager::instance->player;
     const int lived = static_cast<int>(Time::now - spawnedAt),
               at = static_cast<int>(GameManager::ElapsedGameTime());
     std::cout << fmt::format("death {} at {}:{:02} after {} s, {} kills so far: ", ++lives, at / 60, at % 60,
@@ -77,7 +77,7 @@ void Campaigner::Report(const Ref<Actor>& killer)
         std::cout << fmt::format("by {} with {} over {:.0f} m\n", killer->name,
                                  killer->activeWeapon ? killer->activeWeapon->GetGameObject().name
                                                       : "a vehicle",
-                                 Distance(killer->Position(), player.Position()));
+                                 Distance(killer->Position(), player->Position()));
     else
         std::cout << "by nobody\n";
 }

@@ -4,6 +4,7 @@
 
 #include "engine/scene/Behaviour.h"
 
+class Fighter;
 class Photographer;
 
 /// Plays a whole battle in the player's place, and tells how each of his lives ends.
@@ -16,7 +17,7 @@ public:
 
 private:
     void FindGoal(); // the closest place that isn't ours
-    void Report(const Ref<Actor>& killer);
+    void Report(const Ref<Fighter>& killer);
 
     Photographer& photographer;
     StandIn hands;

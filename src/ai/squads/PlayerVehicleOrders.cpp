@@ -16,7 +16,7 @@ bool Squad::PlayerOrderEnterVehicle(Vehicle& vehicle)
     for (const Ref<AiActorController>& bot : std::vector(aiMembers))
     {
         const bool isBusy = bot->targetVehicle && bot->targetVehicle->claimingSquad == Ref<Squad>(*this);
-        if (free <= 0 || isBusy || vehicle.SeatsActor(*bot->actor))
+        if (free <= 0 || isBusy || vehicle.SeatsActor(bot->actor))
             continue;
         bot->GotoAndEnterVehicle(vehicle);
         isAnybodySent = true;

@@ -5,7 +5,7 @@
 #include "engine/scene/Class.h"
 #include "modes/missions/ScriptedMode.h"
 #include "places/TriggerVolume.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 #include <algorithm>
 
@@ -66,7 +66,7 @@ void ArrivalTrigger::OnTrigger(int)
 
 void ArrivalTrigger::Update()
 {
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter> player = ActorManager::instance->player;
     if (!isWaiting || !player || !GetComponent<TriggerVolume>().ActorIsInside(*player))
         return;
     isWaiting = false;

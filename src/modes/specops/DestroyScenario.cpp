@@ -141,8 +141,8 @@ void DestroyScenario::SpawnC4() const
 {
     constexpr float topArchTime = 1, speedVertical = 20;
     const Vector3 hands = destroyOrderAi->actor->CenterPosition(), goal = destroyOrderPlantPoint;
-    RemoteDetonatedProjectile& charge = specOps->SpawnC4(
-        hands, Quaternion::LookRotation(goal - hands), 2 * targetVehicle->maxHealth, *destroyOrderAi->actor);
+    RemoteDetonatedProjectile& charge = specOps->SpawnC4(hands, Quaternion::LookRotation(goal - hands),
+                                                         2 * targetVehicle->maxHealth, destroyOrderAi->actor);
     charge.velocity = Mortar::CalculateProjectileVelocity(
         hands, goal, std::max(hands.y, goal.y) + 1 - hands.y, topArchTime, speedVertical,
         Physics::gravity * charge.configuration.gravityMultiplier);

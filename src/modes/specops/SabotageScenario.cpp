@@ -92,5 +92,5 @@ void SabotageScenario::ActWithoutPlayer()
     constexpr float enough = 2000;
     const Ref<ActorController>& leader = specOps->attackerSquad->leader;
     specOps->SpawnC4(GetPlaceToAct() + Vector3{0, 2, 0},
-                     Quaternion::LookRotation(-Vector3::up, Vector3::forward), enough, *leader->actor);
+                     Quaternion::LookRotation(-Vector3::up, Vector3::forward), enough, leader->actor);
 }

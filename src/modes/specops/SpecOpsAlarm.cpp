@@ -25,7 +25,7 @@ void EyesHighlightSquad(const Squad& squad)
 } // namespace
 
 RemoteDetonatedProjectile& SpecOpsMode::SpawnC4(const Vector3& position, const Quaternion& rotation,
-                                                float damage, Actor& source)
+                                                float damage, const Ref<Actor>& source)
 {
     auto& charge = Instantiate(*c4ProjectilePrefab, {.position = position, .rotation = rotation})
                        .GetComponent<RemoteDetonatedProjectile>();

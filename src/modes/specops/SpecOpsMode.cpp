@@ -168,7 +168,7 @@ void SpecOpsMode::SpawnAttacker(std::size_t index, bool isStealthy, const Vector
         actor.Carry(loadout);
     actor.name = fmt::format("{}-{}", attackingTeam == 0 ? "TALON" : "CALDER", index + 1);
     actor.hasHeroArmor = true;
-    battleNews.onRecordChanged.Raise(Ref<Actor>(actor));
+    battleNews.onRecordChanged.Raise(Ref<Fighter>(actor));
 }
 
 void SpecOpsMode::FormSquad()

@@ -60,7 +60,7 @@ public:
     // SpecOpsAlarm.cpp: charges, flares, and who answers them
     bool C4IsReady() const { return c4CooldownAction.TrueDone(); }
     RemoteDetonatedProjectile& SpawnC4(const Vector3& position, const Quaternion& rotation, float damage,
-                                       Actor& source);
+                                       const Ref<Actor>& source);
     bool FlareIsOnCooldown() const { return !flareCooldown.TrueDone(); }
     void FireFlare(const Actor& actor, const Ref<SpawnPoint>& spawn);
     void RegisterPatrol(PathfindingBoxType type, const std::vector<Vector3>& path);

@@ -149,7 +149,7 @@ void ExposeBattle()
         {"capturePoints", GetCapturePoints},
         {"ActorCanSeePlayer(a)", CanSeePlayer},
         {"ActorsCanSeeEachOther(a, b)", CanSeeEachOther},
-        {"ActorDistanceToPlayer(a)", Manager::ActorDistanceToPlayer},
+        {"ActorDistanceToPlayer(a)", [](const Actor& a) { return Manager::ActorDistanceToPlayer(a); }},
         {"ActorsDistance(a, b)", GetDistance},
         {"ActorsInRange(point, range)", Manager::ActorsInRange},
         {"AliveActorsInRange(point, range)", Manager::AliveActorsInRange},

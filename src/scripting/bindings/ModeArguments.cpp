@@ -2,7 +2,7 @@
 #include "places/CapturePoint.h"
 #include "scripting/Expose.h"
 #include "scripting/bindings/Bindings.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 void ExposeModeArguments()
 {

@@ -48,7 +48,7 @@ void SetBalance(Actor& actor, float balance)
 void SetName(Actor& actor, const std::string& name)
 {
     actor.name = name;
-    battleNews.onRecordChanged.Raise(Ref<Actor>(actor));
+    battleNews.onRecordChanged.Raise(Ref<Fighter>(actor));
 }
 
 void SpawnAt(Actor& actor, const Vector3& position)
@@ -115,7 +115,7 @@ void ExposeSoldiers()
         {"const activeSeat", &Actor::seat},
         {"activeVehicle", [](const Actor& a) { return a.seat ? a.seat->vehicle : Ref<Vehicle>(); }},
         {"const activeWeapon", &Actor::activeWeapon},
-        {"aiController", ActorManager::FindBot},
+        {"aiController", [](const Actor& a) { return ActorManager::FindBot(a); }},
         {"currentCapturePoint", &Actor::GetCurrentCapturePoint},
         {"const ladder", &Actor::ladder},
         {"squad", [](const Actor& a) { return a.controller->GetSquad(); }},

@@ -6,7 +6,7 @@
 #include "scripting/Creations.h"
 #include "scripting/Expose.h"
 #include "scripting/bindings/Bindings.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
 #include "vehicles/AnimationDrivenVehicle.h"
 #include "vehicles/ArcadeCar.h"
@@ -30,7 +30,7 @@ bool Is(Vehicle& vehicle)
 void SetCameraType(Seat& seat, SeatType type)
 {
     seat.type = type;
-    if (seat.occupant && seat.occupant->controller->IsPlayer())
+    if (seat.occupant && seat.GetController().IsPlayer())
         FpsActorController::instance->view->HoldHead(seat);
 }
 

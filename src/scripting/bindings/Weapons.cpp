@@ -6,8 +6,9 @@
 #include "scripting/Expose.h"
 #include "scripting/ScriptError.h"
 #include "scripting/bindings/Bindings.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
 #include "soldiers/DamageInfo.h"
+#include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
 #include "ui/loadout/WeaponPicture.h"
 #include "vehicles/guns/MountedStabilizedTurret.h"
@@ -83,8 +84,8 @@ void SetSpareSize(Weapon& weapon, int value)
 void SetAimFov(Weapon& weapon, float value)
 {
     weapon.configuration.aimFov = value;
-    if (weapon.UserIsPlayer() && weapon.user->activeWeapon &&
-        &weapon.user->activeWeapon->GetActiveSubWeapon() == &weapon)
+    const Ref<Fighter> user = weapon.user;
+    if (weapon.UserIsPlayer() && user->activeWeapon && &user->activeWeapon->GetActiveSubWeapon() == &weapon)
         weapon.GetUserController().OnSightModeChanged(weapon);
 }
 

@@ -25,7 +25,7 @@ constexpr float RAGDOLL_DEAD_DRIVE_SPRING = 50, RAGDOLL_DEAD_DRIVE_DAMPING = 1;
 void Count(Actor& actor, int ActorScore::*deed, int change = 1)
 {
     actor.score.*deed += change;
-    battleNews.onRecordChanged.Raise(Ref<Actor>(actor));
+    battleNews.onRecordChanged.Raise(Ref<Fighter>(actor));
 }
 
 /// The limbs get the last posture of a death as their only aim: without one he would fall like a plank.

@@ -36,16 +36,6 @@ Routine ReactivateCollisionsWith(Actor& actor, bool instantly, Ref<Vehicle> vehi
 }
 } // namespace
 
-bool Actor::IsDriver() const
-{
-    return seat && seat->IsDriverSeat();
-}
-
-bool Actor::IsPassenger() const
-{
-    return seat && !seat->IsDriverSeat();
-}
-
 bool Actor::ControllingVehicle() const
 {
     return seat && !seat->CanUsePersonalWeapons();

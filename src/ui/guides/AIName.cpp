@@ -3,7 +3,7 @@
 #include "core/TeamPaint.h"
 #include "engine/render/TextMesh.h"
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 void AIName::Describe(Class<AIName>& type)
 {
@@ -12,7 +12,7 @@ void AIName::Describe(Class<AIName>& type)
 
 void AIName::Start()
 {
-    const Actor& actor = *GetGameObject().FindInParents<Actor>();
+    const Fighter& actor = *GetGameObject().FindInParents<Fighter>();
     TextMesh& text = *nameParent->GetGameObject().FindInChildren<TextMesh>();
     text.text = actor.name;
     text.color = PaintTeam(actor.team == 0 ? Color{0, 0, 1, 1} : Color{1, 0, 0, 1});

@@ -5,7 +5,7 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/RectTransform.h"
 #include "player/FpsActorController.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 void DetectionBlip::Describe(Class<DetectionBlip>& type)
 {
@@ -13,10 +13,10 @@ void DetectionBlip::Describe(Class<DetectionBlip>& type)
     type.Field("ring", &DetectionBlip::ring);
 }
 
-void DetectionBlip::Activate(Actor& soldier)
+void DetectionBlip::Activate(const Ref<Fighter>& soldier)
 {
     const Ref<Camera> eye = FpsActorController::instance->GetActiveCamera();
-    if (!eye || eye->WorldToScreenPoint(soldier.CenterPosition()).z <= 0)
+    if (!eye || eye->WorldToScreenPoint(soldier->CenterPosition()).z <= 0)
         return;
     actor = soldier;
     blipAction.Start();

@@ -4,7 +4,7 @@
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Routine.h"
 
-class Actor;
+class Fighter;
 class Graphic;
 
 /// Flashes once where an enemy stands who has noticed the player.
@@ -16,10 +16,10 @@ public:
     static void Describe(Class<DetectionBlip>& type);
 
     void LateUpdate() override;
-    void Activate(Actor& soldier);
+    void Activate(const Ref<Fighter>& soldier);
 
     Ref<Graphic> blob, ring;
-    Ref<Actor> actor;
+    Ref<Fighter> actor;
 
 private:
     Routine Blip();

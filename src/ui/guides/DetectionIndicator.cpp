@@ -5,7 +5,7 @@
 #include "engine/scene/Class.h"
 #include "engine/ui/Graphic.h"
 #include "player/FpsActorController.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -24,8 +24,10 @@ void DetectionIndicator::Activate(AiActorController& ai)
 
 bool DetectionIndicator::IsDetecting() const
 {
-    return target && !target->actor->dead && target->slowTargetDetection &&
-           (target->targetDetectionProgress != 0 || target->HasTarget());
+    if (!target || !target->slowTargetDetection)
+        return false;
+    const Ref<Fighter> watcher = target->actor;
+    return !watcher->dead && (target->targetDetectionProgress != 0 || target->HasTarget());
 }
 
 void DetectionIndicator::LateUpdate()
@@ -38,7 +40,8 @@ void DetectionIndicator::LateUpdate()
         return;
     }
     SetProgress(target->targetDetectionProgress);
-    const Vector3 place = eye->GetTransform().InverseTransformPoint(target->actor->Position());
+    const Ref<Fighter> watcher = target->actor;
+    const Vector3 place = eye->GetTransform().InverseTransformPoint(watcher->Position());
     const float angle = std::atan2(place.x, place.z) * degreesPerRadian;
     GetTransform().SetLocalRotation(Quaternion::Euler({0, 0, -angle}));
 }

@@ -5,7 +5,7 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/RectTransform.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "ui/guides/DetectionBlip.h"
 #include "ui/guides/DetectionIndicator.h"
 
@@ -35,7 +35,7 @@ void DetectionUi::StartDetection(AiActorController& ai)
 {
     if (IsTrackingDetectionOf(ai))
         return;
-    blips.at(nextIndex)->Activate(*ai.actor);
+    blips.at(nextIndex)->Activate(ai.actor);
     indicators.at(nextIndex)->Activate(ai);
     nextIndex = (nextIndex + 1) % POOL_SIZE;
 }

@@ -7,7 +7,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "player/FpsActorController.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "ui/map/MinimapCamera.h"
 #include "ui/map/MinimapUi.h"
 
@@ -108,7 +108,7 @@ void ObjectiveEntry::LateUpdate()
     if (!hasWorldTarget || !FpsActorController::instance)
         return;
     const Vector3 target = GetTargetWorldPosition();
-    const Ref<Actor>& player = FpsActorController::instance->actor;
+    const Ref<Fighter> player = FpsActorController::instance->actor;
     Vector2 point;
     const bool isInSight = FindDrawingPoint(target, FpsActorController::instance->GetActiveCamera(), point);
     worldIndicator->GetGameObject().SetActive(isInSight);

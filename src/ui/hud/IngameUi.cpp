@@ -15,7 +15,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
 #include "player/touch/PlayerOperation.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "ui/TouchPlace.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/loadout/WeaponPicture.h"
@@ -91,7 +91,7 @@ void IngameUi::ToggleVisibility()
 void IngameUi::SetHealth(float points)
 {
     health->text = std::to_string(static_cast<int>(std::ceil(points)));
-    if (const Ref<Actor>& player = ActorManager::instance->player)
+    if (const Ref<Fighter> player = ActorManager::instance->player)
         healthImage->fillAmount = points / player->maxHealth;
 }
 
@@ -177,7 +177,7 @@ void IngameUi::ShowDamageIndicator(float angle, bool)
 void IngameUi::Update()
 {
     playerMoments.onBattleSeen.Raise();
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter> player = ActorManager::instance->player;
     const bool isArmed = player && !player->dead && player->activeWeapon;
     const Weapon* const held = isArmed ? &player->activeWeapon->GetActiveSubWeapon() : nullptr;
     const bool isReloading = held && held->reloading;

@@ -7,7 +7,7 @@
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Routine.h"
 
-class Actor;
+class Fighter;
 class Canvas;
 class CapturePoint;
 class Graphic;
@@ -69,7 +69,7 @@ public:
     void HideFlagIndicator();
 
     // IngameUiKills.cpp: who has fallen, and what the player gains from it
-    void ShowKillInfo(const Ref<Actor>& killer, const Ref<Actor>& dead);
+    void ShowKillInfo(const Ref<Fighter>& killer, const Ref<Fighter>& dead);
     void UpdateContinuousKill(bool beKilledByBomb);
     void AddKillNumber(int count);
 

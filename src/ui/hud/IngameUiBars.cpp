@@ -9,7 +9,7 @@
 #include "localisation/multiLangConst.h"
 #include "places/CapturePoint.h"
 #include "player/FpsActorController.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
 #include "ui/hud/IngameUi.h"
 #include "ui/map/VehicleBlip.h"
@@ -72,7 +72,7 @@ void IngameUi::SetFlagIndicator(float amount, int owner, int pendingOwner)
 
 void IngameUi::UpdateBars()
 {
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter> player = ActorManager::instance->player;
     if (player && player->seat && player->seat->vehicle)
     {
         SetVehicleBarAmount(player->seat->vehicle->GetHealthRatio());

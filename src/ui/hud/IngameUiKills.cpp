@@ -4,11 +4,11 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
 #include "localisation/multiLangConst.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "ui/hud/IngameUi.h"
 #include "ui/hud/KillInfoItem.h"
 
-void IngameUi::ShowKillInfo(const Ref<Actor>& killer, const Ref<Actor>& dead)
+void IngameUi::ShowKillInfo(const Ref<Fighter>& killer, const Ref<Fighter>& dead)
 {
     killInfoItems.at(killInfoIndex)->ShowInfo(*killer, *dead);
     killInfoIndex = (killInfoIndex + 1) % killInfoItems.size();

@@ -4,7 +4,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/ui/RectTransform.h"
 #include "localisation/multiLangConst.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "ui/hud/KillIndicator.h"
 #include "ui/options/Options.h"
 
@@ -16,7 +16,7 @@ void KillIndicatorUi::Awake()
     Hide();
 }
 
-void KillIndicatorUi::ShowActorMessage(const std::string& prefix, Actor& actor)
+void KillIndicatorUi::ShowActorMessage(const std::string& prefix, Fighter& actor)
 {
     ShowMessage(prefix + " " + ColorScheme::RichTextColorTagOfTeam(actor.team, {1, 1, 1, 1}, 0.7f) +
                 multiLangConst::GetValue(actor.name) + "</color>");

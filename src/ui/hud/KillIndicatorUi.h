@@ -2,7 +2,7 @@
 
 #include "engine/scene/Behaviour.h"
 
-class Actor;
+class Fighter;
 class AudioSource;
 class KillIndicator;
 
@@ -12,7 +12,7 @@ class KillIndicatorUi : public Behaviour
 public:
     void Awake() override;
 
-    static void ShowActorMessage(const std::string& prefix, Actor& actor);
+    static void ShowActorMessage(const std::string& prefix, Fighter& actor);
     static void ShowMessage(const std::string& message);
     static void PlayKillChime();
     static void Hide();

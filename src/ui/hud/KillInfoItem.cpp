@@ -4,7 +4,7 @@
 #include "engine/scene/Transform.h"
 #include "engine/ui/Text.h"
 #include "localisation/multiLangConst.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 #include <limits>
 
@@ -15,7 +15,7 @@ void KillInfoItem::Describe(Class<KillInfoItem>& type)
     type.Method("Hide", &KillInfoItem::Hide);
 }
 
-void KillInfoItem::ShowInfo(const Actor& killer, const Actor& dead)
+void KillInfoItem::ShowInfo(const Fighter& killer, const Fighter& dead)
 {
     GetGameObject().SetActive(true);
     GetTransform().SetSiblingIndex(std::numeric_limits<int>::max());

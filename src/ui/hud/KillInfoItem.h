@@ -2,7 +2,7 @@
 
 #include "engine/scene/Behaviour.h"
 
-class Actor;
+class Fighter;
 class Text;
 
 /// One row of the list of the fallen.
@@ -11,7 +11,7 @@ class KillInfoItem : public Behaviour
 public:
     static void Describe(Class<KillInfoItem>& type);
 
-    void ShowInfo(const Actor& killer, const Actor& dead);
+    void ShowInfo(const Fighter& killer, const Fighter& dead);
 
     Ref<Text> killerText, deadText;
 

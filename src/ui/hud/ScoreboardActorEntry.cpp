@@ -4,7 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 #include <algorithm>
 
@@ -19,7 +19,7 @@ void ScoreboardActorEntry::Describe(Class<ScoreboardActorEntry>& type)
     type.Field("mark", &ScoreboardActorEntry::mark);
 }
 
-void ScoreboardActorEntry::SetActor(Actor& soldier)
+void ScoreboardActorEntry::SetActor(Fighter& soldier)
 {
     actor = soldier;
     Refresh();

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Behaviour.h"
 
-class Actor;
+class Fighter;
 class Text;
 
 /// What a soldier has done in this battle, as a row of the scoreboard.
@@ -11,7 +11,7 @@ class ScoreboardActorEntry : public Behaviour
 public:
     static void Describe(Class<ScoreboardActorEntry>& type);
 
-    void SetActor(Actor& soldier);
+    void SetActor(Fighter& soldier);
     void EnableHighlight();
     void Arrange(float height, bool isStriped); // units
     void Refresh();
@@ -19,6 +19,6 @@ public:
     Ref<Text> nameText, kText, dText, fText, vText;
     Ref<GameObject> stripe; // on every other row
     Ref<GameObject> mark;   // of the player
-    Ref<Actor> actor;
+    Ref<Fighter> actor;
     int sortScore = 0;
 };

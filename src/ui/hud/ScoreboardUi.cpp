@@ -9,7 +9,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "player/keys/TamberInput.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "ui/hud/ScoreboardActorEntry.h"
 
 #include <algorithm>
@@ -29,11 +29,11 @@ void ScoreboardUi::Awake()
     instance = *this;
     canvas = FindComponent<Canvas>();
     canvas->SetEnabled(false);
-    gameEvents.onActorCreated.AddListener(*this, [](const Ref<Actor>& actor) {
+    gameEvents.onActorCreated.AddListener(*this, [](const Ref<Fighter>& actor) {
         if (ActorManager::FindBot(*actor))
             AddEntryForActor(*actor);
     });
-    battleNews.onRecordChanged.AddListener(*this, [this](const Ref<Actor>& actor) { Update(*actor); });
+    battleNews.onRecordChanged.AddListener(*this, [this](const Ref<Fighter>& actor) { Update(*actor); });
 }
 
 void ScoreboardUi::Update()
@@ -66,7 +66,7 @@ bool ScoreboardUi::IsOpen()
     return instance && instance->canvas->IsEnabled();
 }
 
-void ScoreboardUi::AddEntryForActor(Actor& actor)
+void ScoreboardUi::AddEntryForActor(Fighter& actor)
 {
     if (!instance || actor.team < 0 || actor.team > 1)
         return;
@@ -80,11 +80,11 @@ void ScoreboardUi::AddEntryForActor(Actor& actor)
 }
 
 /// Only his row moves.
-void ScoreboardUi::Update(Actor& actor)
+void ScoreboardUi::Update(Fighter& actor)
 {
     for (auto& entries : entriesOfTeam)
     {
-        const auto isHis = [&](const auto& entry) { return entry->actor == Ref<Actor>(actor); };
+        const auto isHis = [&](const auto& entry) { return entry->actor == Ref<Fighter>(actor); };
         const auto found = std::ranges::find_if(entries, isHis);
         if (found == entries.end())
             continue;

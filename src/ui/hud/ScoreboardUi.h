@@ -4,7 +4,7 @@
 
 #include <array>
 
-class Actor;
+class Fighter;
 class Canvas;
 class RectTransform;
 class ScoreboardActorEntry;
@@ -25,7 +25,7 @@ public:
     void Awake() override;
     void Update() override;
 
-    static void AddEntryForActor(Actor& actor);
+    static void AddEntryForActor(Fighter& actor);
     static bool IsOpen();
 
     static inline Ref<ScoreboardUi> instance;
@@ -39,7 +39,7 @@ public:
 
 private:
     void Arrange() const;
-    void Update(Actor& actor);
+    void Update(Fighter& actor);
 
     Ref<Canvas> canvas;
 };

@@ -10,7 +10,7 @@
 #include "localisation/multiLangConst.h"
 #include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/map/MinimapUi.h"
 
@@ -40,7 +40,7 @@ void SpawnCountdownUi::OnDeath()
 
 void SpawnCountdownUi::LateUpdate()
 {
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter> player = ActorManager::instance->player;
     const Ref<GameModeBase>& mode = GameModeBase::instance;
     const bool isWaiting = player && mode && mode->allowDefaultRespawn && !player->isDeactivated &&
                            player->dead && !LoadoutUi::IsOpen() && !CurrentBattle::IsSpectating() &&

@@ -8,14 +8,14 @@
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
 #include "player/FpsActorController.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 void ActorBlip::Describe(Class<ActorBlip>& type)
 {
     type.Field("sightConePrefab", &ActorBlip::sightConePrefab);
 }
 
-void ActorBlip::SetActor(Actor& soldier, bool useSightCone)
+void ActorBlip::SetActor(Fighter& soldier, bool useSightCone)
 {
     actor = soldier;
     if (!soldier.controller)

@@ -2,7 +2,7 @@
 
 #include "ui/map/MinimapBlip.h"
 
-class Actor;
+class Fighter;
 
 /// A soldier on the small map.
 class ActorBlip : public MinimapBlip
@@ -15,11 +15,11 @@ public:
     float GetYAngle() const override;
     bool IsVisible() const override;
 
-    void SetActor(Actor& soldier, bool useSightCone);
+    void SetActor(Fighter& soldier, bool useSightCone);
 
     Ref<GameObject> sightConePrefab;
 
 private:
-    Ref<Actor> actor;
+    Ref<Fighter> actor;
     Ref<GameObject> sightCone;
 };

@@ -15,7 +15,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/drawing/Sprite.h"
 #include "places/SpawnPoint.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "ui/map/ActorBlip.h"
 #include "ui/map/MinimapCamera.h"
 #include "ui/map/VehicleBlip.h"
@@ -57,7 +57,7 @@ void MinimapUi::Awake()
 {
     instance = *this;
     PlaceInBattle();
-    gameEvents.onActorCreated.AddListener(*this, [](const Ref<Actor>& actor) { AddActorBlip(*actor); });
+    gameEvents.onActorCreated.AddListener(*this, [](const Ref<Fighter>& actor) { AddActorBlip(*actor); });
     battleNews.onNewVehicle.AddListener(*this, [](const Ref<Vehicle>& vehicle) { AddVehicleBlip(*vehicle); });
     battleNews.onPlaceChanged.AddListener(*this, [](const Ref<SpawnPoint>&) { UpdateSpawnPointButtons(); });
 }
@@ -82,7 +82,7 @@ void MinimapUi::Update()
         ChangeMiniMap();
 }
 
-void MinimapUi::AddActorBlip(Actor& actor)
+void MinimapUi::AddActorBlip(Fighter& actor)
 {
     if (instance)
         AddBlip(instance->actorBlipPrefab, instance->blips).SetActor(actor, !actor.aiControlled);

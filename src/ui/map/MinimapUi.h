@@ -6,7 +6,7 @@
 
 #include <unordered_map>
 
-class Actor;
+class Fighter;
 class ActorBlip;
 class Button;
 class Canvas;
@@ -30,7 +30,7 @@ public:
     void Start() override;
     void Update() override;
 
-    static void AddActorBlip(Actor& actor);
+    static void AddActorBlip(Fighter& actor);
     static void AddVehicleBlip(Vehicle& vehicle);
     /// Marks of the modes' and the scripts' own, who also remove them. They lie at a point from 0 to 1.
     static Image& AddGenericBlip(const Ref<Sprite>& picture, const Vector2& normalizedPosition,

@@ -12,7 +12,7 @@
 #include "modes/specops/SpecOpsMode.h"
 #include "player/FpsActorController.h"
 #include "player/keys/TamberInput.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/projectiles/RemoteDetonatedProjectile.h"
 
@@ -41,7 +41,7 @@ void ChargePrompt::Update()
     const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
     if (TamberInput::GetButtonDown(KeyBinds::Use))
         mode->SpawnC4(eye.GetPosition(), eye.GetRotation(), 2 * target->maxHealth,
-                      *ActorManager::instance->player);
+                      ActorManager::instance->player);
 }
 
 Ref<Vehicle> ChargePrompt::FindTarget() const
@@ -49,9 +49,9 @@ Ref<Vehicle> ChargePrompt::FindTarget() const
     constexpr float armsLength = 2;
     if (CurrentBattle::IsSpectating() || !mode->gameIsRunning || !mode->C4IsReady())
         return {};
-    const Actor& player = *ActorManager::instance->player;
+    const Ref<Fighter> player = ActorManager::instance->player;
     const Ref<Camera> eye = FpsActorController::instance->fpCamera;
-    if (player.dead || player.IsSeated() || player.fallenOver || !eye->IsEnabled())
+    if (player->dead || player->IsSeated() || player->fallenOver || !eye->IsEnabled())
         return {};
     const auto hit = Physics::Raycast({eye->GetTransform().GetPosition(), eye->GetTransform().GetForward()},
                                       armsLength, Layers::lifeless);

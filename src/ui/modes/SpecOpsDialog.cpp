@@ -14,7 +14,7 @@
 #include "modes/specops/SpecOpsPatrol.h"
 #include "modes/specops/SpecOpsScenario.h"
 #include "places/SpawnPoint.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "ui/dialog/IngameDialog.h"
 #include "ui/dialog/RuntimePortraitGenerator.h"
 
@@ -72,8 +72,8 @@ std::string SpecOpsDialog::GetTalonName() const
 {
     const auto& actors = mode->attackerActors;
     const auto living = std::find_if(actors.begin() + 1, actors.end(),
-                                     [](const Ref<Actor>& actor) { return actor && !actor->dead; });
-    return living == actors.end() ? "TALON" : (*living)->name;
+                                     [](const Ref<Fighter>& actor) { return actor && !actor->dead; });
+    return living == actors.end() ? "TALON" : Ref<Fighter>(*living)->name;
 }
 
 SpecOpsDialog::DialogLine SpecOpsDialog::Squad(const std::string& pose, const std::string& text) const
@@ -234,7 +234,8 @@ SpecOpsDialog::Lines SpecOpsDialog::GetEndLines(SpecOpsMoment moment) const
             return {{hqFrown,
                      playerIsBlue ? "TALON？回话，TALON……\nTAAAALOOOOOOOOOON！" : "……\n我不该派他们去的。",
                      "", 7}};
-        return {Squad(actorFrown, Fill("有人倒下了！我们失去了{0}！", ActorManager::instance->player->name)),
+        return {Squad(actorFrown, Fill("有人倒下了！我们失去了{0}！",
+                                       Ref<Fighter>(ActorManager::instance->player)->name)),
                 {hqFrown,
                  playerIsBlue ? "不……该死！\n撤退，TALON，我们得重新集结！"
                               : "坚守阵地，士兵们，这一仗必须打完。",
@@ -258,7 +259,8 @@ void SpecOpsDialog::WatchDefenders()
     {
         if (!bot->HasSpottedTarget())
             continue;
-        const Ref<::Squad> guards = bot->GetTarget()->controller->GetSquad();
+        const Ref<Fighter> target = bot->GetTarget();
+        const Ref<::Squad> guards = target->controller->GetSquad();
         if (!guards || !guards->order)
             return;
         const auto post = mode->scenarioAtSpawn.find(guards->order->source);

@@ -17,7 +17,7 @@
 #include "modes/haunted/SpookOpsMode.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "ui/map/MinimapCamera.h"
 #include "ui/map/MinimapUi.h"
 
@@ -96,8 +96,8 @@ void SpookOpsUi::ShowMarker()
 void SpookOpsUi::ShowGuide()
 {
     constexpr float head = 3, side = 0.06f, below = 0.3f, above = 0.8f; // metres; shares of the picture
-    const Actor& player = *ActorManager::instance->player;
-    const bool isNeeded = !player.dead && !mode->gameOver && mode->IsPlayerOutside();
+    const Ref<Fighter> player = ActorManager::instance->player;
+    const bool isNeeded = !player->dead && !mode->gameOver && mode->IsPlayerOutside();
     guide->GetGameObject().SetActive(isNeeded);
     if (!isNeeded)
         return;
@@ -109,7 +109,7 @@ void SpookOpsUi::ShowGuide()
     const Vector2 anchor{std::clamp(place.x, side, 1 - side), std::clamp(place.y, below, above)};
     guide->SetAnchors(anchor, anchor);
     guide->SetAnchoredPosition({});
-    guideText->text = fmt::format("{:.0f} m", Distance(player.Position(), anomaly));
+    guideText->text = fmt::format("{:.0f} m", Distance(player->Position(), anomaly));
 }
 
 void SpookOpsUi::ShowBlackout()
@@ -168,7 +168,7 @@ void SpookOpsUi::ShowEndText()
 void SpookOpsUi::Sound(float shake, int times)
 {
     gameEndPanel->GetComponent<AudioSource>().Play();
-    ActorManager::instance->player->controller->Shake(shake, times);
+    FpsActorController::instance->Shake(shake, times);
 }
 
 /// Without keys, a tap on the panel will do.

@@ -5,7 +5,8 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Class.h"
 #include "level/WaterLevel.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
+#include "soldiers/Fighter.h"
 #include "weapons/projectiles/Projectile.h"
 
 #include <algorithm>
@@ -68,9 +69,9 @@ Vector3 Mortar::GetFlatAimDirection() const
 /// Bots aim at where their target will be when the shell comes down.
 Vector3 Mortar::GetAimPoint() const
 {
-    if (!user->aiControlled || !GetUserController().HasSpottedTarget())
+    if (!UserIsAI() || !GetUserController().HasSpottedTarget())
         return GetTransform().GetPosition() + GetFlatAimDirection() * range;
-    const Ref<Actor> target = GetUserController().GetTarget();
+    const Ref<Fighter> target = GetUserController().GetTarget();
     return target->Position() + target->Velocity() * (topArchTime * Random::Range(1, 2.05f));
 }
 

@@ -3,7 +3,7 @@
 #include "battle/CurrentBattle.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
 
 #include <algorithm>
 #include <cmath>
@@ -105,7 +105,7 @@ void MountedStabilizedTurret::Turn()
 Vector2 MountedStabilizedTurret::GetInput()
 {
     constexpr float botsTurn = 5, botsMost = 3;
-    if (user->aiControlled || CurrentBattle::gameOver)
+    if (UserIsAI() || CurrentBattle::gameOver)
     {
         const Vector3 aim = pitchTransform->InverseTransformDirection(GetUserController().FacingDirection());
         return {std::clamp(aim.x * botsTurn, -botsMost, botsMost),

@@ -4,7 +4,7 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
 
 #include <algorithm>
 #include <cmath>
@@ -64,7 +64,7 @@ Vector2 MountedTurret::GetInput()
     constexpr float botsTurn = 5;
     if (CurrentBattle::IsPaused())
         return {};
-    if (user->aiControlled)
+    if (UserIsAI())
     {
         const Vector3 aim = CurrentMuzzle().InverseTransformDirection(GetUserController().FacingDirection());
         return Vector2(aim.x, aim.y) * botsTurn;

@@ -7,7 +7,8 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
+#include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 
@@ -67,9 +68,10 @@ void MountedWeapon::Holster()
 void MountedWeapon::Update()
 {
     Weapon::Update();
-    if (!aimCamera || !unholstered || !user)
+    const Ref<Fighter> gunner = user;
+    if (!aimCamera || !unholstered || !gunner)
         return;
-    aim = MoveTowards(aim, user->IsAiming() ? 1 : 0, aimChangeSpeed * Time::delta);
+    aim = MoveTowards(aim, gunner->IsAiming() ? 1 : 0, aimChangeSpeed * Time::delta);
     aimCamera->fieldOfView = Lerp(baseFov, GetAimFov(), aim);
 }
 

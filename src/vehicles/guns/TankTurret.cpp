@@ -5,7 +5,7 @@
 #include "engine/physics/Joint.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
 
 #include <algorithm>
 
@@ -42,7 +42,7 @@ Vector2 TankTurret::GetInput()
     constexpr float botsTurn = 3;
     if (CurrentBattle::IsPaused())
         return {};
-    if (user->aiControlled)
+    if (UserIsAI())
     {
         const Vector3 aim = CurrentMuzzle().InverseTransformDirection(GetUserController().FacingDirection());
         return Vector2(aim.x, aim.y) * botsTurn;

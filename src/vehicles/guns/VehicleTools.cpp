@@ -2,14 +2,14 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 
 bool CarHorn::Shoot(const Vector3&, bool)
 {
     if (configuration.loud)
-        user->Highlight(4);
+        Ref<Fighter>(user)->Highlight(4);
     audio->Play();
     lastFiredTimestamp = Time::now;
     return true;
@@ -22,8 +22,8 @@ void AutoRepairVehicleWeapon::Describe(Class<AutoRepairVehicleWeapon>& type)
 
 bool AutoRepairVehicleWeapon::Shoot(const Vector3&, bool)
 {
-    if (user->IsSeated())
-        user->seat->vehicle->Repair(repairAmount);
+    if (const Ref<Fighter> crew = user; crew->IsSeated())
+        crew->seat->vehicle->Repair(repairAmount);
     audio->Play();
     lastFiredTimestamp = Time::now;
     if (ammo != -1)

@@ -5,7 +5,8 @@
 #include "battle/SoundRouting.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
+#include "soldiers/Fighter.h"
 #include "weapons/Weapon.h"
 
 void FireSound::Start()
@@ -81,7 +82,7 @@ void FireSound::ChooseOutput() const
 {
     if (!weapon.audio || CurrentBattle::IsSpectating() || !weapon.UserIsAI())
         return;
-    SoundRouting::UpdateSoundOutputGroupCombat(*weapon.audio,
-                                               ActorManager::ActorDistanceToPlayer(*weapon.user),
-                                               ActorManager::ActorCanSeePlayer(*weapon.user));
+    const Ref<Fighter> user = weapon.user;
+    SoundRouting::UpdateSoundOutputGroupCombat(*weapon.audio, ActorManager::ActorDistanceToPlayer(*user),
+                                               ActorManager::ActorCanSeePlayer(*user));
 }

@@ -12,8 +12,7 @@ Projectile::HitType AntiUfoProjectile::Hit(const Ray& ray, RaycastHit& hit, bool
     const Ref<Ufo> ufo = body ? body->FindComponent<Ufo>() : Ref<Ufo>();
     if (!ufo)
         return result;
-    if (SourceIsPlayer())
-        source->controller->OnHitSomebody();
+    ReportHit();
     ufo->Damage();
     return HitType::Stop;
 }

@@ -77,8 +77,8 @@ bool ExplodingProjectile::Travel(const Vector3& delta)
                 {GetTransform().GetPosition() + Vector3(0, EXPLOSION_WATER_DEPTH, 0), Normalize(delta)},
                 Length(delta)))
         {
-            if (OnWaterSurfaceDetonation(surface->point) && SourceIsPlayer())
-                source->controller->OnHitSomebody();
+            if (OnWaterSurfaceDetonation(surface->point))
+                ReportHit();
             return false;
         }
     return Projectile::Travel(delta);

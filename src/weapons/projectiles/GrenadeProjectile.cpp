@@ -98,8 +98,8 @@ void GrenadeProjectile::Explode()
 {
     Transform& pose = GetTransform();
     const Vector3 place = pose.GetPosition();
-    if (ActorManager::Explode(source, place, explosionConfiguration, armorDamage, false) && SourceIsPlayer())
-        source->controller->OnHitSomebody();
+    if (ActorManager::Explode(source, place, explosionConfiguration, armorDamage, false))
+        ReportHit();
     pose.SetRotation(Quaternion::LookRotation({0, 1, 0}));
     SetEnabled(false);
     for (const Ref<MeshRenderer>& renderer : renderers)

@@ -148,8 +148,8 @@ bool Projectile::Travel(const Vector3& delta)
         {
             bool showHitIndicator = false;
             const HitType result = Hit(ray, *hit, showHitIndicator);
-            if (showHitIndicator && SourceIsPlayer())
-                source->controller->OnHitSomebody();
+            if (showHitIndicator)
+                ReportHit();
             if (result == HitType::Stutter)
             {
                 GetTransform().SetPosition(hit->point + Normalize(velocity) * 0.01f);
@@ -172,9 +172,10 @@ Vector3 Projectile::GetSourceVelocity() const
     return source ? source->Velocity() : Vector3();
 }
 
-bool Projectile::SourceIsPlayer() const
+void Projectile::ReportHit() const
 {
-    return source && !source->aiControlled;
+    if (source)
+        source->controller->OnHitSomebody();
 }
 
 float Projectile::DamageDropOff() const

@@ -77,7 +77,7 @@ protected:
     virtual bool Travel(const Vector3& delta); // whether it flies on
     virtual HitType Hit(const Ray& ray, RaycastHit& hit, bool& showHitIndicator);
     virtual bool DealDamageOnHit() const { return true; }
-    bool SourceIsPlayer() const;
+    void ReportHit() const;            // to whoever fired
     Vector3 GetSourceVelocity() const; // zero without one
 
     LayerMask hitMask;

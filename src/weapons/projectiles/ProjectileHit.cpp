@@ -122,7 +122,7 @@ bool Projectile::HitSoldier(const RaycastHit& hit, bool& showHitIndicator)
     {
         if (!firedByPlayer && soldier->HeroArmorIgnoresDamage())
             return false;
-        if (source && source->seat && source->seat->vehicle && source->seat->vehicle->SeatsActor(*soldier))
+        if (source && source->seat && source->seat->vehicle && source->seat->vehicle->SeatsActor(soldier))
             return false;
     }
     if (DealDamageOnHit())

@@ -4,7 +4,7 @@
 #include "core/SMath.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>
@@ -40,12 +40,12 @@ void ProximityFuzeProjectile::Update()
     {
         const bool isWanted = allowAllTargets || std::ranges::find(allowedTargetTypes, vehicle->targetType) !=
                                                      allowedTargetTypes.end();
-        if (isWanted && !(source && vehicle->SeatsActor(*source)) &&
+        if (isWanted && !vehicle->SeatsActor(source) &&
             CheckProximityDetonation(vehicle->GetTransform().GetPosition()))
             return;
     }
     if (useInfantryTrigger)
-        for (const Ref<Actor>& actor : ActorManager::instance->actors)
+        for (const Ref<Fighter> actor : ActorManager::instance->actors)
             if (actor && !actor->dead && CheckProximityDetonation(actor->CenterPosition()))
                 return;
 }
@@ -68,6 +68,6 @@ bool ProximityFuzeProjectile::CheckProximityDetonation(const Vector3& target)
 void ProximityFuzeProjectile::Detonate(const Vector3& place, float shift)
 {
     GetTransform().SetPosition(place + Normalize(velocity) * shift);
-    if (Explode(place, Normalize(velocity)) && SourceIsPlayer())
-        source->controller->OnHitSomebody();
+    if (Explode(place, Normalize(velocity)))
+        ReportHit();
 }

@@ -5,7 +5,7 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Destructible.h"
 #include "weapons/RemoteDetonatorWeapon.h"
@@ -74,8 +74,8 @@ void RemoteDetonatedProjectile::Detonate()
     if (attachedVehicle)
         attachedVehicle->Damage(source,
                                 configuration.damage * attachedVehicle->GetDamageMultiplier(armorDamage));
-    if (result && SourceIsPlayer())
-        source->controller->OnHitSomebody();
+    if (result)
+        ReportHit();
 }
 
 void TimedDetonation::Describe(Class<TimedDetonation>& type)
