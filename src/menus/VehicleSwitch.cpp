@@ -16,6 +16,11 @@
 #include <algorithm>
 #include <utility>
 
+namespace
+{
+constexpr const char *ALL_ORIGINAL = "全部原装载具", *NO_VEHICLES = "没有载具", *OWN_CHOICE = "自选载具";
+}
+
 void VehicleSwitch::Describe(Class<VehicleSwitch>& type)
 {
     type.Field("presetDropdown", &VehicleSwitch::presetDropdown);
@@ -43,7 +48,24 @@ void VehicleSwitch::OnEnable()
     SetupPresets();
     SetupLists();
     ignoreDropdownEvents = false;
+    RecogniseSetup();
     ShowOnStand(lists.at(static_cast<int>(VehicleSpawnType::Tank))->GetPrefab(0), 0);
+}
+
+/// A saved setup may have been loaded since the page was open.
+void VehicleSwitch::RecogniseSetup()
+{
+    const auto isEverywhere = [this](int value) {
+        return std::all_of(lists.begin(), lists.begin() + vehicleSpawnTypes, [value](const auto& list) {
+            return list->GetPrefab(0) == list->prefabs[value] && list->GetPrefab(1) == list->prefabs[value];
+        });
+    };
+    if (isEverywhere(VehicleSwitchDropdown::ORIGINAL))
+        SetSetup(CurrentSetupType::Original, ALL_ORIGINAL);
+    else if (isEverywhere(VehicleSwitchDropdown::NONE))
+        SetSetup(CurrentSetupType::None, NO_VEHICLES);
+    else if (currentSetup != CurrentSetupType::SingleMod)
+        SetSetup(CurrentSetupType::Mixed, OWN_CHOICE);
 }
 
 /// Mods that bring vehicles along, to take all of them at once.
@@ -120,8 +142,8 @@ void VehicleSwitch::ToggleAll()
 {
     const bool wantsAll = currentSetup == CurrentSetupType::None;
     SetAll(wantsAll ? VehicleSwitchDropdown::ORIGINAL : VehicleSwitchDropdown::NONE);
-    wantsAll ? SetSetup(CurrentSetupType::Original, "全部原装载具")
-             : SetSetup(CurrentSetupType::None, "没有载具");
+    wantsAll ? SetSetup(CurrentSetupType::Original, ALL_ORIGINAL)
+             : SetSetup(CurrentSetupType::None, NO_VEHICLES);
 }
 
 void VehicleSwitch::SetAll(int value)
@@ -153,7 +175,7 @@ void VehicleSwitch::VehicleDropdownChanged(const Ref<GameObject>& prefab, int te
         return;
     ShowOnStand(prefab, team);
     currentSetup = CurrentSetupType::Mixed;
-    presetText->text = "自选载具";
+    presetText->text = OWN_CHOICE;
     presetDropdown->SetValueWithoutNotify(0);
 }
 

@@ -46,6 +46,7 @@ public:
 private:
     void SetupPresets();
     void SetupLists();
+    void RecogniseSetup();
     void SetAll(int value);
     void SetSetup(CurrentSetupType setup, const std::string& text);
     void ShowOnStand(const Ref<GameObject>& prefab, int team) const;

@@ -9,6 +9,7 @@
 
 void ForcedAiTarget::Describe(Class<ForcedAiTarget>& type)
 {
+    type.Field("name", &ForcedAiTarget::name);
     type.Field("team", &ForcedAiTarget::team);
     type.Field("armorRating", &ForcedAiTarget::armorRating);
     type.Field("type", &ForcedAiTarget::type);
