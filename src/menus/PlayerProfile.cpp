@@ -1,13 +1,11 @@
 #include "menus/PlayerProfile.h"
 
 #include "battle/ActorManager.h"
-#include "engine/files/Preferences.h"
-#include "engine/math/Random.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "localisation/multiLangConst.h"
+#include "player/Nickname.h"
 
 #include <algorithm>
 
@@ -18,20 +16,6 @@ void PlayerProfile::Describe(Class<PlayerProfile>& type)
     type.Field("lLevelText", &PlayerProfile::lLevelText);
     type.Field("playerRankImage", &PlayerProfile::playerRankImage);
     type.Field("levelSlider", &PlayerProfile::levelSlider);
-}
-
-/// A name that the game has given him follows the language.
-std::string PlayerProfile::GetNickname()
-{
-    constexpr int mostNames = 999999;
-    const std::string given = "玩家";
-    if (!Preferences::Has("nickName"))
-        Preferences::SetText("nickName", given + std::to_string(Random::RangeInt(0, mostNames)));
-    const std::string name = Preferences::GetText("nickName");
-    const std::size_t digits = name.find_last_not_of("0123456789") + 1;
-    const bool isGiven =
-        digits < name.size() && (name.substr(0, digits) == given || name.substr(0, digits) == "Player");
-    return isGiven ? multiLangConst::GetValue(given) + name.substr(digits) : name;
 }
 
 void PlayerProfile::OnEnable()

@@ -13,9 +13,6 @@ public:
 
     void OnEnable() override;
 
-    /// The first one is made up.
-    static std::string GetNickname();
-
     // Whatever isn't there isn't shown
     Ref<Text> playerNameText, playerRank, lLevelText;
     Ref<Image> playerRankImage, levelSlider;

@@ -11,6 +11,7 @@
 #include "localisation/multiLangConst.h"
 #include "player/FirstPersonMover.h"
 #include "player/MouseLook.h"
+#include "player/Nickname.h"
 #include "player/PlayerAutoFire.h"
 #include "player/PlayerFpParent.h"
 #include "player/PlayerKick.h"
@@ -82,7 +83,7 @@ void FpsActorController::Start()
     if (CurrentBattle::IsSpectating())
         return;
     kick->Start();
-    actor->name = Preferences::GetText("nickName", multiLangConst::GetValue("玩家"));
+    actor->name = Preferences::Has("nickName") ? GetNickname() : multiLangConst::GetValue("玩家");
     ScoreboardUi::AddEntryForActor(*actor);
 }
 

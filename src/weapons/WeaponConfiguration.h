@@ -58,7 +58,7 @@ struct WeaponConfiguration
     float reloadTime = 2, cooldown = 0.2f;
     float unholsterTime = 1.2f, changeFireModeTime = 0.3f;
     bool unholsterIsReload = false, changeFireModeIsReload = false;
-    float autoReloadDelay = 0;
+    float autoReloadDelay = 0; // seconds after the last shot
     bool forceAutoReload = false;
     bool dropAmmoWhenReloading = false;
     int maxRemainingAmmoAfterDrop = 0;

@@ -49,6 +49,7 @@ void Weapon::Reload(bool overrideHolstered)
 void Weapon::ReloadWhenEmpty()
 {
     if (unholstered && !reloading && !isLocked && !CoolingDown() && HasSpareAmmo() &&
+        Time::now - lastFiredTimestamp >= configuration.autoReloadDelay &&
         (configuration.forceAutoReload || GetUserController().ReloadsWhenEmpty()))
         Reload();
 }

@@ -7,7 +7,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
 #include "localisation/multiLangConst.h"
-#include "menus/PlayerProfile.h"
+#include "player/Nickname.h"
 
 #include <gtest/gtest.h>
 
@@ -29,7 +29,7 @@ TEST(Language, ReachesGivenNamesNewsAndTheTitle)
         multiLangConst::SetupLanguage(language);
         Scene::Load("MainMenu");
         Engine::Run(0.2f);
-        const std::string nickname = PlayerProfile::GetNickname();
+        const std::string nickname = GetNickname();
         ASSERT_TRUE(nickname.starts_with(name)) << nickname;
         if (number.empty())
             number = nickname.substr(std::string(name).size());
@@ -41,7 +41,7 @@ TEST(Language, ReachesGivenNamesNewsAndTheTitle)
     }
     Preferences::SetText("nickName", "玩家 Mara");
     multiLangConst::SetupLanguage("en");
-    EXPECT_EQ(PlayerProfile::GetNickname(), "玩家 Mara") << "he has chosen it himself";
+    EXPECT_EQ(GetNickname(), "玩家 Mara") << "he has chosen it himself";
     multiLangConst::SetupLanguage("cn");
     Preferences::DeleteAll();
 }

@@ -124,6 +124,24 @@ TEST(Missile, DivesOnItsTargetUnlessThatEscapes)
     }
 }
 
+TEST(Missile, FollowsTheAimOfWhoeverSteersItByWire)
+{
+    const PlayedLevel level{"flat", {0, 0, -60}};
+    const Ref<Weapon> launcher =
+        level.soldier->EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/wire"), 0, true);
+    Ref<Projectile> missile;
+    launcher->onSpawnProjectiles.AddListener(*launcher,
+                                             [&](const auto& spawned) { missile = spawned.at(0); });
+    Input::Press(KeyCode::Mouse1);
+    TestLevel::Run(launcher->configuration.unholsterTime + 0.5f);
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
+    TestLevel::Run(2);
+    ASSERT_TRUE(missile);
+    const Vector3 aim = level.soldier->controller->FacingDirection(),
+                  way = missile->GetTransform().GetPosition() - level.soldier->CenterPosition();
+    EXPECT_GT(Dot(Normalize(way), aim), 0.99f);
+}
+
 TEST(Missile, BotsSpendOneAtATime)
 {
     const TestLevel level;

@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "localisation/multiLangConst.h"
 #include "menus/PlayerProfile.h"
+#include "player/Nickname.h"
 #include "services/RunForever.h"
 #include "services/panels/ShortTip.h"
 
@@ -52,7 +53,7 @@ void ChangeNemePanel::Describe(Class<ChangeNemePanel>& type)
 
 void ChangeNemePanel::SynName() const
 {
-    NameTxt->text = PlayerProfile::GetNickname();
+    NameTxt->text = GetNickname();
     for (const Ref<PlayerProfile>& profile : MenuPlayerName)
         profile->playerNameText->text = NameTxt->text;
 }
