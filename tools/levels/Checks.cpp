@@ -6,6 +6,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <map>
+#include <ranges>
 
 namespace
 {
@@ -87,17 +89,23 @@ void CheckLinks(const GeneratedLevel& level)
     }
 }
 
-/// Both teams reach the middle at the same time.
+/// Both teams reach the middle at the same time, each from the nearest of its places.
 void CheckRace(const GeneratedLevel& level)
 {
     const Vector2 middle = level.plan.Get(level.plan.middle).at;
     for (const Walker walker : {Walker::Soldier, Walker::Car})
     {
-        std::vector<float> ways;
+        std::map<std::string, float> shortest;
         for (std::size_t i = 0; i < level.spawns.size(); ++i)
-            if (level.plan.points[i].owner != "Neutral" && !level.spawns[i].normal.empty())
-                ways.push_back(level.FindWay(level.spawns[i].normal[0], middle, walker).length);
-        Expect(ways.size() == 2 && std::ranges::max(ways) < 1.1f * std::ranges::min(ways),
+            if (const std::string& owner = level.plan.points[i].owner;
+                owner != "Neutral" && !level.spawns[i].normal.empty())
+            {
+                const float length = level.FindWay(level.spawns[i].normal[0], middle, walker).length;
+                const auto known = shortest.try_emplace(owner, length).first;
+                known->second = std::min(known->second, length);
+            }
+        const auto ways = std::views::values(shortest);
+        Expect(shortest.size() == 2 && std::ranges::max(ways) < 1.1f * std::ranges::min(ways),
                "the race to the middle is unfair");
         fmt::print("  to the middle {}: {:.0f} m\n", walker == Walker::Car ? "by car" : "on foot",
                    fmt::join(ways, " and "));
