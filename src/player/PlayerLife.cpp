@@ -33,6 +33,8 @@
 #include "weapons/NightVision.h"
 #include "weapons/WeaponManager.h"
 
+#include <fmt/format.h>
+
 namespace
 {
 /// Until the player chooses, he takes what the catalogue suggests.
@@ -174,7 +176,7 @@ void FpsActorController::Die(Ref<Actor> killer)
     if (killer && killer != actor && !CurrentBattle::gameOver)
     {
         KillCamera::RenderKillCamera(*killer);
-        KillCamera::Show(*killer, "Info about stuff");
+        KillCamera::Show(*killer, fmt::format("{:.0f} m", Distance(killer->Position(), actor->Position())));
         killerView->Start(*killer);
     }
     else
