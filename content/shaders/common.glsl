@@ -20,7 +20,7 @@ layout(std140) uniform Frame
     vec4 lamps[4];      // w: reach
     vec4 lampColors[4]; // w: cosine of a spot's half angle, -1 for lamps
     vec4 lampAims[4];
-    vec4 rays[3];       // from the eye to the right and upper edge of the picture, and ahead
+    vec4 rays[3];       // from the eye to the right and upper edge of the picture, and ahead; w: no leaves so far
     vec4 mirror[6];     // what glass reflects from the right, the left, above, below, ahead and behind
     vec4 wind;          // where it blows, as long as it is strong
 };

@@ -82,6 +82,9 @@ void main()
     facing = dot(normalize(axes * (position / (size * size))), view);
 #endif
     gl_Position = project(at);
+#if !PUFF
+    gl_ClipDistance[0] = isLeaf ? dot(at - eye.xyz, rays[2].xyz) - rays[2].w : 1.0;
+#endif
 }
 
 #else

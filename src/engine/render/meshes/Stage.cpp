@@ -169,9 +169,6 @@ void Stage::Collect(const Group& group, const View& view, int lighting, Batches&
         const float pixels = view.GetPixels(instances[i].GetMiddle(), part.radius);
         if (pixels < goneBelow && !part.isKept)
             continue;
-        if (part.isLeaf && view.clearing > 0 &&
-            Length(instances[i].GetMiddle() - eye) < part.radius + view.clearing)
-            continue;
         instances[i].sunny = group.sunny;
         if (isTinted)
         {

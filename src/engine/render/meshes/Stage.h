@@ -31,7 +31,6 @@ public:
         std::int16_t surface; // 0: coloured triangles; else the number of its material
         bool isKept;          // however small
         bool isBent;          // by the group's skin
-        bool isLeaf;
     };
 
     static void Open(bool value = true); // all renderers come, or go

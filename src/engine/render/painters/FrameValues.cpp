@@ -51,7 +51,7 @@ FrameValues::FrameValues(const Camera& camera, const View& view, Lighting& light
     wind = Join(Wind::Get(), 0);
     rays[0] = Join(view.rays.x, 0);
     rays[1] = Join(view.rays.y, 0);
-    rays[2] = Join(view.rays.z, 0);
+    rays[2] = Join(view.rays.z, view.clearing);
 }
 
 void FrameValues::FillAir()

@@ -59,8 +59,11 @@ const GlProgram& SolidPainter::UseProgram(int solid, int lighting, Pass pass)
 
 void SolidPainter::Draw(const Batches& batches, Pass pass)
 {
+    if (pass == Pass::Color)
+        glEnable(GL_CLIP_DISTANCE0); // hides leaves before the eye
     batches.Each(
         [&](int solid, int lighting, const InstanceList& list) { Draw(solid, lighting, list, pass); });
+    glDisable(GL_CLIP_DISTANCE0);
 }
 
 void SolidPainter::Draw(int solid, int lighting, const InstanceList& list, Pass pass)

@@ -18,7 +18,7 @@ struct View
     float width = 0, height = 0;
     float rise = 0;          // metres from the middle to the upper edge, a metre away
     float pixels = 0;        // that a metre seems to cover there: fewer if detail is to be saved
-    float clearing = 0;      // metres around the eye in which no leaves are drawn
+    float clearing = 0;      // metres before the eye in which no leaves are drawn
     bool allowsGlare = true; // lights may outshine white
     bool isOrthographic = false;
     LayerMask layers = {};
