@@ -108,7 +108,8 @@ bool Preferences::Has(const std::string& key)
 
 void Preferences::Delete(const std::string& key)
 {
-    GetStore().hasChanged |= store->values.erase(key) > 0;
+    Store& all = GetStore();
+    all.hasChanged |= all.values.erase(key) > 0;
 }
 
 void Preferences::DeleteAll()
