@@ -4,6 +4,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/ParentOf.h"
 #include "engine/ui/Screen.h"
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
@@ -169,7 +170,7 @@ void PlayerFpParent::LateUpdate()
 void PlayerFpParent::LeanHead()
 {
     Vector3 offset = fpCameraParent->TransformDirection({lean * LEAN_MAX_HEAD_OFFSET, 0, 0});
-    Transform& neck = *fpCameraParent->GetParent();
+    Transform& neck = ParentOf(*fpCameraParent);
     if (const float length = Length(offset); length > 0)
         if (const auto wall = Physics::Sweep(Probe::Sphere(neck.GetPosition(), LEAN_HEAD_SPHERECAST_RADIUS),
                                              offset, length, Layer::Scenery))

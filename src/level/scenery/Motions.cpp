@@ -3,6 +3,7 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/ParentOf.h"
 #include "engine/scene/Time.h"
 
 #include <cmath>
@@ -40,7 +41,7 @@ void KeepScale::Describe(Class<KeepScale>& type)
 
 void KeepScale::LateUpdate()
 {
-    const Vector3 around = GetTransform().GetParent()->GetLocalScale();
+    const Vector3 around = ParentOf(*this).GetLocalScale();
     GetTransform().SetLocalScale(
         {scaleMultiplier.x / around.x, scaleMultiplier.y / around.y, scaleMultiplier.z / around.z});
 }

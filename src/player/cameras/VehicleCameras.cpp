@@ -2,6 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/ParentOf.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
 #include "vehicles/Vehicle.h"
@@ -60,7 +61,7 @@ void ThirdPersonCameraLook::Awake()
     camera = GetComponent<Camera>();
     vehicle = GetGameObject().FindInParents<Vehicle>();
     const Transform& place = GetTransform();
-    localOffset = place.InverseTransformDirection(place.GetPosition() - place.GetParent()->GetPosition());
+    localOffset = place.InverseTransformDirection(place.GetPosition() - ParentOf(*this).GetPosition());
     bobDistanceMultiplier = Length(localOffset) * BOB_PER_DISTANCE;
 }
 
@@ -75,7 +76,7 @@ void ThirdPersonCameraLook::LateUpdate()
         return;
     cameraSpring.AddVelocity(vehicle->GetAcceleration() * Time::delta);
     cameraSpring.Update();
-    const Transform& mount = *GetTransform().GetParent();
+    const Transform& mount = ParentOf(*this);
     const Quaternion look = Quaternion::LookRotation(FpsActorController::instance->FacingDirection(),
                                                      useWorldUpDirection ? Vector3::up : mount.GetUp());
     GetTransform().SetPositionAndRotation(mount.GetPosition() + look * localOffset +

@@ -1,6 +1,7 @@
 #include "player/touch/InputAimerAixs.h"
 
 #include "engine/scene/Class.h"
+#include "engine/scene/ParentOf.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Screen.h"
@@ -21,7 +22,7 @@ void InputAimerAixs::Awake()
 
 void InputAimerAixs::Start()
 {
-    for (Transform* const sibling : GetTransform().GetParent()->GetChildren())
+    for (Transform* const sibling : ParentOf(*this).GetChildren())
         if (sibling->GetGameObject().name == "SliderModifier")
         {
             modifier = sibling->GetGameObject().FindInChildren<Slider>(true);

@@ -3,6 +3,7 @@
 #include "engine/platform/Log.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/meshes/Mesh.h"
+#include "engine/scene/ParentOf.h"
 #include "engine/scene/Transform.h"
 
 #include <string>
@@ -25,7 +26,7 @@ Transform* FindDeepChild(const Transform& parent, const std::string& name)
 void ChangeSkinnedBoneHeirarchy::OnEnable()
 {
     MeshRenderer& clothes = GetComponent<MeshRenderer>();
-    Transform& body = *GetTransform().GetParent();
+    Transform& body = ParentOf(*this);
     std::vector<Ref<Transform>> bones;
     for (const std::string& path : clothes.mesh->bones)
     {

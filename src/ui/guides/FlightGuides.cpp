@@ -2,6 +2,7 @@
 
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/GameObject.h"
+#include "engine/scene/ParentOf.h"
 #include "engine/scene/Time.h"
 
 void HeadingGuide::Awake()
@@ -15,18 +16,18 @@ void HeadingGuide::LateUpdate()
     const Vector3 velocity = body->GetVelocity();
     const Quaternion goal = Length(velocity) > leastSpeed
                                 ? Quaternion::LookRotation(velocity, body->GetTransform().GetUp())
-                                : GetTransform().GetParent()->GetRotation();
+                                : ParentOf(*this).GetRotation();
     GetTransform().SetRotation(RotateTowards(GetTransform().GetRotation(), goal, turnSpeed * Time::delta));
 }
 
 void RollGuide::LateUpdate()
 {
-    const Vector3 angles = GetTransform().GetParent()->GetRotation().GetEuler();
+    const Vector3 angles = ParentOf(*this).GetRotation().GetEuler();
     GetTransform().SetRotation(Quaternion::Euler({angles.x, angles.y, 0}));
 }
 
 void PitchRollGuide::LateUpdate()
 {
-    const Vector3 angles = GetTransform().GetParent()->GetRotation().GetEuler();
+    const Vector3 angles = ParentOf(*this).GetRotation().GetEuler();
     GetTransform().SetRotation(Quaternion::Euler({0, angles.y, 0}));
 }

@@ -2,6 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/ParentOf.h"
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
@@ -115,7 +116,7 @@ void ObjectiveEntry::LateUpdate()
     if (!isInSight)
         return;
     distanceText->text = std::to_string(static_cast<int>(Distance(player->Position(), target))) + " m";
-    distanceText->GetTransform().GetParent()->GetGameObject().SetActive(!player->dead);
+    ParentOf(*distanceText).GetGameObject().SetActive(!player->dead);
     PointAt(point);
 }
 
@@ -140,5 +141,5 @@ void ObjectiveEntry::PointAt(const Vector2& point)
     const Vector2 way{point.x - start.x, point.y - start.y};
     worldIndicator->SetLocalRotation(Quaternion::Euler({0, 0, std::atan2(way.y, way.x) * degreesPerRadian}));
     worldIndicator->SetSize(0, Length(way) / text->GetScale());
-    distanceText->GetTransform().GetParent()->SetRotation({});
+    ParentOf(*distanceText).SetRotation({});
 }

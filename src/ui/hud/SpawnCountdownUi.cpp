@@ -3,6 +3,7 @@
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/ParentOf.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -52,8 +53,9 @@ void SpawnCountdownUi::LateUpdate()
     if (!place)
         place = ActorManager::GetSpawnPointForTeam(CurrentBattle::PlayerTeam());
     const bool isOurs = place && place->owner == CurrentBattle::PlayerTeam();
-    respawnHintText->GetTransform().GetParent()->GetGameObject().SetActive(
-        !isOurs && respawnHintAction.TrueDone() && LoadoutUi::HasBeenOpen());
+    ParentOf(*respawnHintText)
+        .GetGameObject()
+        .SetActive(!isOurs && respawnHintAction.TrueDone() && LoadoutUi::HasBeenOpen());
     const bool isComing = isOurs && mode->ShowRemainingTimeToPlayerSpawn();
     respawnPanel->SetActive(isComing);
     if (!isComing)

@@ -6,6 +6,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/ParentOf.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -165,7 +166,7 @@ void StrategyUi::SetSquadOrderMarker(const Vector3& world, MarkerType type)
                                          : type == MarkerType::EnterVehicle
                                              ? instance->enterVehicleOrderMarkerTexture
                                              : instance->gotoOrderMarkerTexture;
-    RectTransform& plate = *RectOf(*instance->squadOrderMarker).GetParentRect();
+    RectTransform& plate = RectOf(ParentOf(*instance->squadOrderMarker));
     const Vector3 point = MinimapCamera::WorldToNormalizedPosition(world);
     plate.SetAnchors({point.x, point.y}, {point.x, point.y});
     plate.SetAnchoredPosition({});
@@ -175,5 +176,5 @@ void StrategyUi::SetSquadOrderMarker(const Vector3& world, MarkerType type)
 void StrategyUi::HideSquadOrderMarker()
 {
     if (instance)
-        RectOf(*instance->squadOrderMarker).GetParentRect()->GetGameObject().SetActive(false);
+        ParentOf(*instance->squadOrderMarker).GetGameObject().SetActive(false);
 }

@@ -3,6 +3,7 @@
 #include "battle/CurrentBattle.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/ParentOf.h"
 #include "soldiers/ActorController.h"
 
 #include <algorithm>
@@ -64,10 +65,9 @@ void MountedStabilizedTurret::ResetLookDirection()
     lookDirection = Quaternion::LookRotation(CurrentMuzzle().GetForward());
 }
 
-/// Scripts may have taken it off.
 const Transform& MountedStabilizedTurret::GetBase() const
 {
-    return *Ref<Transform>(bearingTransform->GetParent());
+    return ParentOf(*bearingTransform);
 }
 
 void MountedStabilizedTurret::FixedUpdate()

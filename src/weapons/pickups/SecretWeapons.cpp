@@ -6,6 +6,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/ParentOf.h"
 #include "localisation/multiLangConst.h"
 #include "soldiers/Actor.h"
 #include "weapons/WeaponManager.h"
@@ -19,7 +20,7 @@ namespace
 void HideFromSpectators(Component& secret)
 {
     if (CurrentBattle::PlayerTeam() == -1)
-        secret.GetTransform().GetParent()->GetGameObject().SetActive(false);
+        ParentOf(secret).GetGameObject().SetActive(false);
 }
 
 void Reward(const Ref<WeaponEntry>& entry, const std::string& color, int slot)
