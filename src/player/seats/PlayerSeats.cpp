@@ -1,5 +1,6 @@
 #include "ai/squads/Squad.h"
 #include "engine/audio/AudioMixer.h"
+#include "localisation/multiLangConst.h"
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
@@ -8,20 +9,39 @@
 #include "player/cameras/PlayerAim.h"
 #include "player/cameras/PlayerView.h"
 #include "player/keys/KeyHint.h"
+#include "player/keys/TamberInput.h"
 #include "player/seats/PlayerReach.h"
 #include "player/seats/PlayerSteering.h"
 #include "player/seats/SeatView.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "ui/hud/IngameUi.h"
+#include "ui/hud/OverlayUi.h"
 #include "ui/loadout/InGameWeaponBagUI.h"
 #include "vehicles/Vehicle.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
 
 namespace
 {
 constexpr float EXIT_VEHICLE_PAD_UP = 0.8f;                                           // metres
 constexpr float HELICOPTER_FOV = 75, HELICOPTER_ZOOM_FOV = 50, DEFAULT_ZOOM_FOV = 45; // degrees
 constexpr Vector3 SEAT_CAMERA_OFFSET{0, 0.85f, 0.2f}, LADDER_CAMERA_OFFSET{0, 1.6f, -0.5f};
+
+/// Whoever drives a tank can only honk; otherwise he sees little of the road.
+void ShowDriverKey(const Seat& seat)
+{
+    const auto& seats = seat.vehicle->seats;
+    const auto gunner = std::find_if(seats.begin() + 1, seats.end(),
+                                     [](const Ref<Seat>& other) { return other->HasAnyMountedWeapons(); });
+    if (!seat.HasActiveWeaponNonHorn() && gunner != seats.end() && !TamberInput::UsesFingers())
+        OverlayUi::ShowOverlayText(
+            fmt::format("[F{}] {}", gunner - seats.begin() + 1, multiLangConst::GetValue("操作武器")), 3.5f);
+    else if (seat.thirdPersonCamera)
+        ShowKeyHint(KeyBinds::ThirdPersonToggle, "载具外视角");
+}
 } // namespace
 
 void FpsActorController::OnSeatWeaponChanged(Seat& seat)
@@ -57,8 +77,8 @@ void FpsActorController::StartSeated(Seat& seat)
         playerSquad->PlayerOrderEnterVehicle(*seat.vehicle);
     }
     IngameUi::instance->ShowVehicleBar(seat.vehicle->GetHealthRatio());
-    if (seat.IsDriverSeat() && seat.thirdPersonCamera)
-        ShowKeyHint(KeyBinds::ThirdPersonToggle, "载具外视角"); // from inside he sees little of the road
+    if (seat.IsDriverSeat())
+        ShowDriverKey(seat);
     movement->ResetKeys();
     fpParent->ResetRecoil();
 }
