@@ -1,4 +1,3 @@
-#include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "engine/math/Random.h"
@@ -7,32 +6,14 @@
 #include "localisation/multiLangConst.h"
 #include "soldiers/Actor.h"
 
-#include <algorithm>
 #include <cmath>
-
-namespace
-{
-/// On hard some of the player's comrades are on the other side, or his own kills would decide every battle.
-int CountDeserters(int comrades)
-{
-    constexpr int hard = 2, most = 2, share = 8; // one of so many
-    return AiActorController::difficulty == hard ? std::min(most, comrades / share) : 0;
-}
-
-int CountRed(const GameModeParameters& game)
-{
-    const int all = game.actorCount,
-              red = static_cast<int>(std::nearbyint(game.balance * static_cast<float>(all)));
-    return game.playerTeam == 0   ? red + CountDeserters(all - red)
-           : game.playerTeam == 1 ? red - CountDeserters(red)
-                                  : red;
-}
-} // namespace
 
 void ActorManager::CreateDefaultAiActors(bool ignoreBalance)
 {
     const GameModeParameters& game = CurrentBattle::GameParameters();
-    const int all = game.actorCount, red = ignoreBalance ? all / 2 : CountRed(game);
+    const int all = game.actorCount;
+    const int red =
+        ignoreBalance ? all / 2 : static_cast<int>(std::nearbyint(game.balance * static_cast<float>(all)));
     InitializeAiActors(all - red - (game.playerTeam == 0), red - (game.playerTeam == 1));
 }
 

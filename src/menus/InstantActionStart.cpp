@@ -9,6 +9,7 @@
 #include "menus/MapToggle.h"
 #include "menus/MenuMusic.h"
 #include "menus/PlayPanel.h"
+#include "ui/options/Options.h"
 
 #include <algorithm>
 #include <charconv>
@@ -25,6 +26,25 @@ int ReadField(const InputField& field, int least, int most, int otherwise)
     if (std::from_chars(text.data(), text.data() + text.size(), number).ec == std::errc::result_out_of_range)
         number = text.starts_with('-') ? least : most;
     return std::clamp(number, least, most);
+}
+
+/// Two teams as large as that share of red ones, and with as many battalions.
+void SetBalance(GameModeParameters& parameters, float balance)
+{
+    const auto [blue, red] = InstantActionMaps::BalanceToBattalionCount(balance);
+    parameters.conquestBattalions = {blue, red};
+    parameters.balance = balance;
+}
+
+/// On hard two of the player's comrades are on the other side, or his own kills would decide every battle. It
+/// is too little to move the slider of the page from its middle.
+float GetHandicap(int playerTeam)
+{
+    constexpr int hard = 2;
+    constexpr float share = 0.039f;
+    if (Options::GetDropdown(OptionDropdown::Difficulty) != hard)
+        return 0;
+    return playerTeam == 0 ? share : -share;
 }
 } // namespace
 
@@ -54,8 +74,9 @@ void InstantActionMaps::StartGame()
     GameModeParameters parameters = GetRules();
     parameters.actorCount = entry.suggestedBots;
     parameters.respawnTime = entry.respawnTime;
-    parameters.balance = entry.balance;
     parameters.playerTeam = entry.playerTeam;
+    SetBalance(parameters, entry.balance);
+    parameters.balance += GetHandicap(entry.playerTeam);
     Begin(entry, parameters);
 }
 
@@ -67,7 +88,7 @@ void InstantActionMaps::StartOwnBattle()
     parameters.actorCount = ReadField(*botNumberField, leastSoldiers, mostSoldiers, entry.suggestedBots);
     parameters.respawnTime = ReadField(*respawnTimeField, 0, longestWait, entry.respawnTime);
     const float least = std::max(0.1f, 1 / static_cast<float>(parameters.actorCount)); // of either team
-    parameters.balance = std::clamp(balanceSlider->GetValue(), least, 1 - least);
+    SetBalance(parameters, std::clamp(balanceSlider->GetValue(), least, 1 - least));
     parameters.playerTeam =
         teamDropdown->GetValue() == spectator ? GameManager::SPECTATOR_TEAM : teamDropdown->GetValue();
     Begin(entry, parameters);
@@ -77,8 +98,6 @@ void InstantActionMaps::Begin(const MapEntry& entry, GameModeParameters paramete
 {
     GameManager& game = *GameManager::instance;
     Log("game mode: " + parameters.gameModePrefab->name);
-    const auto [blue, red] = BalanceToBattalionCount(parameters.balance);
-    parameters.conquestBattalions = {blue, red};
     if (gameModes.at(gameModeDropdown->GetValue()) == GameModeType::Haunted)
     {
         game.currentGameMode = GameModeType::Haunted;

@@ -1,6 +1,5 @@
 #include "support/TestLevel.h"
 
-#include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "soldiers/Actor.h"
@@ -16,24 +15,19 @@ struct Teams
     int playerTeam;
     bool ignoreBalance;
     std::size_t blue, red;
-    int difficulty = 1;
 };
 
 TEST(BotCreation, TeamsAreAsLargeAsTheGameWants)
 {
-    for (const Teams& row :
-         {Teams{50, 0.5f, 0, false, 24, 25}, Teams{7, 0.9f, -1, true, 4, 3}, Teams{10, 0, 1, false, 10, 0},
-          Teams{10, 0.25f, -1, false, 8, 2}, Teams{40, 0.5f, 0, false, 17, 22, 2},
-          Teams{60, 0.5f, 1, false, 32, 27, 2}, Teams{40, 0.5f, -1, false, 20, 20, 2}})
+    for (const Teams& row : {Teams{50, 0.5f, 0, false, 24, 25}, Teams{7, 0.9f, -1, true, 4, 3},
+                             Teams{10, 0, 1, false, 10, 0}, Teams{10, 0.25f, -1, false, 8, 2}})
     {
         const TestLevel level;
         GameModeParameters& game = CurrentBattle::GameParameters();
         game.actorCount = row.soldiers;
         game.balance = row.balance;
         game.playerTeam = row.playerTeam;
-        AiActorController::LoadParameters(row.difficulty);
         ActorManager::instance->CreateDefaultAiActors(row.ignoreBalance);
-        AiActorController::LoadParameters(1);
         game.playerTeam = -1;
         EXPECT_EQ(ActorManager::ActorsOnTeam(0).size(), row.blue) << row.soldiers << " " << row.balance;
         EXPECT_EQ(ActorManager::ActorsOnTeam(1).size(), row.red) << row.soldiers << " " << row.balance;

@@ -34,6 +34,8 @@
 #include "soldiers/Actor.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/menus/ConfigFlagsUi.h"
+#include "ui/options/OptionDropdown.h"
+#include "ui/options/OptionKey.h"
 #include "ui/options/Options.h"
 #include "weapons/WeaponManager.h"
 
@@ -143,6 +145,20 @@ TEST(MainMenu, LeadsToABattleAndBackWithMouseFingersOrKeysAlone)
             ASSERT_TRUE(GameManager::IsInMainMenu());
         }
     }
+}
+
+TEST(MainMenu, OnHardQuickBattlesHaveMoreEnemiesButOwnBattlesStayAsTheyWere)
+{
+    const Program program;
+    Preferences::SetInt(GetOptionKey(OptionDropdown::KEY_PREFIX, OptionDropdown::Difficulty), 2);
+    Program::Restart();
+    InstantActionMaps::instance->StartGame();
+    Program::WaitForBattle();
+    EXPECT_EQ(ActorManager::ActorsOnTeam(0).size(), 18u);
+    EXPECT_EQ(ActorManager::ActorsOnTeam(1).size(), 22u);
+    EXPECT_EQ(CurrentBattle::GameParameters().conquestBattalions, (std::array{3, 3}));
+    Program::Open("MainMenu");
+    EXPECT_EQ(InstantActionMaps::instance->balanceSlider->GetValue(), 0.5f);
 }
 
 TEST(MainMenu, BothPagesShowTheBattlefieldThatWasChosenLast)
