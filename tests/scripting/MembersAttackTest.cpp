@@ -307,3 +307,24 @@ TEST(Scripting, NoMemberHarmsTheGame)
         EXPECT_EQ(world.GetWords(), innocent ? "true\t(0.0, 1.0, 0.0)" : "");
     }
 }
+
+/// Scripts find each piece of whatever is there, and may take it out of its place or destroy it.
+TEST(Scripting, AnythingCanBeTakenApart)
+{
+    const char* const more = std::getenv("ATTACKS");
+    for (int worlds = more ? std::atoi(more) : 2; worlds > 0; --worlds)
+    {
+        GameModeParameters parameters = TestLevel::GetParameters();
+        parameters.playerTeam = 0;
+        ScriptWorld world(parameters);
+        Instantiate(Content::Get<GameObject>("ui/gallery"));
+        EXPECT_EQ(world.Run(tools), "");
+        for (int i = 0; i < 50; ++i)
+        {
+            world.Run("for _, part in ipairs(GameObject.FindObjectsOfType(Transform)) do "
+                      "if Random.value < 0.01 then part.parent = nil end "
+                      "if Random.value < 0.001 then GameObject.Destroy(part.gameObject) end end");
+            ScriptWorld::RunFrames(2);
+        }
+    }
+}

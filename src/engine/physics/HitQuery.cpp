@@ -63,21 +63,38 @@ void HitQuery::NoteMove(int body)
 
 void HitQuery::Follow()
 {
-    for (const int number : moved)
+    for (std::size_t i = 0; i < moved.size(); ++i) // parts of torn ones join them
     {
+        const int number = moved[i];
         Body& body = bodies[number];
         body.hasMoved = body.isPlaced = false;
         x[number] = nowhere;
         if (body.hitboxes.empty())
             continue;
-        if (!body.isMeasured || body.hitboxes[0]->HasNewScale())
+        if (!body.top || !body.isMeasured || body.hitboxes[0]->HasNewScale())
+        {
+            if (IsTorn(body))
+            {
+                for (Collider* hitbox : std::exchange(body.hitboxes, {}))
+                    Add(*hitbox);
+                continue;
+            }
             Measure(number);
+        }
         const Vector3 place = body.top->GetPosition();
         x[number] = place.x;
         y[number] = place.y;
         z[number] = place.z;
     }
     moved.clear();
+}
+
+/// Scripts may have done that.
+bool HitQuery::IsTorn(const Body& body)
+{
+    return !body.top || !std::ranges::all_of(body.hitboxes, [&](const Collider* hitbox) {
+        return hitbox->GetTransform().IsChildOf(*body.top);
+    });
 }
 
 void HitQuery::Measure(int number)

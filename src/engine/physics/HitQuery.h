@@ -57,6 +57,7 @@ private:
         bool hasMoved = false, isMeasured = false, isPlaced = false;
     };
 
+    static bool IsTorn(const Body& body);
     static void Measure(int body);
 
     static constexpr std::size_t block = 16;
