@@ -213,14 +213,16 @@ void TargetTracker::UpdateTrackingPositionIndicator()
         pointTargetPositionIndicator->SetPosition(pointTargetLos);
 }
 
+/// Nobody sees the marks of others, least of all around himself.
 void TargetTracker::LateUpdate()
 {
     if (updatePositionIndicatorEveryFrame)
         UpdateTrackingPositionIndicator();
-    Show(activateWhenLocking, vehicleTarget && !TargetIsLocked());
-    Show(activateWhenLocked, TargetIsLocked());
-    Show(activateWhenPointTargetInRange, PointTargetIsAvailable());
-    Show(activateWhenPointTargetOutOfRange, HasPointTarget() && !pointTargetIsInDotRange);
+    const bool isOwn = weapon && !weapon->UserIsAI();
+    Show(activateWhenLocking, isOwn && vehicleTarget && !TargetIsLocked());
+    Show(activateWhenLocked, isOwn && TargetIsLocked());
+    Show(activateWhenPointTargetInRange, isOwn && PointTargetIsAvailable());
+    Show(activateWhenPointTargetOutOfRange, isOwn && HasPointTarget() && !pointTargetIsInDotRange);
 }
 
 void TargetTracker::Guide(TargetSeekingMissile& missile)
