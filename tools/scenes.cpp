@@ -53,7 +53,6 @@ void Show(const std::string& name, Painter& painter)
 int main(int count, char** arguments)
 {
     std::vector<std::string> scenes;
-    bool hasHardShadows = false;
     CommandLine line("Draws and measures the reference scenes in tests/reference/scenes.");
     line.Add("--out", target, "a folder", "where the pictures go");
     line.Add("--frames", frames, 0, 100000, "measures so many of each");
@@ -61,11 +60,8 @@ int main(int count, char** arguments)
     line.Add("--detail", RenderQuality::detail, 0.01f, 10, "how soon things become simpler");
     line.Add("--scale", RenderQuality::scale, 0.1f, 1, "of pictures on a screen");
     line.Add("--on-screen", isOnScreen, "draws as players see it, not into a picture");
-    line.Add("--hard-shadows", hasHardShadows, "as on slow devices");
     line.AddWords("SCENE", scenes, "as coast, lineup and island");
     return line.Run(count, arguments, [&] {
-        if (hasHardShadows)
-            RenderQuality::hasSoftShadows = false;
         const OffScreen screen(1280, 720);
         Engine::Start(PROJECT_FOLDER "/content");
         Painter painter;

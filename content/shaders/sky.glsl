@@ -20,9 +20,7 @@ vec3 skyAt(vec3 way)
 void main()
 {
     handOn();
-    int cell = gl_VertexID / 6, corner = gl_VertexID % 6; // two triangles a cell
-    vec2 at = vec2(cell % cells.x + (corner == 1 || corner > 2 && corner != 5 ? 1 : 0), cell / cells.x + (corner > 1 && corner != 3 ? 1 : 0));
-    at = at / vec2(cells) * 2.0 - 1.0;
+    vec2 at = vec2(gl_VertexID / 2, gl_InstanceID + gl_VertexID % 2) / vec2(cells) * 2.0 - 1.0; // a strip for each row
     ray = rays[0].xyz * at.x + rays[1].xyz * at.y + rays[2].xyz;
     tone = film(skyAt(normalize(ray)));
     gl_Position = vec4(at, 1.0, 1.0);

@@ -8,6 +8,7 @@ out vec3 bent;
 out vec2 uv;
 out vec3 sunny;
 out vec4 air;
+out float clear;     // how much of the finest noise is seen so far away
 flat out float tint; // of this triangle
 #if SHADOWS
 out vec3 place;
@@ -30,6 +31,7 @@ void main()
     bent = slope.xyz;
     sunny = sunAt(world) * (slope.w * (1.0 - underfoot.w * clouded(world)));
     air = hazeAt(world);
+    clear = smoothstep(200.0, 60.0, length(world - eye.xyz));
     tint = 0.9 + 0.12 * fract(sin(dot(corner, vec2(12.99, 78.23))) * 4375.85);
 #if SHADOWS
     place = toShadowMap(world, bent);
@@ -43,6 +45,7 @@ in vec3 bent;
 in vec2 uv;
 in vec3 sunny;
 in vec4 air;
+in float clear;
 flat in float tint;
 #if SHADOWS
 in vec3 place;
@@ -71,12 +74,12 @@ float hew(vec3 at)
 
 void main()
 {
-    vec4 near = texture(splat, uv), weights = near;
-    vec4 wide = texture(grain, world.xz * 0.011), fine = texture(grain, world.xz * 0.093);
+    vec4 near = texture(splat, uv), weights = near, wide = texture(grain, world.xz * 0.011);
+    vec3 fine = mix(vec3(0.5), texture(grain, world.xz * 0.093).rgb, clear);
     float fray = (fine.r - 0.5) * 0.5;
     float patchy = cut(wide.r * 0.87 + fine.g * 0.13, 0.5);
-    vec3 tone = mix(colors[0], patches[0], patchy);
-    for (int i = 0; i < LAYERS; i++)
+    vec3 tone = mix(colors[0], patches[0], patchy) * (1.0 + rough[0].y * (fine.b - 0.5));
+    for (int i = FIRST; i < LAYERS; i++)
     {
         if (i > 2 && (i - 3) % 4 == 0)
             weights = texture(moreSplats, vec3(uv, (i - 3) / 4));

@@ -11,6 +11,7 @@
 #include "engine/scene/Active.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/Transform.h"
+#include "engine/ui/Screen.h"
 
 #include <algorithm>
 #include <cmath>
@@ -29,12 +30,17 @@ Vector3 GetLevel(const Vector3& direction)
 }
 } // namespace
 
+int FrameValues::GetShadowSize()
+{
+    return Screen::hasCard ? 2048 : 1536;
+}
+
 FrameValues::FrameValues(const Camera& camera, const View& view, Lighting& lighting)
 {
     const Light* const main = Light::FindMain();
     ShadowView& shadow = lighting.shadow;
     shadow.range = camera.GetShadowRange();
-    shadow.size = main && main->shadows && shadow.range > 0 ? shadowSize : 0;
+    shadow.size = main && main->shadows && shadow.range > 0 ? GetShadowSize() : 0;
     FillAir();
     FillMirror(view.eye.position);
     FillGrading(view.allowsGlare);
@@ -167,7 +173,7 @@ void FrameValues::FillSun(const View& view, const Light& light, ShadowView& shad
     sun = Join(-direction, 0);
     sunColor = Join(light.GetLight(), 0);
 
-    const float range = std::max(shadow.range, 1.0f), texel = 2 * range / shadowSize;
+    const float range = std::max(shadow.range, 1.0f), texel = 2 * range / static_cast<float>(GetShadowSize());
     Vector3 middle = view.eye.position + GetLevel(view.eye.z) * (range * 0.82f);
     if (const Terrain* const terrain = FindActive<Terrain>())
         middle.y = Lerp(middle.y, terrain->GetHeight(middle.x, middle.z), 0.7f);

@@ -8,7 +8,8 @@ class Light;
 /// The values that all shaders share, in the order in which content/shaders/common.glsl lists them.
 struct FrameValues
 {
-    static constexpr int mostLamps = 4, shadowSize = 2048;
+    static constexpr int mostLamps = 4;
+    static int GetShadowSize(); // pixels
 
     /// Everything about this camera's view, its light and its air.
     FrameValues(const Camera& camera, const View& view, Lighting& lighting);

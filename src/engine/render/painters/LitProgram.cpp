@@ -1,6 +1,6 @@
 #include "engine/render/painters/LitProgram.h"
 
-#include "engine/render/RenderQuality.h"
+#include "engine/ui/Screen.h"
 
 LitProgram::LitProgram(std::string name, std::vector<GlProgram::Define> defines)
     : name(std::move(name)), defines(std::move(defines))
@@ -13,7 +13,7 @@ const GlProgram& LitProgram::Use(int lighting)
     if (!version)
     {
         std::vector<GlProgram::Define> all = defines;
-        const int shadows = RenderQuality::hasSoftShadows ? 2 : 1;
+        const int shadows = Screen::hasCard ? 2 : 1; // 2: with soft edges
         all.emplace_back("SHADOWS", lighting & Lighting::Shadows ? shadows : 0);
         all.emplace_back("LAMPS", (lighting & Lighting::Lamps) != 0);
         version = std::make_unique<GlProgram>(name, all);

@@ -170,8 +170,9 @@ void Painter::Clear(const Camera& camera)
 {
     const Color& back = camera.backgroundColor;
     glClearColor(back.r, back.g, back.b, back.a);
-    if (camera.clear != ClearMode::Nothing)
-        glClear(GL_DEPTH_BUFFER_BIT | (camera.clear == ClearMode::Depth ? 0 : GL_COLOR_BUFFER_BIT));
+    if (camera.clear != ClearMode::Nothing) // alone, without the stencil beside it, the depth takes longer
+        glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT |
+                (camera.clear == ClearMode::Depth ? 0 : GL_COLOR_BUFFER_BIT));
 }
 
 void Painter::Collect(Effects& effects)
@@ -211,13 +212,13 @@ void Painter::DrawGround(const View& view, const Lighting& lighting)
 
 void Painter::DrawSky()
 {
-    constexpr int gridCorners = 48 * 28 * 6;
+    constexpr int rows = 28, rowCorners = 49 * 2;
     const Daylight& day = Daylight::GetNow();
     glDepthMask(false);
     glDisable(GL_CULL_FACE);
     glBindVertexArray(noArrays);
     (day.stars > 0 ? starrySky : sky).Use();
-    glDrawArrays(GL_TRIANGLES, 0, gridCorners);
+    glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, rowCorners, rows);
     if (!day.hasSun)
         return;
     glEnable(GL_BLEND);

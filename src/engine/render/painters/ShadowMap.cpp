@@ -12,8 +12,9 @@ ShadowMap::ShadowMap()
 {
     glActiveTexture(GL_TEXTURE0 + GlProgram::ShadowMap);
     glBindTexture(GL_TEXTURE_2D, texture);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, FrameValues::shadowSize, FrameValues::shadowSize, 0,
-                 GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
+    const int size = FrameValues::GetShadowSize();
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT32F, size, size, 0, GL_DEPTH_COMPONENT, GL_FLOAT,
+                 nullptr);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     for (const unsigned axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
@@ -44,7 +45,7 @@ bool ShadowMap::IsOld(const Camera& camera, ShadowView& shadow)
 void ShadowMap::Begin() const
 {
     glBindFramebuffer(GL_FRAMEBUFFER, target);
-    glViewport(0, 0, FrameValues::shadowSize, FrameValues::shadowSize);
+    glViewport(0, 0, FrameValues::GetShadowSize(), FrameValues::GetShadowSize());
     glClear(GL_DEPTH_BUFFER_BIT);
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(2, 4);

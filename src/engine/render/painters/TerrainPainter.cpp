@@ -3,6 +3,7 @@
 #include "engine/render/Grain.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Transform.h"
+#include "engine/ui/Screen.h"
 
 #include <epoxy/gl.h>
 #include <fmt/format.h>
@@ -18,6 +19,12 @@ void Bind(int unit, unsigned kind, unsigned texture)
     glBindTexture(kind, texture);
 }
 
+/// Software takes longer to choose among a texture's smaller copies than to read it.
+void FilterBound(unsigned kind)
+{
+    glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, Screen::hasCard ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
+}
+
 std::string PrintLinear(const Color& c)
 {
     return fmt::format("vec3({}, {}, {})", c.r * c.r, c.g * c.g, c.b * c.b);
@@ -30,7 +37,7 @@ TerrainPainter::TerrainPainter()
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, grain::side, grain::side, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                  grain::GetPixels());
     glGenerateMipmap(GL_TEXTURE_2D);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+    FilterBound(GL_TEXTURE_2D);
 }
 
 Vector4 TerrainPainter::GetLand(const Terrain& terrain)
@@ -72,7 +79,7 @@ void TerrainPainter::Create(Copy& copy, const Terrain& terrain)
     const int side = terrain.weightSide,
               pictures = static_cast<int>(terrain.weights.size()) / (side * side * 4);
     const auto clamp = [](unsigned kind) {
-        glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+        FilterBound(kind);
         for (const unsigned axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
             glTexParameteri(kind, axis, GL_CLAMP_TO_EDGE);
     };
@@ -161,11 +168,13 @@ LitProgram& TerrainPainter::FindProgram(const Terrain& terrain)
     };
     const bool hasGrass = !terrain.isFullyPainted || terrain.layers.empty();
     add(hasGrass ? terrain.grass : terrain.layers[0].color,
-        hasGrass ? terrain.meadow : terrain.layers[0].GetPatches(), 0, 0);
+        hasGrass ? terrain.meadow : terrain.layers[0].GetPatches(), 0,
+        hasGrass ? 0 : terrain.layers[0].grain);
     for (const TerrainLayer& layer : terrain.layers)
         add(layer.color, layer.GetPatches(), layer.fray, layer.grain);
 
     const std::vector<GlProgram::Define> defines{
+        {"FIRST", hasGrass ? 0 : 1},
         {"LAYERS", static_cast<int>(terrain.layers.size())},
         {"WET", PrintLinear(terrain.wet)},
         {"COLORS", fmt::format("vec3[]({})", fmt::join(colors, ", "))},
