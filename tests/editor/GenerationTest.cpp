@@ -7,6 +7,7 @@
 #include "editor/widgets/Inputs.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Scene.h"
+#include "level/TimeOfDay.h"
 #include "maps/construction/SceneConstructor.h"
 #include "maps/ground/BiomeContainer.h"
 #include "maps/ground/MapEditorTerrain.h"
@@ -61,6 +62,9 @@ TEST(MapGeneration, ShowsNewLandAndOpensItInTheEditor)
         EXPECT_EQ(ground.GetTerrain(), shown);
         EXPECT_EQ(ground.biomeAsset, asset);
         EXPECT_GT(ground.HighestMountain(), 5);
+        if (const Ref<GameObject>& light = asset.biome->timeOfDayPrefab)
+            EXPECT_EQ(TimeOfDay::instance->editorDayAtmosphere.fog,
+                      light->GetComponent<TimeOfDay>().editorDayAtmosphere.fog);
         const bool isIsland = asset.id.guid == "coast" || asset.id.guid == "riviera";
         EXPECT_EQ(*ground.TerrainElevation({250, 0, 250}) < ground.GetWaterLevel(), isIsland);
     }

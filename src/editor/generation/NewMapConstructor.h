@@ -4,7 +4,7 @@
 
 #include <string>
 
-/// Opens generated land in the light and air of one of the game's levels.
+/// Opens generated land in the light and air of its biome, or of one of the game's levels.
 class NewMapConstructor : public GeneratedSceneConstructor
 {
 public:

@@ -18,9 +18,10 @@ public:
     Sequence<SceneConstructionProgress> ConstructSceneAsync() override;
     void EndSceneConstruction() override { SetAwake(true); }
 
-private:
-    void SetAwake(bool value) const;
-
+protected:
     const Ref<BiomeContainer> biomeContainer;
     const BiomeAsset biomeAsset;
+
+private:
+    void SetAwake(bool value) const;
 };

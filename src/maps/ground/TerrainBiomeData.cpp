@@ -21,6 +21,7 @@ void TerrainBiomeData::Describe(Class<TerrainBiomeData>& type)
     type.Field("pileTexturerPrefab", &TerrainBiomeData::pileTexturerPrefab);
     type.Field("waterLevelPrefab", &TerrainBiomeData::waterLevelPrefab);
     type.Field("backdropPrefab", &TerrainBiomeData::backdropPrefab);
+    type.Field("timeOfDayPrefab", &TerrainBiomeData::timeOfDayPrefab);
 }
 
 TerrainBiomeData& TerrainBiomeData::Load(const std::string& file)

@@ -25,4 +25,5 @@ public:
     float backdropHeight = 0;  // metres, at which it meets that land
     int terrainHeight = 300;   // metres from the lowest ground that is possible to the highest
     Ref<GameObject> terrainGeneratorPrefab, pileTexturerPrefab, waterLevelPrefab, backdropPrefab;
+    Ref<GameObject> timeOfDayPrefab; // of new maps; none: they have that of a level
 };
