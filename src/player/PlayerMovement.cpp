@@ -143,16 +143,20 @@ void PlayerMovement::SetUsualEyeHeight()
 
 void PlayerMovement::LoseBalanceInFall()
 {
-    constexpr float FALLING_BALANCE_DRAIN_SPEED = 200;
+    constexpr float FALLING_BALANCE_DRAIN_SPEED = 200, deadlyFall = -12; // metres per second
     const FirstPersonMover& mover = *player.mover;
     Actor& soldier = *player.actor;
     if (!mover.IsWalking() || mover.OnGround() || soldier.fallenOver || soldier.dead || soldier.seat ||
         soldier.immersedInWater)
         Settle();
+    const auto offerParachute = [] { ShowKeyHint(KeyBinds::Jump, "打开降落伞", "跳跃"); };
+    if (soldier.fallenOver && !soldier.dead && soldier.CanDeployParachute() &&
+        soldier.Velocity().y < deadlyFall)
+        offerParachute(); // he may have been thrown out of an aircraft
     if (soldier.parachuteDeployed || !hasNotBeenGroundedAction.TrueDone() || soldier.fallenOver ||
         mover.Velocity().y >= 0)
         return;
-    ShowKeyHint(KeyBinds::Jump, "打开降落伞", "跳跃");
+    offerParachute();
     soldier.balance -= FALLING_BALANCE_DRAIN_SPEED * Time::delta;
     soldier.OnBalanceSetManually();
 }
