@@ -162,7 +162,6 @@ Signal Repeat(int count, double pause, Signal (*make)())
 const Sound table[] = {
     // Weapons
     {"shot-pistol", shots, [] { return Explode(pistol); }},
-    {"shot-smg", shots, [] { return Explode(smg); }},
     {"shot-rifle", shots, [] { return Explode(rifle); }},
     {"shot-marksman", shots, [] { return Explode(marksman); }},
     {"shot-machinegun", shots, [] { return Explode(machineGun); }},
@@ -402,8 +401,6 @@ const Sound table[] = {
          return Tone(0.04, {1900, 1300, 0.01}).Fall(0.001, 0.03) +
                 Noise(0.006).High(3000).Fall(0.0003, 0.004) * 0.2; }},
     {"confirm", screen, [] { return Perform(120, false, {{Bell, 1, 0.18, "E5 B5"}}); }},
-    {"deny", screen, [] {
-         return Tone(0.11, 233, 7).Hold(0.005, 0.03) + After(0.13, Tone(0.2, 185, 7).Hold(0.005, 0.08)); }},
     {"capture", screen, [] {
          return Perform(120, false, {{Bell, 1, 0.25, "G4 C5 E5 G5"}, {Strings, 0.3, 1, "C4+G4:1.5"}}); }},
     {"hit", screen, [] {
@@ -425,11 +422,8 @@ const Sound table[] = {
 
     // Voices
     {"radio-go", voices, [] { return Transmit(Say("gO gO gO", 150, 1.3, 1)); }},
-    {"radio-contact", voices, [] { return Transmit(Say("kOntak lEft", 140, 1.2, 0.9)); }},
     {"radio-affirm", voices, [] { return Transmit(Say("roja dat", 105, 1, 0.3)); }},
-    {"radio-hold", voices, [] { return Transmit(Say("hold iur posishn", 112, 1, 0.4)); }},
     {"death", voices, [] { return Say("hAaoh", {Random(190, 230), 85, 0.22}, 1.1, 1).Fall(0.03, 1); }, 2},
-    {"blip", screen, [] { return Say("ba", Random(150, 190), 2.2, 0.2); }, 2},
     {"blip-talon", screen, [] { return Say("da", 128, 2.4, 0.35); }},
     {"blip-calder", screen, [] { return Say("go", 98, 2.2, 0.8); }},
     {"blip-hq", screen, [] { return Say("ho", {142, 126, 0.06}, 2.2, 0.15); }},

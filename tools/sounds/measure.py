@@ -17,7 +17,6 @@ LOOPS = "fire-* engine-* tracks vehicle-alarm fire wind waves rain birds cricket
 # low, high: share of energy below 200 Hz and above 4 kHz in per cent; crest: dB; treble: dB above 10 kHz
 WANTED = [
     ("shot-pistol", dict(attack=(0, 1.5), early=(1100, 3000), late=(200, 1500), fall=(40, 110), low=(5, 40), crest=(10, 20))),
-    ("shot-smg", dict(attack=(0, 1.5), early=(1500, 3500), late=(300, 2200), fall=(25, 80), low=(2, 30), crest=(9, 20))),
     ("shot-rifle", dict(attack=(0, 1.5), early=(1300, 3500), late=(100, 1200), fall=(80, 180), low=(15, 60), crest=(10, 20))),
     ("shot-marksman", dict(attack=(0, 1.5), early=(1300, 3800), late=(60, 900), fall=(150, 400), low=(25, 70), crest=(10, 20))),
     ("shot-machinegun", dict(attack=(0, 1.5), early=(700, 2200), late=(80, 900), fall=(60, 160), low=(30, 75), crest=(9, 18))),
