@@ -1,6 +1,8 @@
 #include "services/MyTask.h"
 
+#include "engine/platform/Log.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Time.h"
 
 MyTaskManager& MyTaskManager::Get()
 {
@@ -50,4 +52,24 @@ void MyTask::Resume()
 {
     if (task->state == MyTaskManager::TaskState::Paused)
         task->state = MyTaskManager::TaskState::Running;
+}
+
+void UseTask::Start()
+{
+    MyTask(TaskOne()).OnFinished().AddListener(*this, [](bool isFinished) {
+        if (isFinished)
+            Log("after 匿名 finished");
+    });
+}
+
+Routine UseTask::TaskOne()
+{
+    constexpr double end = 20; // seconds
+    do
+    {
+        co_await NextFrame();
+        Log("TaskOne running");
+        Log("Time.time:" + std::to_string(Time::now));
+    } while (Time::now <= end);
+    Log("TaskOne Finished");
 }

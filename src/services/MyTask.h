@@ -51,3 +51,13 @@ public:
 private:
     std::shared_ptr<MyTaskManager::TaskState> task;
 };
+
+/// For trying tasks out: one that takes twenty seconds and logs what it does.
+class UseTask : public Behaviour
+{
+public:
+    void Start() override;
+
+private:
+    Routine TaskOne();
+};

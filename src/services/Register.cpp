@@ -31,6 +31,7 @@ void RegisterServices()
     Register<SuperMacthMangger>();
     Register<KillCount>();
     Register<MyTaskManager>();
+    Register<UseTask>();
     Register<XiaoMiLoginMgr>();
     Register<UmengSDKHost>();
     Register<TalkingDateMangger>();
