@@ -14,6 +14,7 @@ void MapToggle::Describe(Class<MapToggle>& type)
     type.Field("mapIndex", &MapToggle::mapIndex);
     type.Field("map", &MapToggle::map);
     type.Field("mapInfo", &MapToggle::mapInfo);
+    type.Field("givesWeapons", &MapToggle::givesWeapons);
     type.Field("menuBg", &MapToggle::menuBg);
     type.Field("mapName", &MapToggle::mapName);
 }

@@ -13,8 +13,9 @@ public:
 
     void Start() override;
 
-    int mapIndex = 0;         // among the game's own battlefields
-    std::string map, mapInfo; // name and story, as keys of the text table
+    int mapIndex = 0;          // among the game's own battlefields
+    std::string map, mapInfo;  // name and story, as keys of the text table
+    bool givesWeapons = false; // the player needn't choose any
     Ref<Texture> menuBg;
     Ref<Text> mapName;
 

@@ -1,5 +1,6 @@
 #include "menus/PlayPanel.h"
 
+#include "core/PlayerMoments.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/RawImage.h"
@@ -65,5 +66,8 @@ void PlayPanel::UpdateCurrentMap(const std::string& nameKey, const std::string& 
 void PlayPanel::ClickStartGame()
 {
     constexpr int weapons = 2;
-    MainMenu::instance->OpenPanel(weapons);
+    if (!curMapToggle->givesWeapons)
+        return MainMenu::instance->OpenPanel(weapons);
+    playerMoments.onBattleChosen.Raise();
+    InstantActionMaps::instance->StartGame();
 }
