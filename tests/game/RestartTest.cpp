@@ -8,7 +8,9 @@
 
 #include <gtest/gtest.h>
 
+#include <limits>
 #include <malloc.h>
+#include <utility>
 
 namespace
 {
@@ -24,8 +26,8 @@ void Fight()
 TEST(Restart, LeavesNothingOfTheLastBattle)
 {
     TestLevel level;
-    std::size_t before = 0;
-    for (int i = 0; i < 200; ++i)
+    long used = 0, growth = std::numeric_limits<long>::max();
+    for (int i = 0; i <= 200; ++i)
     {
         Fight();
         TestLevel::Restart();
@@ -35,10 +37,14 @@ TEST(Restart, LeavesNothingOfTheLastBattle)
         ASSERT_EQ(now.aliveActors[0].size() + now.aliveActors[1].size(), 0u);
         ASSERT_EQ(now.spawnPoints.size(), 2u);
         ASSERT_EQ(now.team0Bots + now.team1Bots, 0);
-        if (i == 50)
-            before = mallinfo2().uordblks;
+        if (i % 50 > 0)
+            continue;
+        const long before = std::exchange(used, static_cast<long>(mallinfo2().uordblks));
+        if (i > 50)
+            growth =
+                std::min(growth, used - before); // leaks grow all the time, pools of objects now and then
     }
-    EXPECT_LT(mallinfo2().uordblks, before + 10000);
+    EXPECT_LT(growth, 3000);
 }
 
 TEST(Restart, LeavesQuietlyWhileBotsManTheirNests)

@@ -86,7 +86,7 @@ TEST(SplashSpawnProps, ThrowsOneThingASecondForItsTime)
 TEST(LanguageHandlers, FallBackToWhatEachOfThemHas)
 {
     const GameWorld world;
-    GameObject& object = GameObject::Create("Title");
+    GameObject& object = Instantiate(ReadTemplate(R"({ "transform": "RectTransform" })", "title"));
     object.SetActive(false);
     Text& text = object.AddComponent<Text>();
     multiLangHandler& handler = object.AddComponent<multiLangHandler>();

@@ -1,6 +1,8 @@
 #include "scripting/ScriptWorld.h"
 
 #include "engine/content/Content.h"
+#include "engine/input/Input.h"
+#include "engine/math/Random.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "game/GameManager.h"
@@ -308,9 +310,12 @@ TEST(Scripting, NoMemberHarmsTheGame)
     }
 }
 
-/// Scripts find each piece of whatever is there, and may take it out of its place or destroy it.
+/// Scripts find each piece of whatever is there, and may take it out of its place or destroy it. Meanwhile
+/// the player tries everything.
 TEST(Scripting, AnythingCanBeTakenApart)
 {
+    constexpr KeyCode keys[]{KeyCode::Return, KeyCode::Tab,    KeyCode::M, KeyCode::B, KeyCode::G,
+                             KeyCode::Escape, KeyCode::Mouse0, KeyCode::F, KeyCode::V, KeyCode::W};
     const char* const more = std::getenv("ATTACKS");
     for (int worlds = more ? std::atoi(more) : 2; worlds > 0; --worlds)
     {
@@ -324,7 +329,11 @@ TEST(Scripting, AnythingCanBeTakenApart)
             world.Run("for _, part in ipairs(GameObject.FindObjectsOfType(Transform)) do "
                       "if Random.value < 0.01 then part.parent = nil end "
                       "if Random.value < 0.001 then GameObject.Destroy(part.gameObject) end end");
+            const KeyCode key = keys[Random::RangeInt(0, std::size(keys))];
+            Input::Press(key);
             ScriptWorld::RunFrames(2);
+            Input::Release(key);
+            ScriptWorld::RunFrames(1);
         }
     }
 }

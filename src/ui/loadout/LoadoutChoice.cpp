@@ -31,9 +31,9 @@ void LoadoutUi::UpdateLoadout()
 void LoadoutUi::UpdateLoadoutButton(Button& button, const Ref<WeaponEntry>& entry) const
 {
     const Transform& place = button.GetTransform();
-    place.FindChild("Image")->GetComponent<Image>().sprite =
+    Ref<Transform>(place.FindChild("Image"))->GetComponent<Image>().sprite =
         entry ? Ref<Sprite>(WeaponPicture::Find(*entry)) : nothingSprite;
-    place.FindChild("Label")->GetComponent<Text>().text =
+    Ref<Transform>(place.FindChild("Label"))->GetComponent<Text>().text =
         multiLangConst::GetValue(entry ? entry->name : "未装备");
 }
 

@@ -87,7 +87,7 @@ void WeaponSelectionUi::AddTag(const std::string& tag, const std::vector<Ref<Wea
     GameObject& group = Instantiate(*tagGroupContainerPrefab,
                                     {.parent = tagGroupContainerPrefab->GetTransform().GetParent()});
     tagGroupContainer.emplace_back(group);
-    Transform& content = *group.GetTransform().FindChild("View/Content");
+    Transform& content = *Ref<Transform>(group.GetTransform().FindChild("View/Content"));
     if (OffersNothing())
         AddCard({}, content);
     for (const Ref<WeaponEntry>& entry : entries)
