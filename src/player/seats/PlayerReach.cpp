@@ -7,6 +7,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "player/FpsActorController.h"
+#include "player/keys/KeyHint.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
@@ -34,6 +35,17 @@ Ref<Seat> PlayerReach::FindSeat() const
                                        : Ray{eye.GetPosition(), eye.GetForward()};
     const auto hit = Physics::Raycast(ray, MAX_USE_DISTANCE, Layer::Seat);
     return hit ? hit->collider->FindComponent<Seat>() : Ref<Seat>();
+}
+
+/// Fingers have a button that comes and goes; keys are named when they are of use.
+void PlayerReach::Offer()
+{
+    const bool isFree = !player.actor->IsSeated() && !player.actor->IsOnLadder();
+    const Ref<Seat> seat = isFree ? FindSeat() : Ref<Seat>();
+    const std::string deed = isFree && FindLadder() ? "攀爬" : seat && !seat->IsOccupied() ? "乘坐" : "";
+    if (deed != offered && !deed.empty())
+        ShowKeyHint(KeyBinds::Use, deed);
+    offered = deed;
 }
 
 void PlayerReach::Use()

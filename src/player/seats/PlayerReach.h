@@ -4,6 +4,8 @@
 #include "engine/scene/Ref.h"
 #include "player/PlayerSide.h"
 
+#include <string>
+
 class Ladder;
 class Seat;
 
@@ -16,6 +18,7 @@ public:
     Ref<Seat> FindSeat() const;
     Ref<Ladder> FindLadder() const;
     void Use(); // or leave
+    void Offer();
     void StayAWhile() { cannotLeaveAction.Start(); }
 
 private:
@@ -23,4 +26,5 @@ private:
     void Leave();
 
     TimedAction cannotLeaveAction{1};
+    std::string offered; // what he was told that he can do here
 };
