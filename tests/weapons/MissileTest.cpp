@@ -139,7 +139,7 @@ TEST(Missile, FollowsTheAimOfWhoeverSteersItByWire)
     ASSERT_TRUE(missile);
     const Vector3 aim = level.soldier->controller->FacingDirection(),
                   way = missile->GetTransform().GetPosition() - level.soldier->CenterPosition();
-    EXPECT_GT(Dot(Normalize(way), aim), 0.99f);
+    EXPECT_GT(Dot(Normalize(way), aim), 0.999f);
 }
 
 TEST(Missile, BotsSpendOneAtATime)
