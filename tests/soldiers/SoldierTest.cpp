@@ -5,8 +5,10 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/physics/TerrainCollider.h"
 #include "engine/platform/Log.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Terrain.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "modes/GameModeBase.h"
@@ -105,6 +107,20 @@ TEST(Soldier, DoesNotGlideIntoAHillsideOnWhichHeLay)
     TestLevel::Run(1);
     EXPECT_FALSE(actor.parachuteDeployed);
     EXPECT_NEAR(actor.Position().y, getGround(actor.Position()), 0.2f);
+}
+
+TEST(Soldier, FallsOntoTheGroundFromASeatBelowIt)
+{
+    TestLevel level;
+    auto& land = GameObject::Create("Land").AddComponent<Terrain>();
+    land.GetTransform().SetPosition({0, 5, 0});
+    land.size = 256;
+    land.SetResolution(65, 64);
+    land.GetGameObject().AddComponent<TerrainCollider>();
+    Actor& actor = *Recruit::Add(0, {0, 3, 0}).actor;
+    actor.KnockOver({});
+    TestLevel::Run(2);
+    EXPECT_GT(actor.Position().y, 5);
 }
 
 TEST(Soldier, LeavesLaddersWhereHeIs)

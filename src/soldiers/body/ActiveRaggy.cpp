@@ -7,6 +7,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Terrain.h"
+#include "engine/scene/Active.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Time.h"
@@ -33,6 +35,19 @@ Vector3 TransformVector(SignedAxis axis, const Transform& of)
 {
     static constexpr Vector3 axes[]{{1, 0, 0}, {-1, 0, 0}, {0, 1, 0}, {0, -1, 0}, {0, 0, 1}, {0, 0, -1}};
     return of.GetRotation() * axes[static_cast<int>(axis)];
+}
+
+/// How deep the lowest of them lies in the ground.
+float GetDepth(const std::vector<Ref<Rigidbody>>& limbs)
+{
+    float depth = 0;
+    if (const Terrain* const land = FindActive<Terrain>())
+        for (const Ref<Rigidbody>& limb : limbs)
+        {
+            const Vector3 place = limb->GetTransform().GetPosition();
+            depth = std::max(depth, land->GetHeight(place.x, place.z) - place.y);
+        }
+    return depth;
 }
 } // namespace
 
@@ -127,6 +142,8 @@ void ActiveRaggy::Ragdoll(const Vector3& velocity)
         bone.ragdoll->SetPositionAndRotation(bone.animated->GetPosition(), bone.animated->GetRotation());
         bone.ragdoll->SetLocalScale(bone.animated->GetLocalScale());
     }
+    Transform& hips = *bones[0].ragdoll; // of whoever sat low in a vehicle they may lie in the ground
+    hips.SetPosition(hips.GetPosition() + Vector3::up * GetDepth(rigidbodies));
     for (const Ref<Rigidbody>& body : rigidbodies)
     {
         body->isKinematic = false;
