@@ -30,13 +30,14 @@ constexpr float EXIT_VEHICLE_PAD_UP = 0.8f;                                     
 constexpr float HELICOPTER_FOV = 75, HELICOPTER_ZOOM_FOV = 50, DEFAULT_ZOOM_FOV = 45; // degrees
 constexpr Vector3 SEAT_CAMERA_OFFSET{0, 0.85f, 0.2f}, LADDER_CAMERA_OFFSET{0, 1.6f, -0.5f};
 
-/// Whoever drives a tank can only honk; otherwise he sees little of the road.
+/// Whoever drives a tank can only honk. Pilots had better stay where they are; all see little from inside.
 void ShowDriverKey(const Seat& seat)
 {
     const auto& seats = seat.vehicle->seats;
     const auto gunner = std::find_if(seats.begin() + 1, seats.end(),
                                      [](const Ref<Seat>& other) { return other->HasAnyMountedWeapons(); });
-    if (!seat.HasActiveWeaponNonHorn() && gunner != seats.end() && !TamberInput::UsesFingers())
+    if (!seat.HasActiveWeaponNonHorn() && gunner != seats.end() &&
+        seat.vehicle->targetType != TargetType::Air && !TamberInput::UsesFingers())
         OverlayUi::ShowOverlayText(
             fmt::format("[F{}] {}", gunner - seats.begin() + 1, multiLangConst::GetValue("操作武器")), 3.5f);
     else if (seat.thirdPersonCamera)
