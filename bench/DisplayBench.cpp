@@ -6,7 +6,7 @@
 #include "engine/ui/Pointers.h"
 #include "engine/ui/drawing/DrawList.h"
 #include "modes/GameModeBase.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "ui/hud/IngameUi.h"
 #include "ui/hud/KillIndicatorUi.h"
 #include "ui/hud/OverlayUi.h"
@@ -18,7 +18,7 @@
 namespace
 {
 /// Keeps every panel on the screen that can be there at once.
-void ShowEverything(Actor& soldier, Actor& enemy)
+void ShowEverything(Fighter& soldier, Fighter& enemy)
 {
     IngameUi& display = *IngameUi::instance;
     display.ShowHitmarker();
@@ -46,7 +46,7 @@ void ShowEverything(Actor& soldier, Actor& enemy)
 void DisplayInABattle(benchmark::State& state)
 {
     const PlayedLevel level("outpost");
-    Actor& soldier = *level.soldier;
+    Fighter& soldier = *level.soldier;
     const Vector3 place = soldier.Position();
     for (int i = 0; i < 49; ++i)
         TestLevel::AddSoldier(i % 2, place + Vector3{static_cast<float>(i % 7) * 4, 0, 20.0f + i / 7 * 5.0f});
@@ -62,7 +62,7 @@ void DisplayInABattle(benchmark::State& state)
     for (auto _ : state)
     {
         soldier.health = soldier.maxHealth; // the enemy is real
-        Actor& enemy = *ActorManager::AliveActorsOnTeam(1).front();
+        Fighter& enemy = *Ref<Fighter>(ActorManager::AliveActorsOnTeam(1).front());
         ShowEverything(soldier, enemy);
         TestLevel::Run(1 / 60.0f);
 

@@ -7,7 +7,7 @@
 #include "scripting/ScriptSource.h"
 #include "scripting/ScriptedBehaviour.h"
 #include "scripting/bindings/Bindings.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 #include <benchmark/benchmark.h>
 
@@ -59,7 +59,7 @@ BENCHMARK_CAPTURE(RunLine, Distance, "local x = Vector3.Distance(up, up)");
 static void TellTenListeners(benchmark::State& state)
 {
     const TestLevel level;
-    Actor& ann = TestLevel::AddSoldier(0, {});
+    Fighter& ann = TestLevel::AddSoldier(0, {});
     ann.GetGameObject().name = "Ann";
     for (int i = 0; i < 10; ++i)
         AddScript("Listener" + std::to_string(i), R"(

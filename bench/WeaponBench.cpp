@@ -82,7 +82,7 @@ static void Fire(benchmark::State& state)
 {
     const bool isPlayer = state.range(0);
     PlayedLevel level;
-    Actor& soldier = isPlayer ? *level.soldier : TestLevel::AddSoldier(0, {5, 0, 0});
+    Fighter& soldier = isPlayer ? *level.soldier : TestLevel::AddSoldier(0, {5, 0, 0});
     Weapon& weapon = *soldier.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/ak47"), 0, true);
     TestLevel::Run(2);
     constexpr int rehearsals = 100; // until the pool has its size

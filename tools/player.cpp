@@ -50,7 +50,7 @@ void StartBattle(const BattleChoice& choice)
     const auto hasBegun = [] {     // a film may come first
         const auto* const operation =
             GameModeBase::instance ? dynamic_cast<const SpecOpsMode*>(&*GameModeBase::instance) : nullptr;
-        const Ref<Fighter> player = ActorManager::instance->player;
+        const Ref<Fighter>& player = ActorManager::instance->player;
         return (player && !player->dead) || (operation && operation->isArrivalShown);
     };
     for (int frames = 0; frames < longest && !hasBegun(); ++frames)

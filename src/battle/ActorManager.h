@@ -15,7 +15,6 @@
 #include <optional>
 
 class ActorSkin;
-class Fighter;
 class InteractionTables;
 class LandingZone;
 class Material;
@@ -110,7 +109,7 @@ public:
     static float ActorsDistance(const Fighter& a, const Fighter& b); // of different teams; throws otherwise
     static bool ActorCanSeePlayer(const Fighter& actor);
     static float ActorDistanceToPlayer(const Fighter& actor);
-    static Ref<Actor> GetNextTargetOfActor(const Actor& actor);
+    static Ref<Actor> GetNextTargetOfActor(const Fighter& actor);
     static bool ActorCanHearEnemy(const Actor& actor);
     void InitializeLookupTables();
 

@@ -137,7 +137,7 @@ template <class Condition>
 ActorList Choose(const Condition& condition)
 {
     ActorList chosen;
-    ActorManager::instance->EachActor([&](Actor& actor) {
+    ActorManager::instance->EachActor([&](Fighter& actor) {
         if (condition(actor))
             chosen.emplace_back(actor);
     });
@@ -157,18 +157,18 @@ Ref<AiActorController> ActorManager::FindBot(const Fighter& actor)
 
 ActorList ActorManager::AliveActors()
 {
-    return Choose([](const Actor& actor) { return !actor.dead; });
+    return Choose([](const Fighter& actor) { return !actor.dead; });
 }
 
 ActorList ActorManager::AliveActorsInRange(const Vector3& point, float range)
 {
     return Choose(
-        [&](const Actor& actor) { return !actor.dead && Distance(actor.Position(), point) < range; });
+        [&](const Fighter& actor) { return !actor.dead && Distance(actor.Position(), point) < range; });
 }
 
 ActorList ActorManager::ActorsInRange(const Vector3& point, float range)
 {
-    return Choose([&](const Actor& actor) { return Distance(actor.Position(), point) < range; });
+    return Choose([&](const Fighter& actor) { return Distance(actor.Position(), point) < range; });
 }
 
 Ref<Ladder> ActorManager::GetLadderWithNode(const NavNode& node)

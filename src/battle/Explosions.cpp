@@ -108,7 +108,7 @@ void Splash(const Vector3& point)
 
 void Flash(const ActorManager::Explosion& explosion)
 {
-    const Ref<Actor> player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     if (explosion.configuration.damageRange <= 3 || explosion.configuration.damage <= 50 || !player)
         return;
     constexpr float range = 20; // metres

@@ -122,8 +122,11 @@ void InteractionTables::CompletePass()
 {
     for (std::size_t i = 0; i < teammates.size(); ++i)
         if (const Ref<Actor>& comrade = level.actorsOnTeam[CurrentBattle::PlayerTeam()][i])
-            teammates[i].canSee = ActorManager::DoCanSeeCheck(*comrade, *level.player, teammates[i].distance);
-    level.EachActor([](Actor& actor) { actor.ShiftClosestEnemyDistance(); });
+            teammates[i].canSee =
+                ActorManager::DoCanSeeCheck(*comrade, *Ref<Actor>(level.player), teammates[i].distance);
+    for (const Ref<Actor>& actor : level.actors)
+        if (actor)
+            actor->ShiftClosestEnemyDistance();
     for (std::size_t i = 0; i < senses.size(); ++i)
     {
         senses[i].nextTargetDistance = std::numeric_limits<float>::max();
@@ -186,7 +189,7 @@ float ActorManager::ActorDistanceToPlayer(const Fighter& actor)
                : ActorsDistance(actor, *instance->player);
 }
 
-Ref<Actor> ActorManager::GetNextTargetOfActor(const Actor& actor)
+Ref<Actor> ActorManager::GetNextTargetOfActor(const Fighter& actor)
 {
     const InteractionTables::Senses* const senses = instance->interactions->Find(actor);
     return senses ? senses->nextTarget : Ref<Actor>();

@@ -3,6 +3,7 @@
 #include "battle/SmokeTarget.h"
 #include "places/TriggerVolumeData.h"
 #include "soldiers/ActorData.h"
+#include "soldiers/Fighter.h"
 
 #include <array>
 #include <unordered_map>
@@ -26,7 +27,7 @@ struct LevelRegistry
     template <class Visit>
     void EachActor(const Visit& visit) const
     {
-        for (const Ref<Actor>& actor : actors)
+        for (const Ref<Fighter> actor : actors)
             if (actor)
                 visit(*actor);
     }
@@ -37,7 +38,7 @@ struct LevelRegistry
     std::vector<Ref<AiActorController>> aiActorControllers; // none for the player
     std::vector<ActorData> actorData;
     std::array<ActorList, 2> actorsOnTeam, aliveActors;
-    Ref<Actor> player;
+    Ref<Fighter> player;
     int playerActorIndex = -1;
     int team0Bots = 0, team1Bots = 0;
 

@@ -67,7 +67,7 @@ LoadoutSet ActorManager::CopyLoadoutOfActor(const Actor& actor)
 void ActorManager::PlayerTakeOverBot(Actor& bot)
 try
 {
-    Actor& player = *instance->player;
+    Actor& player = *Ref<Actor>(instance->player);
     if (!player.dead)
         player.KillSilently();
     const LoadoutSet loadout = CopyLoadoutOfActor(bot);

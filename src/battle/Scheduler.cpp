@@ -172,11 +172,13 @@ void ActorManager::ChooseFootsteps()
 {
     constexpr std::size_t MAX_AI_ACTORS_PLAYING_FOOTSTEPS = 8;
     std::vector<std::pair<float, Actor*>> walking;
-    EachActor([&](Actor& actor) {
-        actor.muteFootsteps = true;
-        if (!actor.dead && actor.moving && actor.aiControlled && !actor.IsSeated())
-            walking.emplace_back(ActorDistanceToPlayer(actor), &actor);
-    });
+    for (const Ref<Actor>& actor : actors)
+        if (actor)
+        {
+            actor->muteFootsteps = true;
+            if (!actor->dead && actor->moving && actor->aiControlled && !actor->IsSeated())
+                walking.emplace_back(ActorDistanceToPlayer(*actor), &*actor);
+        }
     const auto end = walking.begin() +
                      static_cast<std::ptrdiff_t>(std::min(MAX_AI_ACTORS_PLAYING_FOOTSTEPS, walking.size()));
     std::ranges::partial_sort(
@@ -201,7 +203,7 @@ void ActorManager::UpdateSmokeTargets()
 void ActorManager::ApplyDamageZones()
 {
     for (const Ref<DamageZone>& zone : damageZones)
-        EachActor([&](Actor& actor) {
+        EachActor([&](Fighter& actor) {
             const Vector3 inside = Abs(zone->GetTransform().InverseTransformPoint(actor.CenterPosition()));
             if (!actor.dead && inside.x < 0.5f && inside.y < 0.5f && inside.z < 0.5f)
                 actor.Damage({}, {.healthDamage = zone->damagePerSecond * Time::delta,

@@ -109,7 +109,7 @@ int GetPriority(int base, float distance, bool playerWeapon, bool isAuto)
 void SoundRouting::PlayReflectionSound(bool playerWeapon, bool isAuto, ReflectionSound reflectionType,
                                        float volume, const Vector3& position)
 {
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     if (reflectionType == ReflectionSound::Auto || reflectionType == ReflectionSound::None || !player)
         return;
     SoundRouting& mix = *instance;

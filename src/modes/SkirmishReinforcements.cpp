@@ -96,7 +96,7 @@ void SkirmishMode::Drop(int team, const Ref<SpawnPoint>& airfield, const Vector3
         dropped.push_back(actor);
         --left;
     };
-    const Ref<Actor> player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     if (player->team == team && player->dead)
         jump(player, start + line / 2 + Vector3(0, 2, 0), 10);
     for (const Ref<Actor>& actor : ActorList(ActorManager::ActorsOnTeam(team)))

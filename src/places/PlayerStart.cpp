@@ -70,7 +70,7 @@ Vector3 PlayerStart::LeaveRoom(const Vector3& position, int number)
 {
     constexpr float room = 2.5f, roomAhead = 4; // metres
     constexpr Vector3 chest{0, 1, 0};
-    const Ref<Fighter> player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     if (!player || player->dead)
         return position;
     const Vector3 forward = ToGround(player->GetTransform().GetForward());

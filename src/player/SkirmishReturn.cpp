@@ -73,7 +73,7 @@ void SkirmishReturn::Awake()
 
 SkirmishReturn::Way SkirmishReturn::FindWay() const
 {
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     if (!mode->gameStarted || CurrentBattle::IsSpectating() || CurrentBattle::gameOver || !player->dead)
         return Way::None;
     return mode->spawningReinforcements.at(player->team) ? Way::Jump : Way::TakeOver;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/ScriptEvent.h"
 #include "core/Side.h"
 #include "engine/animation/NameHash.h"
 #include "soldiers/ActorController.h"
@@ -65,13 +64,13 @@ public:
 
     // ActorSpawning.cpp: life in the level
     void SpawnAt(const Vector3& position, const Quaternion& rotation,
-                 const LoadoutSet* forcedLoadout = nullptr);
+                 const LoadoutSet* forcedLoadout = nullptr) override;
     void SpawnLoadoutWeapons(const LoadoutSet& loadout);
     void Carry(const LoadoutSet& loadout); // this and nothing else
     void SetPositionAndRotation(const Vector3& position, const Quaternion& rotation);
     void Activate();
     void Deactivate();
-    void Freeze();
+    void Freeze() override;
     void Unfreeze();
 
     // ActorState.cpp: what others read many times a frame, worked out once
@@ -105,14 +104,14 @@ public:
     void SetHealth(float health);
     bool IsInjured() const; // badly enough to wait for recovery
     bool HeroArmorIgnoresDamage() const;
-    void Die(const Vector3& impactForce, Ref<Actor> killer, bool isSilentKill);
-    void KillSilently();
+    void Die(const Vector3& impactForce, Ref<Actor> killer, bool isSilentKill) override;
+    void KillSilently() override;
     void OnGotKill(Actor& target);
     void OnGotVehicleKill(bool disabled, Vehicle& vehicle);
     void OnGotFlagCapture();
 
     // ActorFall.cpp: from the push to standing again
-    void KnockOver(const Vector3& force);
+    void KnockOver(const Vector3& force) override;
     void FallOver();
     void OnBalanceSetManually();
     void ApplyRigidbodyForce(const Vector3& force);
@@ -131,9 +130,9 @@ public:
 
     // ActorEquipment.cpp, ActorResupply.cpp: what he carries
     Ref<Weapon> SpawnWeapon(const Ref<WeaponEntry>& entry, int slot);
-    Ref<Weapon> EquipNewWeaponEntry(const Ref<WeaponEntry>& entry, int slot, bool autoEquip);
+    Ref<Weapon> EquipNewWeaponEntry(const Ref<WeaponEntry>& entry, int slot, bool autoEquip) override;
     Routine EquipAIWeapon(LoadoutSet loadout); // one weapon a frame
-    void DropWeapon(int slot);
+    void DropWeapon(int slot) override;
     void AmmoChanged();
     bool ResupplyHealth();
     bool ResupplyAmmo();
@@ -144,7 +143,7 @@ public:
 
     // ActorWeapons.cpp: what he holds
     void SwitchToFirstAvailableWeapon();
-    void SwitchWeapon(int slot);
+    void SwitchWeapon(int slot) override;
     void NextWeapon();
     void PreviousWeapon();
     void SwitchFireMode();
@@ -167,13 +166,13 @@ public:
     // ActorSeats.cpp: in vehicles and turrets
     bool ControllingVehicle() const; // with his own weapons away
     bool CanEnterSeat() const;
-    bool EnterVehicle(Vehicle& vehicle);
-    bool EnterSeat(Ref<Seat> seat, bool kickOutOccupant = false);
-    void LeaveSeat(bool forcedByFallingOver);
+    bool EnterVehicle(Vehicle& vehicle) override;
+    bool EnterSeat(Ref<Seat> seat, bool kickOutOccupant = false) override;
+    void LeaveSeat(bool forcedByFallingOver) override;
     bool SwitchSeat(int targetSeat, bool swapIfOccupied);
 
     // ActorWater.cpp, ActorParachute.cpp, ActorLadder.cpp
-    bool IsSwimming() const;
+    bool IsSwimming() const override;
     bool WasRecentlyInWater() const;
     bool CanDeployParachute();
     void DeployParachute();
@@ -201,7 +200,6 @@ public:
     bool Iskulou = false;      // has no ragdoll
 
     bool isFrozen = false, isRendered = false, distanceCull = false;
-    double deathTimestamp = 0; // game time
     float speedMultiplier = 1, zombieDamageMultiplier = 1;
 
     bool moving = false, makesProximityMovementNoise = false, muteFootsteps = false;
@@ -216,8 +214,6 @@ public:
     float ladderHeight = 0;
     bool immersedInWater = false, feetAreInWater = false, canDeployParachute = true;
     float waterHeight = 0;
-
-    ScriptEvent<Ref<Actor>, Ref<Actor>, DamageInfo> onTakeDamage; // he, who did it, and how hard
 
     // His sides. Only they include each other's headers.
     const Side<ActorDamage> injury;

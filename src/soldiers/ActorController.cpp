@@ -1,7 +1,7 @@
 #include "soldiers/ActorController.h"
 
 #include "engine/scene/Class.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 void Describe(Enum<Stance>& type)
 {
@@ -15,5 +15,10 @@ void ActorController::Describe(Class<ActorController>& type)
 
 Vector3 ActorController::GetHeadPosition()
 {
-    return actor->CenterPosition() + Vector3{0, 0.5f, 0};
+    return GetFighter().CenterPosition() + Vector3{0, 0.5f, 0};
+}
+
+Fighter& ActorController::GetFighter() const
+{
+    return *Ref<Fighter>(actor);
 }

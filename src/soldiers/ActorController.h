@@ -8,6 +8,7 @@
 
 class Actor;
 class CoverPoint;
+class Fighter;
 class Ladder;
 class Seat;
 class SpawnPoint;
@@ -151,6 +152,8 @@ public:
     virtual void Deafen() {}
     virtual Ref<Transform> Eye() { return {}; }      // through which he looks just now
     virtual float GetZoomSensitivity() { return 1; } // how much slower he turns what he sees enlarged
+
+    Fighter& GetFighter() const; // his soldier, as everybody sees him
 
     Ref<Actor> actor;
 };

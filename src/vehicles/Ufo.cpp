@@ -209,7 +209,7 @@ void Ufo::BurnOut()
     if (triggerShakeAction.TrueDone() && !hasShaken)
     {
         hasShaken = true;
-        if (const Ref<Actor>& player = ActorManager::instance->player)
+        if (const Ref<Fighter>& player = ActorManager::instance->player)
             player->controller->Shake(10, 8);
     }
     if (deathExplosionAction.TrueDone())

@@ -27,7 +27,7 @@ void MuzzleFlashManager::RegisterMuzzleFlash(const Vector3& position, Actor& sou
 {
     if (!instance || brightness == 0 || source.distanceCull)
         return;
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     if (source.aiControlled && isMountedWeapon && player && player->seat && source.seat &&
         player->seat->vehicle == source.seat->vehicle && player->controller->IsFirstPerson())
         return;
@@ -50,7 +50,7 @@ void MuzzleFlashManager::RegisterLightFlash(const Vector3& position, float dista
     self.isPlayer = isPlayerSource;
     self.closestDistance = distance;
     Vector3 place = position;
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     if (isPlayerSource && player && player->controller->IsFirstPerson())
         if (const Ref<Camera> eye = GlobalCache::GetMainCamera())
             place += eye->GetTransform().TransformDirection({-0.25f, 0.25f, 0});

@@ -14,7 +14,7 @@
 TEST(BotWeapons, ALoadedOneGoesBeforeABetterOneThatIsEmpty)
 {
     const TestLevel level;
-    Actor& bot = TestLevel::AddSoldier(0, {0, 0, -60});
+    Fighter& bot = TestLevel::AddSoldier(0, {0, 0, -60});
     for (int slot = 0; slot < 5; ++slot)
         bot.DropWeapon(slot);
     const Ref<Weapon> rifle = bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/ak47"), 0, true);
@@ -33,7 +33,7 @@ TEST(BotWeapons, ALoadedOneGoesBeforeABetterOneThatIsEmpty)
 TEST(BotWeapons, LoadingIsEndedWhenTheTargetIsGone)
 {
     const TestLevel level;
-    Actor& bot = TestLevel::AddSoldier(0, {0, 0, -60});
+    Fighter& bot = TestLevel::AddSoldier(0, {0, 0, -60});
     for (int slot = 0; slot < 5; ++slot)
         bot.DropWeapon(slot);
     bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/rpg7"), 0, false);
@@ -63,7 +63,7 @@ TEST(BotWeapons, WhatExplodesIsKeptFromComrades)
           Case{"somebody would be hurt", 5, true, false}})
     {
         const TestLevel level;
-        Actor& bot = TestLevel::AddSoldier(0, {60, 0, -40});
+        Fighter& bot = TestLevel::AddSoldier(0, {60, 0, -40});
         for (int slot = 0; slot < 5; ++slot)
             bot.DropWeapon(slot);
         bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/m320"), 0, true);

@@ -14,7 +14,7 @@ TEST(ForcedAiTarget, BotsShootAtItForAsLongAsTheyCanHarmIt)
         target.GetTransform().SetPosition({0, 1.2f, 0});
         target.team = 1;
         target.armorRating = armor;
-        Actor& soldier = TestLevel::AddSoldier(0, {0, 0, -25});
+        Fighter& soldier = TestLevel::AddSoldier(0, {0, 0, -25});
         TestLevel::Run(5);
         const bool isHarmed = armor == ArmorRating::SmallArms;
         EXPECT_EQ(soldier.controller->HasSpottedTarget(), isHarmed);

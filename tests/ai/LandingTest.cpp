@@ -9,7 +9,7 @@
 #include "engine/scene/Instantiate.h"
 #include "level/WaterLevel.h"
 #include "places/SpawnPoint.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>
@@ -38,7 +38,7 @@ TEST(Landing, ABoatRunsAshoreAndItsSquadGoesOnOnFoot)
     Squad& squad = *new Squad(crew, start, OrderManager::Make(OrderType::Attack, start, goal, true), boat, 0);
     squad.allowRequestNewOrders = false;
     for (const Ref<ActorController>& member : crew)
-        ASSERT_TRUE(member->actor->EnterVehicle(boat));
+        ASSERT_TRUE(member->GetFighter().EnterVehicle(boat));
 
     for (int second = 0; second < 60 && !boat.IsEmpty(); ++second)
         TestLevel::Run(1);
@@ -50,7 +50,7 @@ TEST(Landing, ABoatRunsAshoreAndItsSquadGoesOnOnFoot)
     }));
     TestLevel::Run(40);
     for (const Ref<ActorController>& member : crew)
-        EXPECT_LT(Distance(member->actor->Position(), goal.GetTransform().GetPosition()), 70);
+        EXPECT_LT(Distance(member->GetFighter().Position(), goal.GetTransform().GetPosition()), 70);
 }
 
 TEST(Landing, AGunboatTurnsRoundBeforeTheBeach)
@@ -67,7 +67,7 @@ TEST(Landing, AGunboatTurnsRoundBeforeTheBeach)
     Squad& squad = *new Squad(crew, home, OrderManager::Make(OrderType::Roam, home, home, true), boat, 0);
     squad.allowRequestNewOrders = false;
     for (const Ref<ActorController>& member : crew)
-        ASSERT_TRUE(member->actor->EnterVehicle(boat));
+        ASSERT_TRUE(member->GetFighter().EnterVehicle(boat));
     float farthest = 0;
     for (int second = 0; second < 110 && !boat.stuck; ++second)
     {

@@ -5,7 +5,7 @@
 #include "engine/content/Content.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Instantiate.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>
@@ -35,7 +35,7 @@ TEST(Maneuver, DriversGetOutOfADeadEnd)
         const Ref<AiActorController> bot = ActorManager::FindBot(TestLevel::AddSoldier(0, {0, 0, -75}));
         Squad& squad = *new Squad({bot}, {}, {}, vehicle, 0);
         squad.allowRequestNewOrders = false;
-        ASSERT_TRUE(bot->actor->EnterVehicle(vehicle));
+        ASSERT_TRUE(bot->GetFighter().EnterVehicle(vehicle));
         bot->Goto(goal);
         TestLevel::Run(45);
         EXPECT_FALSE(vehicle.stuck);

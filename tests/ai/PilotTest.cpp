@@ -8,7 +8,7 @@
 #include "engine/content/Content.h"
 #include "engine/scene/Instantiate.h"
 #include "places/SpawnPoint.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>
@@ -26,7 +26,7 @@ AiActorController& Board(const std::string& name, Vehicle*& aircraft)
     const Ref<AiActorController> bot = ActorManager::FindBot(TestLevel::AddSoldier(0, {8, 0, -85}));
     Squad& squad = *new Squad({bot}, {}, {}, *aircraft, 0);
     squad.allowRequestNewOrders = false;
-    EXPECT_TRUE(bot->actor->EnterVehicle(*aircraft));
+    EXPECT_TRUE(bot->GetFighter().EnterVehicle(*aircraft));
     return *bot;
 }
 

@@ -5,7 +5,7 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Transform.h"
 #include "places/SpawnPoint.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "support/TestLevel.h"
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/Vehicle.h"
@@ -29,7 +29,7 @@ TEST(Repair, BringsANestBackIntoTheFight)
         nest.Damage({}, nest.maxHealth);
         ASSERT_TRUE(nest.dead);
 
-        Actor& engineer = TestLevel::AddSoldier(0, {0, 0, -10});
+        Fighter& engineer = TestLevel::AddSoldier(0, {0, 0, -10});
         engineer.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/wrench"), 4, false);
         new Squad({engineer.controller}, base, OrderManager::Make(OrderType::Repair, base, base, true), {},
                   0);

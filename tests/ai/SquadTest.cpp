@@ -9,7 +9,7 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "places/SpawnPoint.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 #include <gtest/gtest.h>
 
@@ -56,12 +56,12 @@ TEST(Squad, FollowersKeepTheirPlacesAndSomebodyElseLeadsWhenTheLeaderDies)
     squad.SetFormation(FormationType::File);
     squad.MoveTo({0, 0, 60});
     TestLevel::Run(25);
-    EXPECT_GT(squad.leader->actor->Position().z, -40);
+    EXPECT_GT(squad.leader->GetFighter().Position().z, -40);
     for (const Ref<AiActorController>& bot : squad.aiMembers)
-        EXPECT_LT(Distance(bot->actor->Position(), squad.leader->actor->Position()), 15);
+        EXPECT_LT(Distance(bot->GetFighter().Position(), squad.leader->GetFighter().Position()), 15);
 
     const Ref<ActorController> second = squad.members.at(1);
-    squad.leader->actor->Die({}, {}, false);
+    squad.leader->GetFighter().Die({}, {}, false);
     EXPECT_EQ(squad.members.size(), 3u);
     EXPECT_EQ(squad.leader, second);
 }
@@ -77,7 +77,7 @@ TEST(Squad, WhoeverJumpsKeepsHisOrderUntilHeLands)
     ways.SetupCustomLevelPathfinding();
     ways.FindClosestNavmeshesToSpawnPoints();
 
-    Actor& soldier = TestLevel::AddSoldier(0, {0, 70, 0}); // the roof is nearer than the ground
+    Fighter& soldier = TestLevel::AddSoldier(0, {0, 70, 0}); // the roof is nearer than the ground
     soldier.KnockOver({1, 0, 0});
     const std::vector<Ref<SpawnPoint>>& points = ActorManager::instance->spawnPoints;
     const Squad& squad = *new Squad({soldier.controller}, points[0],

@@ -7,7 +7,8 @@
 #include "battle/ActorManager.h"
 #include "engine/scene/Register.h"
 #include "places/SpawnPoint.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
+#include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/Vehicle.h"
@@ -43,7 +44,7 @@ public:
 
     void FixedUpdate() override
     {
-        const Vector2 input = HasDriver() ? Driver()->controller->CarInput() : Vector2();
+        const Vector2 input = HasDriver() ? GetDriverController().CarInput() : Vector2();
         speed = isJammed ? 0 : MoveTowards(speed, input.y * 12, 8 * Time::delta);
         Transform& body = GetTransform();
         body.SetRotation(body.GetRotation() * Quaternion::Euler({0, input.x * speed * 12 * Time::delta, 0}));
@@ -89,7 +90,7 @@ TEST(SquadVehicle, TheyDriveToTheFightGetOffAndAreFetchedAfterwards)
     EXPECT_TRUE(cart.HasDriver());
     EXPECT_EQ(cart.EmptySeats(), 3);
     for (const Ref<ActorController>& member : squad.members)
-        EXPECT_LT(Distance(member->actor->Position(), target.GetTransform().GetPosition()), 20);
+        EXPECT_LT(Distance(member->GetFighter().Position(), target.GetTransform().GetPosition()), 20);
 
     target.SetOwner(0, false);
     WaitFor([&] { return squad.EveryoneSeatedInSquadVehicle(); });
@@ -134,7 +135,7 @@ TEST(SquadVehicle, NobodyWaitsForEverForASeatToBeTaken)
     lost->OverrideDefaultMovement();
     TestLevel::Run(28);
     EXPECT_FALSE(walkers.squadVehicle) << "out of reach";
-    EXPECT_GT(walkers.leader->actor->Position().z, -55);
+    EXPECT_GT(walkers.leader->GetFighter().Position().z, -55);
     EXPECT_EQ(drivers.members.size(), 2u) << "they drive without him";
     EXPECT_NE(lost->squad, Ref<Squad>(*drivers.leader->GetSquad()));
     EXPECT_GT(cart.GetTransform().GetPosition().z, -40);
@@ -179,7 +180,7 @@ TEST(SquadVehicle, SomebodyElseTakesTheWheel)
     Cart& cart = Cart::Create({0, 0, -60}, 3);
     const Squad& squad = CallSquad(3, {-8, 0, -66}, cart);
     WaitFor([&] { return squad.EveryoneSeatedInSquadVehicle(); });
-    cart.Driver()->Die({}, {}, false);
+    cart.GetDriverController().GetFighter().Die({}, {}, false);
     TestLevel::Run(1);
     EXPECT_TRUE(cart.HasDriver());
     EXPECT_EQ(cart.Driver(), squad.leader->actor);
@@ -196,7 +197,7 @@ TEST(SquadVehicle, AJammedOneIsGivenUp)
     EXPECT_TRUE(cart.IsEmpty());
     EXPECT_FALSE(squad.squadVehicle);
     EXPECT_FALSE(cart.AiShouldEnter());
-    EXPECT_GT(squad.leader->actor->Position().z, -55) << "they go on on foot";
+    EXPECT_GT(squad.leader->GetFighter().Position().z, -55) << "they go on on foot";
 }
 
 TEST(SquadVehicle, CarsNearTheEnemyKeepThePaceOfThoseAroundThem)

@@ -16,7 +16,7 @@
 #include "engine/scene/World.h"
 #include "level/WaterLevel.h"
 #include "places/SpawnPoint.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "vehicles/VehicleSpawner.h"
 
 #include <gtest/gtest.h>
@@ -145,7 +145,7 @@ TEST(Ways, LeadOverLadders)
     EXPECT_EQ(roof.GetArea(), FindNode({0, 0, 0}).GetArea());
 
     TestLevel::Run(0.6f); // the ladder joins the level
-    Actor& soldier = TestLevel::AddSoldier(0, {10, 0, 5});
+    Fighter& soldier = TestLevel::AddSoldier(0, {10, 0, 5});
     AiActorController& bot = *ActorManager::FindBot(soldier);
     bot.OverrideDefaultMovement();
     for (const float height : {6, 0})

@@ -2,7 +2,7 @@
 
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 #include <gtest/gtest.h>
 
@@ -42,7 +42,10 @@ TEST(BotCreation, NamesComeAgainOnlyWhenAllAreTaken)
     manager.defaultActorNameSet.names = {"D", "E"};
     std::string names;
     for (int i = 0; i < 5; ++i)
-        names += manager.CreateAIActor(0).name;
+    {
+        manager.CreateAIActor(0);
+        names += Ref<Fighter>(manager.actors.back())->name;
+    }
     std::ranges::sort(names.begin(), names.begin() + 3);
     std::ranges::sort(names.begin() + 3, names.end());
     EXPECT_EQ(names, "ABCDE");

@@ -5,7 +5,7 @@
 #include "battle/ActorManager.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/World.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 #include <gtest/gtest.h>
 
@@ -29,8 +29,8 @@ TEST(Explosion, HurtsWhoeverIsNearAndInSight)
           Blast{"too far away", 11, false, 0, 0, false}})
     {
         const TestLevel level;
-        Actor &victim = *Recruit::Add(0, {0, 0, 0}).actor,
-              &bomber = *Recruit::Add(row.isFriendly ? 0 : 1, {0, 0, 60}).actor;
+        Fighter &victim = Recruit::Add(0, {0, 0, 0}).GetFighter(),
+                &bomber = Recruit::Add(row.isFriendly ? 0 : 1, {0, 0, 60}).GetFighter();
         TestLevel::Run(0.1f);
         const Vector3 point = victim.CenterPosition() + Vector3{row.metresAway, 0, 0};
         if (row.wallHeight > 0)
@@ -87,7 +87,7 @@ TEST(Explosion, ThrowsUpShallowWater)
 TEST(Explosion, BloodBurstsWhereItIsAskedTo)
 {
     const TestLevel level;
-    Actor& victim = *Recruit::Add(0, {2, 0, 0}).actor;
+    Fighter& victim = Recruit::Add(0, {2, 0, 0}).GetFighter();
     TestLevel::Run(0.1f);
     const float health = victim.health;
     ActorManager::CreateBloodExplosion({{0, 1, 0}, Vector3::up, 0, {}, -1});

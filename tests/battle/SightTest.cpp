@@ -7,7 +7,7 @@
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "engine/scene/World.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 #include <gtest/gtest.h>
 
@@ -33,10 +33,10 @@ TEST(Sight, SoldiersKnowWhomTheySeeAndHowFarAwayHeIs)
           View{"far away", {-60, 0, -45}, {60, 0, 45}, {}, Layer::Scenery, true, 150}})
     {
         const TestLevel level;
-        Actor &blue = *Recruit::Add(0, row.blue).actor, &red = *Recruit::Add(1, row.red).actor;
+        Fighter &blue = Recruit::Add(0, row.blue).GetFighter(), &red = Recruit::Add(1, row.red).GetFighter();
         if (row.wall.x > 0)
             TestWorld::AddBox((row.blue + row.red) / 2, row.wall).GetGameObject().SetLayer(row.layer);
-        EXPECT_EQ(ActorManager::GetNextTargetOfActor(blue), Ref<Actor>()) << "nobody has looked yet";
+        EXPECT_EQ(ActorManager::GetNextTargetOfActor(blue), Ref<Fighter>()) << "nobody has looked yet";
         TestLevel::Run(0.5f);
         EXPECT_EQ(ActorManager::ActorsCanSeeEachOther(blue, red), row.canSee) << row.what;
         EXPECT_EQ(ActorManager::ActorsCanSeeEachOther(red, blue), row.canSee) << row.what;
@@ -47,9 +47,9 @@ TEST(Sight, SoldiersKnowWhomTheySeeAndHowFarAwayHeIs)
 TEST(Sight, SoldiersWhomAScriptRemovesAreMissedByNobody)
 {
     const PlayedLevel level;
-    Actor& blue = TestLevel::AddSoldier(0, {3, 0, 5});
-    const Ref<Actor> gone = TestLevel::AddSoldier(1, {6, 0, 40});
-    Actor& red = TestLevel::AddSoldier(1, {6, 0, 60});
+    Fighter& blue = TestLevel::AddSoldier(0, {3, 0, 5});
+    const Ref<Fighter> gone = TestLevel::AddSoldier(1, {6, 0, 40});
+    Fighter& red = TestLevel::AddSoldier(1, {6, 0, 60});
     blue.isInvulnerable = red.isInvulnerable = true;
     new Squad({gone->controller, red.controller}, {}, {}, {}, 0);
     TestLevel::Run(2);

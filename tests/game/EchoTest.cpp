@@ -1,7 +1,7 @@
 #include "battle/SoundRouting.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Transform.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 #include "weapons/Weapon.h"
@@ -30,8 +30,8 @@ TEST(Echo, FollowsEveryLoudShot)
         TestLevel::Run(2);
         recruit.fires = true;
         TestLevel::Run(0.2f);
-        EXPECT_TRUE(
-            IsHeardFrom(recruit.actor->activeWeapon->GetTransform().GetPosition() + Vector3::forward * 30))
+        EXPECT_TRUE(IsHeardFrom(recruit.GetFighter().activeWeapon->GetTransform().GetPosition() +
+                                Vector3::forward * 30))
             << weapon;
         recruit.fires = false;
     }

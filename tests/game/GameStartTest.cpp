@@ -7,7 +7,7 @@
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "modes/GameModeBase.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>

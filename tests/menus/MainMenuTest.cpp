@@ -31,7 +31,7 @@
 #include "mods/ModManager.h"
 #include "mods/MutatorEntry.h"
 #include "places/SpawnPoint.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/menus/ConfigFlagsUi.h"
 #include "ui/options/OptionDropdown.h"

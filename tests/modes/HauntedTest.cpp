@@ -13,7 +13,7 @@
 #include "modes/haunted/SpookOpsMode.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
 
@@ -37,7 +37,7 @@ SpookOpsMode& GetNight()
     return dynamic_cast<SpookOpsMode&>(*GameModeBase::instance);
 }
 
-Actor& GetSurvivor()
+Fighter& GetSurvivor()
 {
     return *ActorManager::instance->player;
 }
@@ -50,7 +50,7 @@ void MoveSurvivor(const Vector3& place)
 
 void KillSkeletons()
 {
-    for (const Ref<Actor>& skeleton : ActorList(ActorManager::AliveActorsOnTeam(SpookOpsMode::SPOOKY_TEAM)))
+    for (const Ref<Fighter> skeleton : ActorList(ActorManager::AliveActorsOnTeam(SpookOpsMode::SPOOKY_TEAM)))
         skeleton->Die({}, {}, false);
 }
 } // namespace

@@ -8,7 +8,7 @@
 #include "modes/missions/PathWalker.h"
 #include "modes/missions/ScriptedMode.h"
 #include "player/FpsActorController.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "support/Hands.h"
 #include "ui/dialog/DialogCanvas.h"
 #include "weapons/Weapon.h"
@@ -39,7 +39,7 @@ TEST(Mission, IsPlayedFromItsFirstLineToItsLast)
     const TestLevel level("night-watch", GetParameters());
     TestLevel::Run(1);
     ASSERT_TRUE(DialogCanvas::instance) << "headquarters speaks first";
-    Actor& player = *ActorManager::instance->player;
+    Fighter& player = *ActorManager::instance->player;
     EXPECT_TRUE(player.dead);
     TestLevel::Run(20);
     ASSERT_FALSE(player.dead);
@@ -52,7 +52,7 @@ TEST(Mission, IsPlayedFromItsFirstLineToItsLast)
     FpsActorController::instance->TeleportTo(beach);
     TestLevel::Run(0.5f);
     EXPECT_FALSE(DialogCanvas::instance) << "the post must be quiet first";
-    for (const Ref<Actor>& guard : ActorList(ActorManager::AliveActorsOnTeam(1)))
+    for (const Ref<Fighter> guard : ActorList(ActorManager::AliveActorsOnTeam(1)))
         guard->Die({}, {}, true);
     TestLevel::Run(1);
     ASSERT_TRUE(DialogCanvas::instance) << "he stands beside the boat";

@@ -15,7 +15,7 @@
 #include "modes/SkirmishMode.h"
 #include "places/CapturePoint.h"
 #include "player/FpsActorController.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>
@@ -50,7 +50,7 @@ void Kill(int team, std::size_t count)
 {
     const ActorList alive = ActorManager::AliveActorsOnTeam(team);
     for (std::size_t i = 0; i < count; ++i)
-        alive.at(i)->Die({}, {}, false);
+        Ref<Fighter>(alive.at(i))->Die({}, {}, false);
 }
 } // namespace
 
@@ -154,7 +154,7 @@ TEST(Skirmish, HalfOfTheDeadComeBackByParachute)
     TestLevel::Run(10.1f);
     EXPECT_EQ(mode.reinforcementWavesRemaining, (std::array{1, 2}));
     int inTheAir = 0;
-    for (const Ref<Actor>& actor : ActorManager::AliveActorsOnTeam(0))
+    for (const Ref<Fighter> actor : ActorManager::AliveActorsOnTeam(0))
         inTheAir += actor->Position().y > 50;
     EXPECT_EQ(inTheAir, 10);
 
@@ -170,9 +170,9 @@ TEST(Skirmish, TheDeadPlayerSeesFromAboveWhomHeTakesOver)
     parameters.playerTeam = 0;
     const TestLevel level("front", parameters);
     GetMode<SkirmishMode>().SpawnEveryone();
-    ActorManager::instance->EachActor([](Actor& actor) { actor.isInvulnerable = true; });
+    ActorManager::instance->EachActor([](Fighter& actor) { actor.isInvulnerable = true; });
     TestLevel::Run(0.5f);
-    Actor& player = *ActorManager::instance->player;
+    Fighter& player = *ActorManager::instance->player;
     player.SpawnAt({0, 0, -60}, {});
     player.Die({}, {}, false);
     TestLevel::Run(5.8f);
@@ -192,7 +192,7 @@ TEST(Skirmish, TheDeadPlayerJumpsWithTheReinforcements)
     const TestLevel level("front", parameters);
     GetMode<SkirmishMode>().SpawnEveryone();
     TestLevel::Run(0.5f);
-    Actor& player = *ActorManager::instance->player;
+    Fighter& player = *ActorManager::instance->player;
     player.SpawnAt({0, 0, -60}, {});
     player.Die({}, {}, false);
     TestLevel::Run(1);

@@ -13,7 +13,7 @@
 #include "modes/specops/SpecOpsPatrol.h"
 #include "modes/specops/SpecOpsPatrolGenerator.h"
 #include "places/CapturePoint.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
 #include "vehicles/flying/Helicopter.h"
 
@@ -42,7 +42,7 @@ SpecOpsMode& GetMode()
 
 void KillGuards(const SpecOpsScenario& scenario)
 {
-    for (const Ref<Actor>& actor : scenario.actors)
+    for (const Ref<Fighter> actor : scenario.actors)
         actor->Die({}, {}, true);
 }
 } // namespace
@@ -100,7 +100,7 @@ TEST(SpecialOperations, WhoeverHasRaisedTheAlarmIsFetchedByHelicopter)
     TestLevel::Run(3);
     ASSERT_TRUE(mode.exfil);
     mode.activePatrols.at(0)->squad->SetAlert(true);
-    for (const Ref<Actor>& actor : mode.attackerActors)
+    for (const Ref<Fighter> actor : mode.attackerActors)
         actor->isInvulnerable = true;
     for (const auto& scenario : mode.activeScenarios)
     {
@@ -112,7 +112,7 @@ TEST(SpecialOperations, WhoeverHasRaisedTheAlarmIsFetchedByHelicopter)
     for (int i = 0; i < 300 && !mode.HasEnded(); ++i)
         TestLevel::Run(1);
     EXPECT_TRUE(mode.exfil->hasLeft);
-    for (const Ref<Actor>& actor : mode.attackerActors)
+    for (const Ref<Fighter> actor : mode.attackerActors)
         EXPECT_EQ(actor->seat->vehicle, mode.exfil->helicopter);
     EXPECT_TRUE(mode.HasEnded());
     EXPECT_EQ(BattleResult::latest->winningTeam, 0);
@@ -131,7 +131,7 @@ TEST(SpecialOperations, APlayerWithMouseAndKeysCarriesThemOut)
     {
         leader.Act();
         TestLevel::Run(frame);
-        for (const Ref<Actor>& actor : mode.attackerActors)
+        for (const Ref<Fighter> actor : mode.attackerActors)
             actor->isInvulnerable = true; // whether they are good enough is another question
     }
     EXPECT_TRUE(mode.HasEnded());

@@ -6,8 +6,8 @@
 #include "mods/ModManager.h"
 #include "mods/MutatorEntry.h"
 #include "mods/SerializedGameInfo.h"
-#include "soldiers/Actor.h"
 #include "soldiers/DamageInfo.h"
+#include "soldiers/Fighter.h"
 
 #include <gtest/gtest.h>
 
@@ -39,7 +39,7 @@ TEST(Mutators, AreFeltInTheBattleAsThePlayerHasSetThem)
     for (const char* const name : {"低重力", "硬汉", "播报员"})
         GetMutator(name).isEnabled = true;
     TestLevel::Restart();
-    Actor& soldier = TestLevel::AddSoldier(0, {0, 0, -20});
+    Fighter& soldier = TestLevel::AddSoldier(0, {0, 0, -20});
     TestLevel::Run(0.1f);
 
     EXPECT_NEAR(Physics::gravity.y, -9.81f / 2, 0.01f);

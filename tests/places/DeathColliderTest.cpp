@@ -3,7 +3,7 @@
 #include "engine/content/Content.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "support/TestWorld.h"
 
 TEST(Magma, BurnsWhoeverStandsInIt)
@@ -12,7 +12,8 @@ TEST(Magma, BurnsWhoeverStandsInIt)
     GameObject& magma =
         Instantiate(Content::Get<GameObject>("markers/magma"), {.position = Vector3{0, 0.2f, 0}});
     magma.GetTransform().SetLocalScale({6, 1, 6});
-    const Actor &burning = TestLevel::AddSoldier(0, {0, 0, 0}), &safe = TestLevel::AddSoldier(0, {12, 0, 0});
+    const Fighter &burning = TestLevel::AddSoldier(0, {0, 0, 0}),
+                  &safe = TestLevel::AddSoldier(0, {12, 0, 0});
     const float health = burning.health;
     TestLevel::Run(0.3f);
     EXPECT_EQ(burning.health, health - 50);

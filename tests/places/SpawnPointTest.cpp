@@ -3,7 +3,7 @@
 
 #include "battle/ActorManager.h"
 #include "places/CapturePoint.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 #include <gtest/gtest.h>
 

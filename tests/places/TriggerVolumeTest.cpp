@@ -5,7 +5,7 @@
 #include "engine/scene/Transform.h"
 #include "places/CaptureZone.h"
 #include "places/TriggerVolume.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 #include <gtest/gtest.h>
 
@@ -65,7 +65,7 @@ TEST(TriggerVolume, KnowsWhoIsInside)
     EXPECT_THROW(volume.GetTeamCount(0), std::logic_error);
     volume.RegisterActorTrigger();
 
-    Actor &blue = level.AddSoldier(0, {12, 0, 8}), &red = level.AddSoldier(1, {30, 0, 30});
+    Fighter &blue = level.AddSoldier(0, {12, 0, 8}), &red = level.AddSoldier(1, {30, 0, 30});
     level.Run(0.1f);
     EXPECT_EQ(volume.GetTeamCount(0), 1);
     EXPECT_EQ(volume.GetTeamCount(1), 0);

@@ -187,7 +187,7 @@ TEST(Flying, AMissileFollowsTheCarOnWhichItWasLocked)
     TakeSeat(level, "attack-helicopter", {0, 0, -60});
     Vehicle& car = Instantiate(Content::Get<Vehicle>("vehicles/carrier"), {.position = Vector3{9, 0.1f, 60}});
     TestLevel::Run(1);
-    ASSERT_TRUE(Recruit::Add(1, {14, 0, 60}).actor->EnterVehicle(car));
+    ASSERT_TRUE(Recruit::Add(1, {14, 0, 60}).GetFighter().EnterVehicle(car));
     PlayedLevel::Hold(KeyCode::Alpha2, 0.1f);
     const Weapon& missiles = *level.soldier->activeWeapon;
     const Transform& frame = *missiles.GetTransform().FindChild("Lock");

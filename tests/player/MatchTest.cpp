@@ -12,7 +12,7 @@
 #include "modes/PointMatch.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/KillCamera.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "weapons/Weapon.h"
 
@@ -41,7 +41,7 @@ public:
     }
 
 private:
-    Actor& GetSoldier() const { return *ActorManager::instance->player; }
+    Fighter& GetSoldier() const { return *ActorManager::instance->player; }
 
     void Deploy()
     {
@@ -123,16 +123,16 @@ private:
         EXPECT_FALSE(GetSoldier().dead);
     }
 
-    Actor& AddEnemy(const Vector3& ahead)
+    Fighter& AddEnemy(const Vector3& ahead)
     {
         GetSoldier().SpawnAt({0, 0, -20}, {});
         TestLevel::Run(1);
-        Actor& enemy = TestLevel::AddSoldier(1, GetSoldier().Position() + ahead);
+        Fighter& enemy = TestLevel::AddSoldier(1, GetSoldier().Position() + ahead);
         enemy.Freeze();
         return enemy;
     }
 
-    void Shoot(const Actor& enemy)
+    void Shoot(const Fighter& enemy)
     {
         hands.LookAt(enemy.CenterPosition());
         hands.Begin(Deed::Fire);
@@ -146,7 +146,7 @@ private:
 
     void Fight()
     {
-        const Actor& first = AddEnemy({2, 0, 14});
+        const Fighter& first = AddEnemy({2, 0, 14});
         const Weapon& rifle = *GetSoldier().activeWeapon;
         const int loaded = rifle.ammo;
         hands.Begin(Deed::Aim);
@@ -158,13 +158,13 @@ private:
         TestLevel::Run(rifle.configuration.reloadTime + 0.5f);
         EXPECT_EQ(rifle.ammo, loaded);
 
-        const Actor& second = AddEnemy({0, 0, 1.4f});
+        const Fighter& second = AddEnemy({0, 0, 1.4f});
         hands.LookAt(second.CenterPosition());
         const float health = second.health;
         hands.Do(Deed::Kick, 0.4f);
         EXPECT_LT(second.health, health);
 
-        const Actor& third = AddEnemy({0, 0, 17});
+        const Fighter& third = AddEnemy({0, 0, 17});
         hands.TakeWeapon(2);
         hands.LookAt(third.CenterPosition() + Vector3{0, 1, 0});
         hands.Do(Deed::Fire, 0.3f);
@@ -181,7 +181,7 @@ private:
 
     void Command()
     {
-        const Actor& comrade = TestLevel::AddSoldier(0, GetSoldier().Position() + Vector3{3, 0, 8});
+        const Fighter& comrade = TestLevel::AddSoldier(0, GetSoldier().Position() + Vector3{3, 0, 8});
         TestLevel::Run(0.2f);
         hands.LookAt(comrade.CenterPosition());
         hands.Do(Deed::Call, 0.1f);
@@ -197,7 +197,7 @@ private:
 
     void DieAndReturn()
     {
-        Actor& enemy = AddEnemy({9, 0, 3});
+        Fighter& enemy = AddEnemy({9, 0, 3});
         GetSoldier().Damage(enemy, {.healthDamage = 2000, .balanceDamage = 500, .direction = {-1, 0, 0}});
         TestLevel::Run(2.5f);
         ASSERT_TRUE(GetSoldier().dead);
@@ -212,11 +212,11 @@ private:
 
     void Win()
     {
-        for (const Ref<Actor>& other : ActorManager::AliveActors())
+        for (const Ref<Fighter> other : ActorManager::AliveActors())
             if (other->aiControlled)
                 other->KillSilently(); // the last shot is the player's
         static_cast<PointMatch&>(*GameModeBase::instance).victoryPoints = 1;
-        const Actor& last = AddEnemy({0, 0, 10});
+        const Fighter& last = AddEnemy({0, 0, 10});
         Shoot(last);
         ASSERT_TRUE(GameManager::gameOver);
         EXPECT_EQ(GameModeBase::instance->winner, 0);

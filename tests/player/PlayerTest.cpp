@@ -21,7 +21,7 @@
 #include "player/cameras/PlayerRecoilCamera.h"
 #include "player/cameras/SpectatorCamera.h"
 #include "player/touch/InputCancasRoot.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "ui/hud/OverlayUi.h"
 #include "ui/options/Options.h"
 #include "vehicles/Vehicle.h"
@@ -103,7 +103,7 @@ TEST(Player, TurnsWithTheMouseAndNeverOverhead)
 TEST(Player, ShootsAnEnemyAndReloads)
 {
     PlayedLevel level;
-    Actor& enemy = TestLevel::AddSoldier(1, {0, 0, 12});
+    Fighter& enemy = TestLevel::AddSoldier(1, {0, 0, 12});
     enemy.Freeze();
     Input::Press(KeyCode::Mouse1);
     TestLevel::Run(0.5f);
@@ -132,7 +132,7 @@ TEST(Player, ChangesWeaponsWithKeysAndWheel)
 TEST(Player, KicksWhoeverStandsInFrontOfHim)
 {
     const PlayedLevel level;
-    Actor& enemy = TestLevel::AddSoldier(1, {0, 0, 1.5f});
+    Fighter& enemy = TestLevel::AddSoldier(1, {0, 0, 1.5f});
     enemy.Freeze();
     const float health = enemy.health;
     PlayedLevel::Hold(KeyCode::V, 0.5f);
@@ -142,7 +142,7 @@ TEST(Player, KicksWhoeverStandsInFrontOfHim)
 TEST(Player, DiesLooksAtHisKillerAndComesBackWithTheWave)
 {
     const PlayedLevel level;
-    Actor& enemy = TestLevel::AddSoldier(1, {15, 0, 0});
+    Fighter& enemy = TestLevel::AddSoldier(1, {15, 0, 0});
     level.soldier->Damage(enemy, {.healthDamage = 1000, .balanceDamage = 1000, .direction = {-1, 0, 0}});
     TestLevel::Run(3);
     ASSERT_TRUE(level.soldier->dead);
@@ -164,7 +164,7 @@ TEST(Player, DiesLooksAtHisKillerAndComesBackWithTheWave)
 TEST(Player, CallsAComradeSendsHimAwayAndLeavesHimTheSquad)
 {
     const PlayedLevel level;
-    const Actor& comrade = TestLevel::AddSoldier(0, {0, 0, 8});
+    const Fighter& comrade = TestLevel::AddSoldier(0, {0, 0, 8});
     TestLevel::Run(0.2f);
     PlayedLevel::Hold(KeyCode::G, 0.1f);
     const Ref<Squad> squad = FpsActorController::instance->playerSquad;
@@ -254,7 +254,7 @@ TEST(Player, FiresByItselfAtEnemiesAlone)
     const PlayedLevel level;
     const Weapon& rifle = *level.soldier->activeWeapon;
     InputCancasRoot::ins->ToggleAutoShot();
-    Actor& comrade = TestLevel::AddSoldier(0, {0, 0, 8});
+    Fighter& comrade = TestLevel::AddSoldier(0, {0, 0, 8});
     comrade.Freeze();
     TestLevel::Run(0.5f);
     EXPECT_EQ(rifle.ammo, rifle.configuration.ammo) << "a comrade stands before him";
@@ -294,7 +294,7 @@ TEST(Player, DrivesOffAndLooksAtHisCarFromBehind)
 TEST(Player, TakesOverWhoeverClaimedHisJeep)
 {
     const PlayedLevel level;
-    Actor& comrade = TestLevel::AddSoldier(0, {5, 0, 5});
+    Fighter& comrade = TestLevel::AddSoldier(0, {5, 0, 5});
     Vehicle& jeep = Instantiate(Content::Get<Vehicle>("vehicles/jeep"), {.position = Vector3{0, 0, 6}});
     TestLevel::Run(0.2f);
     jeep.SquadClaim(*new Squad({comrade.controller}, {}, {}, {}, 0));

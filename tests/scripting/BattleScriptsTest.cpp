@@ -42,7 +42,7 @@ TEST(Scripting, ScriptsLeadABattle)
 TEST(Scripting, ThePlayerNoticesAtOnceWhatScriptsChange)
 {
     ScriptWorld world(PlayedLevel::GetPlayedParameters());
-    Actor& player = *ActorManager::instance->player;
+    Fighter& player = *ActorManager::instance->player;
     player.SpawnAt({0, 0, -30}, {});
     TestLevel::Run(1);
     const IngameUi& display = *IngameUi::instance;

@@ -4,6 +4,7 @@
 #include "engine/content/Content.h"
 #include "engine/scene/World.h"
 #include "scripting/ScriptSource.h"
+#include "soldiers/ActorController.h"
 
 ScriptWorld::ScriptWorld(const GameModeParameters& parameters) : level("flat", parameters)
 {
@@ -13,7 +14,7 @@ ScriptWorld::ScriptWorld(const GameModeParameters& parameters) : level("flat", p
     bob = TestLevel::AddSoldier(0, {5, 0, -20});
     ann->name = "Ann";
     bob->name = "Bob";
-    for (const Ref<Actor>& actor : {ann, bob})
+    for (const Ref<Fighter> actor : {ann, bob})
     {
         actor->controller->SetEnabled(false); // they wait for orders
         actor->GetGameObject().name = actor->name;

@@ -3,7 +3,7 @@
 #include "support/TestLevel.h"
 
 #include "scripting/ScriptedBehaviour.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 /// What a script does, and what it says then, or how that begins.
 struct ScriptLine
@@ -30,7 +30,7 @@ public:
     static std::string AddMod(const std::string& name); // another one, gives its path
 
     TestLevel level;
-    Ref<Actor> ann, bob;
+    Ref<Fighter> ann, bob;
 
 private:
     int pieces = 0;

@@ -11,7 +11,7 @@
 #include "modes/GameModeBase.h"
 #include "scripting/ScriptSource.h"
 #include "scripting/ScriptedBehaviour.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 
 namespace
 {
@@ -88,7 +88,7 @@ TEST(ScriptedMode, ItsScriptChangesTheRules)
 
     GameModeBase::instance->SpawnDeadActorsOfTeam(0, true);
     EXPECT_EQ(ActorManager::AliveActorsOnTeam(0).size(), 2u);
-    ActorManager::AliveActorsOnTeam(0).at(0)->Die({}, {}, false);
+    Ref<Fighter>(ActorManager::AliveActorsOnTeam(0).at(0))->Die({}, {}, false);
     EXPECT_EQ(GetWords(level), "true\tfalse; ");
     EXPECT_EQ(GameModeBase::instance->winner, 0);
 }

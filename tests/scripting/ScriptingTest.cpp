@@ -9,6 +9,7 @@
 #include "scripting/Expose.h"
 #include "scripting/Running.h"
 #include "scripting/ScriptEngine.h"
+#include "soldiers/Actor.h"
 #include "ui/hud/OverlayUi.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"

@@ -29,7 +29,7 @@ TEST(Cheats, AreThereForWhoeverAsksForThemAndForThePlayerAlone)
     EXPECT_TRUE(panel.obj->IsActive());
 
     panel.SetTakeDamage(true);
-    Actor& enemy = TestLevel::AddSoldier(1, {0, 0, 20});
+    Fighter& enemy = TestLevel::AddSoldier(1, {0, 0, 20});
     level.soldier->Damage(enemy, {.healthDamage = 1000});
     enemy.Damage(level.soldier, {.healthDamage = 1000});
     EXPECT_FALSE(level.soldier->dead);

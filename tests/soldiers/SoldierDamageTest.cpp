@@ -164,7 +164,7 @@ TEST(Seat, TakesWhoMaySitThere)
 TEST(SoldierDamage, ThePlayerRecoversWhenNobodyHurtsHim)
 {
     const PlayedLevel level;
-    Actor& player = *level.soldier;
+    Actor& player = *Ref<Actor>(level.soldier);
     EXPECT_EQ(player.health, 180);
     player.Damage({}, {.healthDamage = 120});
     EXPECT_EQ(player.health, 60);

@@ -43,7 +43,7 @@
 #include "scripting/ScriptSource.h"
 #include "services/ConfigDyncmicClient.h"
 #include "services/RunForever.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "support/TestWorld.h"
 #include "weapons/WeaponManager.h"
 

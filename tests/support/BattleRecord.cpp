@@ -10,7 +10,7 @@
 #include "engine/scene/World.h"
 #include "game/GameManager.h"
 #include "places/SpawnPoint.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "weapons/ThrowableWeapon.h"
 #include "weapons/projectiles/Projectile.h"
 
@@ -33,14 +33,14 @@ void BattleRecord::Listen()
     CalderscriptEvents& events = gameEvents;
     events.onProjectileSpawned.AddListener(*this, [this](const Ref<Projectile>& projectile) {
         ++shots;
-        if (const Ref<Actor> source = projectile->source)
+        if (const Ref<Fighter> source = projectile->source)
         {
             ++Get(*source).shots;
             Get(*source).activeAt = Time::now;
         }
     });
     events.onActorDied.AddListener(
-        *this, [this](const Ref<Actor>& actor, const Ref<Actor>& killer, bool isSilent) {
+        *this, [this](const Ref<Fighter>& actor, const Ref<Fighter>& killer, bool isSilent) {
             Get(*actor).deaths += !isSilent;
             killedByComrades += !isSilent && killer && killer != actor && killer->team == actor->team;
             if (isSilent || !killer || killer->team == actor->team)
@@ -53,12 +53,12 @@ void BattleRecord::Listen()
         deeds.defences += order && order->type == OrderType::Defend;
     });
     events.onCapturePointCaptured.AddListener(*this, [this](const auto&, Team) { ++captures; });
-    events.onActorCreated.AddListener(*this, [this](const Ref<Actor>& actor) { CountHitsOn(*actor); });
-    ActorManager::instance->EachActor([this](Actor& actor) { CountHitsOn(actor); });
+    events.onActorCreated.AddListener(*this, [this](const Ref<Fighter>& actor) { CountHitsOn(*actor); });
+    ActorManager::instance->EachActor([this](Fighter& actor) { CountHitsOn(actor); });
 }
 
 /// What is thrown is no shot.
-void BattleRecord::WatchThrows(const Actor& actor, Service& service)
+void BattleRecord::WatchThrows(const Fighter& actor, Service& service)
 {
     const Ref<Weapon>& weapon = actor.activeWeapon;
     if (!weapon || !weapon->IsA(classOf<ThrowableWeapon>) || weapon->lastFiredTimestamp <= service.thrownAt)
@@ -72,9 +72,9 @@ void BattleRecord::WatchThrows(const Actor& actor, Service& service)
     deeds.grenades += type == LoadoutType::Normal;
 }
 
-void BattleRecord::CountHitsOn(Actor& actor)
+void BattleRecord::CountHitsOn(Fighter& actor)
 {
-    actor.onTakeDamage.AddListener(*this, [this](const auto&, const Ref<Actor>& source, const auto&) {
+    actor.onTakeDamage.AddListener(*this, [this](const auto&, const Ref<Fighter>& source, const auto&) {
         if (!source)
             return;
         if (!hits++)
@@ -83,7 +83,7 @@ void BattleRecord::CountHitsOn(Actor& actor)
     });
 }
 
-BattleRecord::Service& BattleRecord::Get(const Actor& actor)
+BattleRecord::Service& BattleRecord::Get(const Fighter& actor)
 {
     const auto index = static_cast<std::size_t>(actor.actorIndex);
     if (index >= services.size())
@@ -93,7 +93,7 @@ BattleRecord::Service& BattleRecord::Get(const Actor& actor)
 
 void BattleRecord::Update()
 {
-    ActorManager::instance->EachActor([this](Actor& actor) {
+    ActorManager::instance->EachActor([this](Fighter& actor) {
         if (!ActorManager::FindBot(actor))
             return;
         Watch(actor);
@@ -115,12 +115,12 @@ std::string PrintWeapon(const Ref<Weapon>& weapon)
 }
 
 /// Why somebody who does nothing does nothing, as far as it can be seen from outside.
-std::string GetReason(const Actor& actor)
+std::string GetReason(const Fighter& actor)
 {
     ActorController& controller = *actor.controller;
     if (actor.fallenOver)
         return "lies on the ground";
-    if (const Ref<Actor> target = controller.GetTarget())
+    if (const Ref<Fighter> target = controller.GetTarget())
         return fmt::format("aims {} at {} over {:.0f} m{}", PrintWeapon(actor.activeWeapon), target->name,
                            Distance(actor.Position(), target->Position()),
                            ActorManager::ActorsCanSeeEachOther(actor, *target) ? "" : " without seeing him");
@@ -131,11 +131,11 @@ std::string GetReason(const Actor& actor)
         squad->order->target->IsInsideCaptureRange(actor.Position()))
         return "takes " + squad->order->target->shortName;
     const Ref<AiActorController> leader =
-        squad && !squad->HasPlayerLeader() ? ActorManager::FindBot(*squad->leader->actor) : nullptr;
+        squad && !squad->HasPlayerLeader() ? ActorManager::FindBot(squad->leader->GetFighter()) : nullptr;
     if (leader && (leader->inCover || leader->IsInTemporaryCover()))
         return "is pinned down with his squad";
     if (squad && !squad->HasPlayerLeader() && squad->leader != actor.controller)
-        return "stays with his leader, who " + GetReason(*squad->leader->actor);
+        return "stays with his leader, who " + GetReason(squad->leader->GetFighter());
     if (controller.HasPath())
     {
         const Vector3 goal = controller.PathEndPoint();
@@ -151,7 +151,7 @@ std::string GetReason(const Actor& actor)
 void BattleRecord::WatchStride(const AiActorController& bot, Service& service)
 {
     constexpr float step = 0.5f, patience = 3; // metres, seconds
-    const Actor& actor = *bot.actor;
+    const Fighter& actor = bot.GetFighter();
     const Vector3 place = actor.Position();
     if (actor.dead || actor.fallenOver || actor.IsSeated() || actor.IsOnLadder() ||
         Length(actor.Velocity()) < 0.9f || Distance(place, service.stridePlace) > step)
@@ -176,7 +176,7 @@ void BattleRecord::LookAround()
             squadsWithoutOrder += !squad->order && squad->Ready() && !squad->HasPlayerLeader();
     const ActorList alive = ActorManager::AliveActors();
     const Ref<Terrain> ground = World::Find<Terrain>();
-    for (const Ref<Actor>& actor : alive)
+    for (const Ref<Fighter> actor : alive)
     {
         constexpr float deep = 2, fast = 30; // metres, and metres a second
         constexpr double leap = 15;          // seconds until whoever jumps from a plane has slowed down
@@ -192,7 +192,7 @@ void BattleRecord::LookAround()
             marchingInFormation += Distance(bot->squad->GetFollowerPosition(*bot), actor->Position()) < place;
         }
         ++standing;
-        standingInEachOther += std::ranges::any_of(alive, [&](const Ref<Actor>& other) {
+        standingInEachOther += std::ranges::any_of(alive, [&](const Ref<Fighter>& other) {
             return other != actor && Distance(other->Position(), actor->Position()) < body;
         });
     }
@@ -209,7 +209,7 @@ BattleRecord::Deeds BattleRecord::GetDeeds() const
     return result;
 }
 
-void BattleRecord::Watch(Actor& actor)
+void BattleRecord::Watch(Fighter& actor)
 {
     constexpr float step = 1; // metres that count as going somewhere
     Service& service = Get(actor);
@@ -260,7 +260,7 @@ std::string BattleRecord::PrintReport() const
     for (const std::size_t i : order)
     {
         const Service& service = services[i];
-        const Actor& actor = *ActorManager::instance->actors.at(i);
+        const Fighter& actor = *Ref<Fighter>(ActorManager::instance->actors.at(i));
         report += fmt::format("{:>5} {:>6} {:>6} {:>6} {:>6} {:>5.0f}s  {} {}\n",
                               actor.team == 0 ? "blue" : "red", service.shots, service.hits, service.kills,
                               service.deaths, service.longestIdle, actor.name, service.reason);

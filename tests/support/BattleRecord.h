@@ -6,7 +6,7 @@
 #include <array>
 #include <map>
 
-class Actor;
+class Fighter;
 class AiActorController;
 
 /// Watches a battle and keeps its figures.
@@ -54,12 +54,12 @@ private:
     };
 
     void Listen();
-    void CountHitsOn(Actor& actor);
-    void Watch(Actor& actor);
+    void CountHitsOn(Fighter& actor);
+    void Watch(Fighter& actor);
     void WatchStride(const AiActorController& bot, Service& service);
-    void WatchThrows(const Actor& actor, Service& service);
+    void WatchThrows(const Fighter& actor, Service& service);
     void LookAround(); // once a second
-    Service& Get(const Actor& actor);
+    Service& Get(const Fighter& actor);
 
     std::vector<Service> services; // by actorIndex
     std::map<std::string, int> wallsRunAgainst;

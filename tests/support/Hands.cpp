@@ -13,7 +13,7 @@
 #include "engine/ui/RectTransform.h"
 #include "player/FpsActorController.h"
 #include "player/touch/InputJoyStick.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "ui/loadout/LoadoutUi.h"
 
 #include <algorithm>
@@ -94,7 +94,7 @@ void Hands::LookAt(const Vector3& place)
 
 bool Hands::WalkTo(const Vector3& place, float seconds)
 {
-    const Actor& soldier = *ActorManager::instance->player;
+    const Fighter& soldier = *ActorManager::instance->player;
     const auto distance = [&] { return Length(ToGround(place - soldier.Position())); };
     for (float passed = 0; distance() > 0.6f && passed < seconds; passed += 0.25f)
     {
@@ -110,7 +110,7 @@ bool Hands::WalkTo(const Vector3& place, float seconds)
 
 void Hands::TakeWeapon(int slot)
 {
-    const Actor& soldier = *ActorManager::instance->player;
+    const Fighter& soldier = *ActorManager::instance->player;
     for (int tries = 0; tries < 5 && soldier.activeWeaponSlot != slot; ++tries)
     {
         TakeNextWeapon();

@@ -15,7 +15,7 @@
 #include "modes/specops/SabotageScenario.h"
 #include "modes/specops/SpecOpsMode.h"
 #include "player/FpsActorController.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "vehicles/flying/Helicopter.h"
@@ -46,7 +46,7 @@ void Infiltrator::Act()
     const auto& mode = dynamic_cast<const SpecOpsMode&>(*GameModeBase::instance);
     if (frames == 1)
         hidingPlace = mode.attackerSpawnPosition;
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     for (const KeyCode key : {KeyCode::S, KeyCode::A, KeyCode::D})
         Set(key, false);
     if (LoadoutUi::IsOpen())
@@ -59,14 +59,14 @@ void Infiltrator::Act()
     Decide(mode, *player);
 }
 
-void Infiltrator::Decide(const SpecOpsMode& mode, const Actor& player)
+void Infiltrator::Decide(const SpecOpsMode& mode, const Fighter& player)
 {
     constexpr float closeBy = 15; // metres; whoever is farther away has less of him to aim at
-    const Ref<Actor> enemy = FindEnemy(player);
+    const Ref<Fighter> enemy = FindEnemy(player);
     Set(KeyCode::C, enemy && Distance(enemy->Position(), player.Position()) > closeBy);
     const Vector3 before = goal;
     goal = player.Position(); // he stays where he is while he fires
-    if (player.IsSeated() || Hide(player) || FightVehicle(player) || Fight(player) || Heal(player))
+    if (player.IsSeated() || Hide(player) || FightVehicle(player) || Fight(player) || Heal())
         return;
     goal = before;
     Work(mode, player);
@@ -78,11 +78,11 @@ void Infiltrator::Decide(const SpecOpsMode& mode, const Actor& player)
 }
 
 /// Whoever is hurt goes where nobody sees him, until he is well again.
-bool Infiltrator::Hide(const Actor& player)
+bool Infiltrator::Hide(const Fighter& player)
 {
     constexpr float hurt = 0.6f, well = 0.95f;
     isHiding = player.health < player.maxHealth * (isHiding ? well : hurt);
-    const Ref<Actor> enemy = isHiding ? FindEnemy(player) : Ref<Actor>();
+    const Ref<Fighter> enemy = isHiding ? FindEnemy(player) : Ref<Fighter>();
     if (!isHiding || (enemy && Distance(enemy->Position(), player.Position()) < 15))
         return false;
     Set(KeyCode::Mouse0, false);
@@ -104,11 +104,11 @@ bool Infiltrator::Hide(const Actor& player)
 }
 
 /// Where bullets do nothing, a rocket does.
-bool Infiltrator::FightVehicle(const Actor& player)
+bool Infiltrator::FightVehicle(const Fighter& player)
 {
     constexpr int slot = LoadoutUi::SLOT_GEAR_2;
     constexpr float halfWidth = 0.8f, flight = 1 / 130.0f; // metres; seconds a metre
-    const Ref<Actor> enemy = FindEnemy(player);
+    const Ref<Fighter> enemy = FindEnemy(player);
     if (!enemy || !enemy->IsSeated() || !player.weapons[slot] || !player.weapons[slot]->HasAnyAmmo() ||
         enemy->seat->vehicle->IsDamagedByRating(ArmorRating::SmallArms))
         return false;
@@ -124,7 +124,7 @@ bool Infiltrator::FightVehicle(const Actor& player)
     return true;
 }
 
-void Infiltrator::Work(const SpecOpsMode& mode, const Actor& player)
+void Infiltrator::Work(const SpecOpsMode& mode, const Fighter& player)
 {
     if (mode.exfil && mode.exfil->helicopter)
         return Board(mode, player);
@@ -143,13 +143,13 @@ void Infiltrator::Work(const SpecOpsMode& mode, const Actor& player)
     Approach(next->GetPlaceToAct(), player);
 }
 
-void Infiltrator::StayAway(const Vector3& danger, const Actor& player)
+void Infiltrator::StayAway(const Vector3& danger, const Fighter& player)
 {
     const Vector3 apart = ToGround(player.Position() - danger);
     Approach(danger + Normalize(apart) * safety, player);
 }
 
-void Infiltrator::PlantCharge(const DestroyScenario& task, const Actor& player)
+void Infiltrator::PlantCharge(const DestroyScenario& task, const Fighter& player)
 {
     const Vector3 hull = task.GetTarget();
     if (!task.specOps->C4IsReady())
@@ -164,7 +164,7 @@ void Infiltrator::PlantCharge(const DestroyScenario& task, const Actor& player)
 }
 
 /// A charge against the nearest stack, then back, then the button.
-void Infiltrator::BlowUp(const SabotageScenario& task, const Actor& player)
+void Infiltrator::BlowUp(const SabotageScenario& task, const Fighter& player)
 {
     constexpr float throwingRange = 4, almostThere = 3;
     constexpr int slot = LoadoutUi::SLOT_GEAR_1;
@@ -189,7 +189,7 @@ void Infiltrator::BlowUp(const SabotageScenario& task, const Actor& player)
 }
 
 /// Without charges a rocket has to do, from where it doesn't harm him.
-void Infiltrator::FireRocket(const Vector3& goal, const Actor& player)
+void Infiltrator::FireRocket(const Vector3& goal, const Fighter& player)
 {
     constexpr float nearest = 14, farthest = 35;
     constexpr int slot = LoadoutUi::SLOT_GEAR_2;
@@ -205,13 +205,13 @@ void Infiltrator::FireRocket(const Vector3& goal, const Actor& player)
     pullsTrigger = Turn(goal) < 1 && IsHolding(slot, player) && frames % 40 < 10;
 }
 
-void Infiltrator::Approach(const Vector3& place, const Actor& player)
+void Infiltrator::Approach(const Vector3& place, const Fighter& player)
 {
     GoTo(place);
     Walk(player);
 }
 
-void Infiltrator::Board(const SpecOpsMode& mode, const Actor& player)
+void Infiltrator::Board(const SpecOpsMode& mode, const Fighter& player)
 {
     constexpr float reach = 3.5f;
     if (!mode.exfil->HasLanded())

@@ -14,16 +14,16 @@ public:
     void Act();         // before each frame
 
 private:
-    void Decide(const SpecOpsMode& mode, const Actor& player);
-    bool Hide(const Actor& player);
-    bool FightVehicle(const Actor& player);
-    void Work(const SpecOpsMode& mode, const Actor& player);
-    void Board(const SpecOpsMode& mode, const Actor& player);
-    void PlantCharge(const DestroyScenario& task, const Actor& player);
-    void BlowUp(const SabotageScenario& task, const Actor& player);
-    void FireRocket(const Vector3& goal, const Actor& player);
-    void Approach(const Vector3& place, const Actor& player);
-    void StayAway(const Vector3& danger, const Actor& player);
+    void Decide(const SpecOpsMode& mode, const Fighter& player);
+    bool Hide(const Fighter& player);
+    bool FightVehicle(const Fighter& player);
+    void Work(const SpecOpsMode& mode, const Fighter& player);
+    void Board(const SpecOpsMode& mode, const Fighter& player);
+    void PlantCharge(const DestroyScenario& task, const Fighter& player);
+    void BlowUp(const SabotageScenario& task, const Fighter& player);
+    void FireRocket(const Vector3& goal, const Fighter& player);
+    void Approach(const Vector3& place, const Fighter& player);
+    void StayAway(const Vector3& danger, const Fighter& player);
 
     Vector3 hidingPlace;
     bool isHiding = false, pullsTrigger = false, usesHands = false;

@@ -3,7 +3,7 @@
 #include "support/TestLevel.h"
 
 #include "engine/input/KeyCode.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "weapons/WeaponEntry.h"
 
 /// A battle in which the player has just stepped out at a given place, looking towards the enemy's base.
@@ -17,5 +17,5 @@ struct PlayedLevel : TestLevel
     static void Hold(KeyCode key, float seconds);
     static Ref<WeaponEntry> FindWeapon(WeaponSlot slot, int index); // in the catalogue, from 0
 
-    Ref<Actor> soldier;
+    Ref<Fighter> soldier;
 };

@@ -32,13 +32,13 @@ void StandIn::Set(KeyCode key, bool isDown)
         isDown ? Input::Press(key) : Input::Release(key);
 }
 
-Ref<Actor> StandIn::FindEnemy(const Actor& player) const
+Ref<Fighter> StandIn::FindEnemy(const Fighter& player) const
 {
     constexpr float heard = 6; // metres within which he need not see them
     constexpr float urgent = 0.4f;
-    Ref<Actor> worst;
+    Ref<Fighter> worst;
     float least = infinity;
-    for (const Ref<Actor>& enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
+    for (const Ref<Fighter> enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
     {
         const float distance = Distance(enemy->Position(), player.Position()),
                     threat = distance * (enemy->IsSeated() && enemy->seat->HasActiveWeapon() ? urgent : 1);
@@ -55,7 +55,7 @@ Ref<Actor> StandIn::FindEnemy(const Actor& player) const
 void StandIn::Act()
 {
     ++frames;
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     const bool canAct = player && !player->dead && !player->fallenOver;
     if (player && player->fallenOver && player->Velocity().y < -5)
         Set(KeyCode::Space, frames % 10 < 5); // for the parachute
@@ -63,7 +63,7 @@ void StandIn::Act()
         return;
     for (const KeyCode key : {KeyCode::S, KeyCode::A, KeyCode::D})
         Set(key, false);
-    if (canAct && Heal(*player))
+    if (canAct && Heal())
         return Set(KeyCode::W, false);
     Set(KeyCode::Mouse0, false);
     if (canAct)
@@ -73,7 +73,7 @@ void StandIn::Act()
 }
 
 /// His chest, or his head while he fires over something.
-Vector3 StandIn::GetWeakSpot(const Actor& enemy)
+Vector3 StandIn::GetWeakSpot(const Fighter& enemy)
 {
     const Vector3 eye = FpsActorController::instance->fpCamera->GetTransform().GetPosition(),
                   chest = enemy.CenterPosition();
@@ -83,7 +83,7 @@ Vector3 StandIn::GetWeakSpot(const Actor& enemy)
                : chest;
 }
 
-bool StandIn::Notices(const Ref<Actor>& enemy)
+bool StandIn::Notices(const Ref<Fighter>& enemy)
 {
     constexpr float slowest = 42; // frames
     seenFor = enemy == target ? seenFor + 1 : 0;
@@ -100,10 +100,10 @@ Vector3 StandIn::Tremble(float distance)
     return error * distance;
 }
 
-bool StandIn::Fight(const Actor& player)
+bool StandIn::Fight(const Fighter& player)
 {
     constexpr float halfWidth = 0.3f, far = 35; // metres
-    const Ref<Actor> enemy = FindEnemy(player);
+    const Ref<Fighter> enemy = FindEnemy(player);
     const float distance = enemy ? Distance(enemy->Position(), player.Position()) : 0;
     Set(KeyCode::Mouse1, distance > far);
     if (!Notices(enemy))
@@ -118,12 +118,12 @@ bool StandIn::Fight(const Actor& player)
 }
 
 /// Away from all who are near, but not from where he is needed.
-void StandIn::Dodge(const Actor& player) const
+void StandIn::Dodge(const Fighter& player) const
 {
     constexpr float near = 14, home = 20, slight = 0.35f; // metres; a share
     Vector3 way = ToGround(goal - player.Position()) / home;
     way = way * Length(way);
-    for (const Ref<Actor>& enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
+    for (const Ref<Fighter> enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
         if (const Vector3 apart = ToGround(player.Position() - enemy->Position()); Length(apart) < near)
             way = way + Normalize(apart) * (1 - Length(apart) / near) * 2;
     const Vector3 wish =
@@ -135,8 +135,9 @@ void StandIn::Dodge(const Actor& player) const
 }
 
 /// With what he has brought, as soon as nobody is in sight.
-bool StandIn::Heal(const Actor& player) const
+bool StandIn::Heal() const
 {
+    const Actor& player = *Ref<Actor>(ActorManager::instance->player);
     const bool isDue = player.hasMedipack && player.health < player.maxHealth * 0.6f &&
                        player.weapons[player.medipackSlot]->HasAnyAmmo();
     if (!isDue)
@@ -148,19 +149,19 @@ bool StandIn::Heal(const Actor& player) const
     return true;
 }
 
-bool StandIn::IsHolding(int slot, const Actor& player)
+bool StandIn::IsHolding(int slot, const Fighter& player)
 {
     return player.activeWeapon && player.activeWeapon == player.weapons[slot];
 }
 
-void StandIn::TakeWeapon(int slot, const Actor& player) const
+void StandIn::TakeWeapon(int slot, const Fighter& player) const
 {
     const auto key = static_cast<KeyCode>(static_cast<int>(KeyCode::Alpha1) + slot);
     Set(key, !IsHolding(slot, player) && frames % 20 < 5);
 }
 
 /// Single shots need a new pull each time. What is empty is loaded, or put away; grenades stay in the bag.
-void StandIn::Hold(const Actor& player, bool fires) const
+void StandIn::Hold(const Fighter& player, bool fires) const
 {
     constexpr int guns = 2, bladeless = -1;
     int best = bladeless;
@@ -201,7 +202,7 @@ void StandIn::FindWay(const Vector3& from)
     nearest = infinity;
 }
 
-void StandIn::Walk(const Actor& player)
+void StandIn::Walk(const Fighter& player)
 {
     constexpr float arrived = 0.7f, reached = 1; // metres
     const Vector3 place = player.Position();

@@ -6,7 +6,7 @@
 
 #include <vector>
 
-class Actor;
+class Fighter;
 
 /// Plays where a mode can't do without the player, with mouse and keys: he walks where he is needed, fires at
 /// whoever comes, and steps back from those who come close.
@@ -23,14 +23,14 @@ public:
 protected:
     static void Set(KeyCode key, bool isDown);
     static float Turn(const Vector3& towards); // the mouse; answers how many degrees are left
-    void Walk(const Actor& player);
-    Ref<Actor> FindEnemy(const Actor& player) const; // gunners come first, then whoever is near
-    bool Fight(const Actor& player);
-    bool Notices(const Ref<Actor>& enemy); // some moments after he could
-    Vector3 Tremble(float distance);       // by how much he misses there
-    bool Heal(const Actor& player) const;
-    static bool IsHolding(int slot, const Actor& player);
-    void TakeWeapon(int slot, const Actor& player) const;
+    void Walk(const Fighter& player);
+    Ref<Fighter> FindEnemy(const Fighter& player) const; // gunners come first, then whoever is near
+    bool Fight(const Fighter& player);
+    bool Notices(const Ref<Fighter>& enemy); // some moments after he could
+    Vector3 Tremble(float distance);         // by how much he misses there
+    bool Heal() const;
+    static bool IsHolding(int slot, const Fighter& player);
+    void TakeWeapon(int slot, const Fighter& player) const;
 
     Vector3 goal;
     float sight = 70; // metres from which he opens fire
@@ -38,16 +38,16 @@ protected:
 
 private:
     void FindWay(const Vector3& from);
-    static Vector3 GetWeakSpot(const Actor& enemy);
-    void Dodge(const Actor& player) const;
-    void Hold(const Actor& player, bool fires) const;
+    static Vector3 GetWeakSpot(const Fighter& enemy);
+    void Dodge(const Fighter& player) const;
+    void Hold(const Fighter& player, bool fires) const;
 
     Vector3 wayEnd;
     std::vector<Vector3> way; // what is left of it, the next point last
     float nearest = 0;        // to the next point, so far
     int stuck = 0;            // frames without coming nearer
     float clumsiness = 0;
-    Ref<Actor> target;
+    Ref<Fighter> target;
     int seenFor = 0;          // frames
     Vector3 error, nextError; // of his aim, for each metre that the shot flies
 };

@@ -63,7 +63,7 @@ GameModeParameters TestLevel::GetParameters()
     return parameters;
 }
 
-Actor& TestLevel::AddSoldier(int team, const Vector3& position)
+Fighter& TestLevel::AddSoldier(int team, const Vector3& position)
 {
     Actor& actor = ActorManager::instance->CreateAIActor(team);
     actor.SpawnAt(position, Quaternion::Euler({0, team == 0 ? 0.0f : 180.0f, 0}));

@@ -5,7 +5,7 @@
 
 #include <gtest/gtest.h>
 
-class Actor;
+class Fighter;
 struct MapDescriptorDataV1;
 struct Vector3;
 
@@ -29,7 +29,7 @@ public:
     /// A spectator, and no soldiers, vehicles or turrets of the level's own.
     static GameModeParameters GetParameters();
 
-    static Actor& AddSoldier(int team, const Vector3& position); // a bot, alive and facing the enemy's base
+    static Fighter& AddSoldier(int team, const Vector3& position); // a bot, alive and facing the enemy's base
     static void Run(float seconds);
     static void Restart(); // through the menu, as players do
 

@@ -3,7 +3,7 @@
 #include "battle/ActorManager.h"
 #include "core/CalderscriptEvents.h"
 #include "engine/scene/Register.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/VehicleSpawner.h"
@@ -33,7 +33,7 @@ VehicleRecord& VehicleRecord::Begin()
     Register<VehicleRecord>();
     auto& record = GameObject::Create("Vehicle record").AddComponent<VehicleRecord>();
     gameEvents.onActorDied.AddListener(
-        record, [&record](const auto& actor, const Ref<Actor>& killer, bool isSilent) {
+        record, [&record](const Ref<Fighter>& actor, const Ref<Fighter>& killer, bool isSilent) {
             if (isSilent || !killer || !killer->seat || killer->team == actor->team)
                 return;
             if (const auto found = record.journeys.find(killer->seat->vehicle->GetId());
@@ -82,7 +82,8 @@ void VehicleRecord::Watch(const Vehicle& vehicle, Journey& journey)
     else if (vehicle.dead)
     {
         journey.isLost = journey.mannedAt >= 0 && Time::now - journey.mannedAt < afterwards;
-        journey.end = vehicle.lastDamageSource ? "shot by " + vehicle.lastDamageSource->name : "crashed";
+        journey.end =
+            vehicle.lastDamageSource ? "shot by " + Ref<Fighter>(vehicle.lastDamageSource)->name : "crashed";
         if (!journey.isLost)
             journey.end = "left behind";
     }

@@ -3,7 +3,8 @@
 #include "battle/ActorManager.h"
 #include "core/CalderscriptEvents.h"
 #include "engine/scene/Register.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
+#include "soldiers/Fighter.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponManager.h"
 #include "weapons/projectiles/Projectile.h"
@@ -20,16 +21,16 @@ WeaponRecord& WeaponRecord::Begin()
     auto& record = GameObject::Create("Weapon record").AddComponent<WeaponRecord>();
     CalderscriptEvents& events = gameEvents;
     events.onProjectileSpawned.AddListener(record, [&record](const Ref<Projectile>& projectile) {
-        const Ref<Actor> source = projectile->source;
-        const Ref<Actor> target = source ? source->controller->GetTarget() : Ref<Actor>();
+        const Ref<Fighter> source = projectile->source;
+        const Ref<Fighter> target = source ? source->controller->GetTarget() : Ref<Actor>();
         if (Use* const use = target ? record.Find(*source) : nullptr)
             ++use->shots[GetRange(*source, *target)];
     });
-    events.onActorDied.AddListener(record, [&record](const auto&, const Ref<Actor>& killer, bool isSilent) {
+    events.onActorDied.AddListener(record, [&record](const auto&, const Ref<Fighter>& killer, bool isSilent) {
         if (Use* const use = killer && !isSilent ? record.Find(*killer) : nullptr)
             ++use->kills;
     });
-    events.onActorSpawn.AddListener(record, [&record](const Ref<Actor>& actor) {
+    events.onActorSpawn.AddListener(record, [&record](const Ref<Fighter>& actor) {
         const auto& all = WeaponManager::instance->weapons;
         if (!record.handsOutAll || !actor->aiControlled)
             return;
@@ -37,8 +38,9 @@ WeaponRecord& WeaponRecord::Begin()
             ++record.next;
         actor->EquipNewWeaponEntry(all[record.next++ % all.size()], 0, true);
     });
-    events.onActorCreated.AddListener(record, [&record](const Ref<Actor>& actor) { record.Listen(*actor); });
-    ActorManager::instance->EachActor([&record](Actor& actor) { record.Listen(actor); });
+    events.onActorCreated.AddListener(record,
+                                      [&record](const Ref<Fighter>& actor) { record.Listen(*actor); });
+    ActorManager::instance->EachActor([&record](Fighter& actor) { record.Listen(actor); });
     return record;
 }
 
@@ -47,24 +49,24 @@ void WeaponRecord::HandOutAll()
     handsOutAll = true;
 }
 
-std::size_t WeaponRecord::GetRange(const Actor& a, const Actor& b)
+std::size_t WeaponRecord::GetRange(const Fighter& a, const Fighter& b)
 {
     const float metres = Distance(a.Position(), b.Position());
     return std::ranges::find_if(distances, [&](int most) { return metres < static_cast<float>(most); }) -
            distances.begin() - (metres >= static_cast<float>(distances.back()));
 }
 
-void WeaponRecord::Listen(Actor& actor)
+void WeaponRecord::Listen(Fighter& actor)
 {
     actor.onTakeDamage.AddListener(
-        *this, [this](const Ref<Actor>& hurt, const Ref<Actor>& source, const DamageInfo& info) {
+        *this, [this](const Ref<Fighter>& hurt, const Ref<Fighter>& source, const DamageInfo& info) {
             Use* const use = source && !info.isSplashDamage ? Find(*source) : nullptr;
             if (use)
                 ++use->hits[GetRange(*source, *hurt)];
         });
 }
 
-WeaponRecord::Use* WeaponRecord::Find(const Actor& actor)
+WeaponRecord::Use* WeaponRecord::Find(const Fighter& actor)
 {
     const Ref<Weapon>& weapon = actor.activeWeapon;
     return weapon && weapon->weaponEntry ? &uses[weapon->weaponEntry->prefab->name] : nullptr;
@@ -72,7 +74,7 @@ WeaponRecord::Use* WeaponRecord::Find(const Actor& actor)
 
 void WeaponRecord::Update()
 {
-    ActorManager::instance->EachActor([this](const Actor& actor) {
+    ActorManager::instance->EachActor([this](const Fighter& actor) {
         const bool isReloading = actor.activeWeapon && actor.activeWeapon->reloading;
         reloads += isReloading && !std::exchange(reloading[actor.GetId()], isReloading);
         if (!isReloading)

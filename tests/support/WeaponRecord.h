@@ -5,7 +5,7 @@
 #include <array>
 #include <map>
 
-class Actor;
+class Fighter;
 class Weapon;
 
 /// Counts what each weapon does in a battle, and over which distance.
@@ -29,9 +29,9 @@ private:
         int kills = 0;
     };
 
-    static std::size_t GetRange(const Actor& a, const Actor& b); // its place among the distances
-    void Listen(Actor& actor);
-    Use* Find(const Actor& actor); // of what he holds
+    static std::size_t GetRange(const Fighter& a, const Fighter& b); // its place among the distances
+    void Listen(Fighter& actor);
+    Use* Find(const Fighter& actor); // of what he holds
 
     std::map<std::string, Use> uses;
     std::map<std::uint64_t, bool> reloading; // by soldier

@@ -27,11 +27,11 @@ struct Words
 };
 
 /// Starts the battle anew in a language, and gives the player, who has just stepped out.
-Actor& BeginIn(const std::string& language)
+Fighter& BeginIn(const std::string& language)
 {
     GameManager::SetupLanguage(language);
     TestLevel::Restart();
-    Actor& soldier = *ActorManager::instance->player;
+    Fighter& soldier = *ActorManager::instance->player;
     TestLevel::Run(0.1f);
     FpsActorController::instance->CloseLoadout();
     soldier.SpawnAt({}, {});
@@ -54,13 +54,13 @@ TEST(BattleDisplay, ShowsEachPanelWhenItsTimeHasCome)
     {
         SCOPED_TRACE(words.language);
         const PlayedLevel level;
-        Actor& soldier = BeginIn(words.language);
+        Fighter& soldier = BeginIn(words.language);
         const IngameUi& display = *IngameUi::instance;
         EXPECT_TRUE(display.canvas->IsEnabled());
         EXPECT_FALSE(display.hitmarker->IsEnabled());
         EXPECT_FALSE(display.killInfoItems.front()->GetGameObject().IsActive());
 
-        Actor& enemy = TestLevel::AddSoldier(1, {0, 0, 6});
+        Fighter& enemy = TestLevel::AddSoldier(1, {0, 0, 6});
         enemy.health = 1;
         const int loaded = soldier.activeWeapon->ammo;
         bool hasMarkedAHit = false;

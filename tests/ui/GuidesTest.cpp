@@ -8,6 +8,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "player/keys/TamberInput.h"
+#include "soldiers/Actor.h"
 #include "ui/guides/DetectionBlip.h"
 #include "ui/guides/DetectionIndicator.h"
 #include "ui/guides/DetectionUi.h"
@@ -59,7 +60,7 @@ TEST(ObjectiveUi, LeadsToThePlacesInTheirOrder)
 TEST(FlagArrow, KeepsPlacesApartAndTheCrosshairClear)
 {
     const PlayedLevel level("outpost");
-    level.soldier->SetPositionAndRotation({-125, 30, -28}, Quaternion::Euler({0, 90, 0}));
+    Ref<Actor>(level.soldier)->SetPositionAndRotation({-125, 30, -28}, Quaternion::Euler({0, 90, 0}));
     TestLevel::Run(0.2f);
     const Ref<GameObject> canvas = GameObject::Find("Flag Arrows(Clone)");
     const Rect screen = RectOf(canvas->GetComponent<Canvas>()).GetBounds();

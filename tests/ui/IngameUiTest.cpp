@@ -14,6 +14,7 @@
 #include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
 #include "player/keys/TamberInput.h"
+#include "soldiers/Actor.h"
 #include "ui/hud/EffectUi.h"
 #include "ui/hud/IngameUi.h"
 #include "ui/hud/OverlayUi.h"
@@ -60,7 +61,7 @@ std::vector<std::string> ReadShown(const std::string& list, const std::string& t
 TEST(IngameUi, ShowsThePlayersHealthAndWeapon)
 {
     const PlayedLevel level;
-    Actor& soldier = *level.soldier;
+    Actor& soldier = *Ref<Actor>(level.soldier);
     EXPECT_TRUE(IngameUi::instance->canvas->IsEnabled());
     EXPECT_EQ(Read("Health/Number"), "180");
     soldier.Damage({}, {.healthDamage = 44.5f, .direction = {1, 0, 0}});
@@ -135,7 +136,7 @@ TEST(IngameUi, ListsTheFallenAndCountsThePlayersKills)
     std::vector<std::string> names;
     for (int i = 0; i < 5; ++i)
     {
-        Actor& enemy = TestLevel::AddSoldier(1, {0, 0, 20.0f + 3 * static_cast<float>(i)});
+        Fighter& enemy = TestLevel::AddSoldier(1, {0, 0, 20.0f + 3 * static_cast<float>(i)});
         enemy.name = "Enemy " + std::to_string(i);
         names.push_back(enemy.name);
         enemy.Damage(level.soldier, {.healthDamage = 1000, .direction = {0, 0, 1}});
@@ -172,11 +173,11 @@ TEST(MinimapUi, ShowsWhereEverybodyIs)
     ASSERT_EQ(soldiers.size(), 1u);
     const auto getPlace = [&] { return RectOf(*soldiers[0]).GetAnchors().min; };
     const Vector2 start = getPlace();
-    level.soldier->SetPositionAndRotation(level.soldier->Position() + Vector3{50, 0, 100}, {});
+    Ref<Actor>(level.soldier)->SetPositionAndRotation(level.soldier->Position() + Vector3{50, 0, 100}, {});
     TestLevel::Run(0.1f);
     EXPECT_GT(getPlace().x, start.x) << "east is right";
     EXPECT_GT(getPlace().y - start.y, getPlace().x - start.x) << "north is up";
-    level.soldier->SetPositionAndRotation({5000, 0, 0}, {});
+    Ref<Actor>(level.soldier)->SetPositionAndRotation({5000, 0, 0}, {});
     TestLevel::Run(0.1f);
     EXPECT_EQ(getPlace().x, 0.97f) << "at the edge";
 }
@@ -216,12 +217,12 @@ TEST(EffectUi, StaysDarkUntilItIsCleared)
 TEST(ScoreboardUi, ListsTheBestFirstWhileItsKeyIsHeld)
 {
     const PlayedLevel level;
-    Actor& idle = TestLevel::AddSoldier(0, {20, 0, 0});
-    Actor& good = TestLevel::AddSoldier(0, {25, 0, 0});
-    Actor& enemy = TestLevel::AddSoldier(1, {30, 0, 0});
+    Actor& idle = *Ref<Actor>(TestLevel::AddSoldier(0, {20, 0, 0}));
+    Actor& good = *Ref<Actor>(TestLevel::AddSoldier(0, {25, 0, 0}));
+    Actor& enemy = *Ref<Actor>(TestLevel::AddSoldier(1, {30, 0, 0}));
     good.OnGotKill(enemy);
     good.OnGotFlagCapture();
-    level.soldier->OnGotKill(enemy);
+    Ref<Actor>(level.soldier)->OnGotKill(enemy);
     idle.OnGotKill(good);
     idle.Die({}, {}, false);
     std::vector<std::string> rows;

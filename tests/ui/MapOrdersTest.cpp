@@ -79,7 +79,7 @@ TEST(BattlePlanUi, TurnsDragsIntoOrdersForTheTeam)
 TEST(StrategyUi, SendsTheSquadWhereThePlayerTaps)
 {
     const PlayedLevel level("outpost");
-    Actor& comrade = TestLevel::AddSoldier(0, level.soldier->Position() + Vector3{2, 0, 0});
+    Fighter& comrade = TestLevel::AddSoldier(0, level.soldier->Position() + Vector3{2, 0, 0});
     comrade.controller->ChangeToSquad(*FpsActorController::instance->playerSquad);
     StrategyUi::Show();
     TestLevel::Run(0.1f);

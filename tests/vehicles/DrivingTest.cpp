@@ -5,7 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Instantiate.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
 #include "vehicles/ArcadeCar.h"
 
@@ -29,7 +29,7 @@ ArcadeCar& Park(const char* name, const Vector3& position = start)
 Recruit& Board(ArcadeCar& car)
 {
     Recruit& driver = Recruit::Add(0, car.GetTransform().GetPosition() + Vector3(-3, 0, 0));
-    EXPECT_TRUE(driver.actor->EnterVehicle(car));
+    EXPECT_TRUE(driver.GetFighter().EnterVehicle(car));
     return driver;
 }
 } // namespace
@@ -62,7 +62,7 @@ TEST(Driving, CarsGainSpeedTurnBrakeAndBack)
         EXPECT_LT(car.LocalVelocity().z, -2) << "first it brakes, then it backs";
         EXPECT_TRUE(car.IsInReverseGear());
 
-        driver.actor->LeaveSeat(false);
+        driver.GetFighter().LeaveSeat(false);
         TestLevel::Run(7);
         EXPECT_TRUE(car.IsStill());
         EXPECT_TRUE(car.rigidbody->IsSleeping()) << "parked cars cost nothing";
@@ -105,7 +105,7 @@ TEST(Driving, ACarRunsEnemiesOverAndSuffersFromWalls)
     wall.AddComponent<BoxCollider>().size = {20, 4, 1};
     Board(car).drive = {0, 1};
     TestLevel::Run(4.2f);
-    EXPECT_TRUE(victim.actor->dead || victim.actor->fallenOver);
+    EXPECT_TRUE(victim.GetFighter().dead || victim.GetFighter().fallenOver);
     EXPECT_EQ(car.health, car.maxHealth);
     TestLevel::Run(4);
     EXPECT_LT(car.health, car.maxHealth - 50);
@@ -118,7 +118,7 @@ TEST(Driving, NobodyFliesOffFasterThanWhatHitsHim)
     {
         const TestLevel level;
         ArcadeCar& car = Park(name);
-        const Actor& victim = *Recruit::Add(1, {0, 0, -60}).actor;
+        const Fighter& victim = Recruit::Add(1, {0, 0, -60}).GetFighter();
         Board(car).drive = {0, 1};
         float fastest = 0, flight = 0;
         for (int frame = 0; frame < 480; ++frame)
@@ -148,7 +148,7 @@ TEST(Driving, ACarBurnsThenExplodesAndThrowsItsCrewOut)
     burn();
     TestLevel::Run(car.burnTime + 0.5f);
     EXPECT_TRUE(car.dead);
-    EXPECT_FALSE(driver.actor->seat);
+    EXPECT_FALSE(driver.GetFighter().seat);
     EXPECT_FALSE(car.disableOnDeath.at(0)->IsActive());
     EXPECT_TRUE(car.activateOnDeath.at(0)->IsActive()) << "a wreck is left";
     const Ref<ArcadeCar> wreck = car;

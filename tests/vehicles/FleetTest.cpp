@@ -6,7 +6,7 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "level/WaterLevel.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>
@@ -30,7 +30,7 @@ Vehicle& Man(const std::string& name, Recruit*& driver, const Vector3& place = {
     Vehicle& vehicle = Instantiate(Content::Get<Vehicle>("vehicles/" + name), {.position = place});
     TestLevel::Run(2.5f); // until it has settled
     driver = &Recruit::Add(0, place + Vector3(-6, 0, 0));
-    EXPECT_TRUE(driver->actor->EnterVehicle(vehicle));
+    EXPECT_TRUE(driver->GetFighter().EnterVehicle(vehicle));
     return vehicle;
 }
 } // namespace
@@ -120,7 +120,7 @@ TEST(Fleet, ABoatSinks)
     boat.Die({});
     TestLevel::Run(15);
     EXPECT_LT(boat.GetTransform().GetPosition().y, seaLevel - 1);
-    EXPECT_FALSE(driver->actor->IsSeated());
+    EXPECT_FALSE(driver->GetFighter().IsSeated());
 }
 
 TEST(Fleet, ATankLosesItsTurretAMomentAfterItsDeath)

@@ -6,7 +6,7 @@
 #include "engine/content/Content.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Instantiate.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/guns/Mortar.h"
@@ -24,11 +24,11 @@ TEST(MountedGun, ABotAimsItAtEnemiesUntilTheVehicleBurns)
     TestLevel::Run(1);
     Seat& place = *jeep.seats.at(1);
     MountedWeapon& gun = *place.weapons.at(0);
-    Actor& gunner = TestLevel::AddSoldier(0, {3, 0, -30});
+    Fighter& gunner = TestLevel::AddSoldier(0, {3, 0, -30});
     ASSERT_TRUE(gunner.EnterSeat(place));
     EXPECT_EQ(gunner.activeWeapon, Ref<Weapon>(gun));
 
-    Actor& enemy = TestLevel::AddSoldier(1, {-30, 0, -25});
+    Fighter& enemy = TestLevel::AddSoldier(1, {-30, 0, -25});
     enemy.Freeze();
     for (int seconds = 0; seconds < 15 && !enemy.dead; ++seconds)
         TestLevel::Run(1);
@@ -65,7 +65,7 @@ TEST(MountedGun, BotsHitFromEverySeat)
                                        {.position = Vector3{45, 0.1f, -30}});
         TestLevel::Run(1);
         ASSERT_TRUE(TestLevel::AddSoldier(0, {50, 0, -30}).EnterSeat(vehicle.seats.at(row.seat)));
-        Actor& enemy = TestLevel::AddSoldier(1, {45 - 0.4f * row.distance, 0, -30 + 0.9f * row.distance});
+        Fighter& enemy = TestLevel::AddSoldier(1, {45 - 0.4f * row.distance, 0, -30 + 0.9f * row.distance});
         enemy.Freeze();
         for (int seconds = 0; seconds < 45 && !enemy.dead; ++seconds)
             TestLevel::Run(1);
@@ -93,11 +93,11 @@ TEST(MountedGun, StandsInANestThatCanBeRepaired)
     {
         const TestLevel level;
         Vehicle& nest = Instantiate(Content::Get<Vehicle>(which), {.position = Vector3{0, 0, -30}});
-        Actor& gunner = TestLevel::AddSoldier(0, {0, 0, -33});
+        Fighter& gunner = TestLevel::AddSoldier(0, {0, 0, -33});
         Vehicle& jeep =
             Instantiate(Content::Get<Vehicle>("vehicles/jeep"), {.position = Vector3{15, 0.1f, 10}});
         jeep.GetComponent<Rigidbody>().isKinematic = true; // it has broken down
-        Actor& enemy = TestLevel::AddSoldier(1, {18, 0, 10});
+        Fighter& enemy = TestLevel::AddSoldier(1, {18, 0, 10});
         TestLevel::Run(1);
         ASSERT_TRUE(gunner.EnterVehicle(nest) && enemy.EnterVehicle(jeep)) << which;
         for (int seconds = 0; seconds < 60 && !enemy.dead && !jeep.dead; ++seconds)
@@ -120,7 +120,7 @@ TEST(MountedGun, ItsGunnerWatchesWhatItReaches)
 {
     const TestLevel level;
     Vehicle& nest = Instantiate(Content::Get<Vehicle>("vehicles/machinegun-nest"), {});
-    Actor& gunner = TestLevel::AddSoldier(0, {0, 0, -3});
+    Fighter& gunner = TestLevel::AddSoldier(0, {0, 0, -3});
     ASSERT_TRUE(gunner.EnterSeat(nest.seats.at(0)));
     TestLevel::Run(3);
     for (int i = 0; i < 60; ++i)
@@ -137,7 +137,7 @@ TEST(MountedGun, KeepsItsAimWhileTheVehicleTurnsBelowIt)
         Instantiate(Content::Get<Vehicle>("vehicles/gun-jeep"), {.position = Vector3{0, 0.1f, 0}});
     TestLevel::Run(2.5f);
     Recruit& gunner = Recruit::Add(0, {3, 0, 0});
-    ASSERT_TRUE(gunner.actor->EnterSeat(jeep.seats.at(1)));
+    ASSERT_TRUE(gunner.GetFighter().EnterSeat(jeep.seats.at(1)));
     TestLevel::Run(0.5f);
     auto& gun = static_cast<MountedStabilizedTurret&>(*jeep.seats.at(1)->weapons.at(0));
     gunner.view = {1, 0, 0};
@@ -188,7 +188,7 @@ TEST(MountedGun, MayBeABodyThatJointsTurnAndLift)
                                    {.position = Vector3{0, 0.05f, -60}})
                            .GetComponent<Vehicle>();
     Recruit& gunner = Recruit::Add(0, {5, 0, -60});
-    ASSERT_TRUE(gunner.actor->EnterSeat(vehicle.seats.at(0)));
+    ASSERT_TRUE(gunner.GetFighter().EnterSeat(vehicle.seats.at(0)));
     for (const Vector3& aim : {Vector3{1, 0, 1}, Vector3{-1, 0, 1}, Vector3{0, 0.3f, 1}})
     {
         gunner.view = Normalize(aim);

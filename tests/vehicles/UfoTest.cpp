@@ -5,7 +5,7 @@
 #include "engine/scene/World.h"
 #include "game/GameManager.h"
 #include "game/StrandedUfo.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "vehicles/Ufo.h"
 #include "weapons/Weapon.h"
 #include "weapons/projectiles/Projectile.h"
@@ -19,7 +19,7 @@ TEST(Ufo, ComesWhenTheStrandedOneIsKickedAndDiesOfOneHit)
     auto& stranded =
         Instantiate(Content::Get<GameObject>("scenery/stranded-saucer"), {.position = Vector3{60, 0, 0}})
             .GetComponent<StrandedUfo>();
-    const Actor& soldier = TestLevel::AddSoldier(0, {0, 0, 0});
+    const Fighter& soldier = TestLevel::AddSoldier(0, {0, 0, 0});
     stranded.Trigger();
     EXPECT_TRUE(GameManager::triggeredUfo);
     TestLevel::Run(14);

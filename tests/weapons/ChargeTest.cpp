@@ -6,7 +6,7 @@
 #include "engine/content/Template.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Instantiate.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Destructible.h"
 #include "weapons/RemoteDetonatorWeapon.h"
@@ -31,7 +31,7 @@ TEST(Charge, StaysWhereItLandsAndExplodesWhenTold)
         car->GetComponent<Rigidbody>().isKinematic = true;
         car->maxHealth = car->health = 5000;
         const Recruit& sapper = Recruit::Add(0, {0, 0, -4}, 0, "c4");
-        auto& charges = static_cast<RemoteDetonatorWeapon&>(*sapper.actor->activeWeapon);
+        auto& charges = static_cast<RemoteDetonatorWeapon&>(*sapper.GetFighter().activeWeapon);
         ActorManager::OnExplosion(charges, [&](const ActorManager::Explosion&) { ++explosions; });
         TestLevel::Run(2);
 

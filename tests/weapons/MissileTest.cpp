@@ -7,7 +7,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Instantiate.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "vehicles/TemplatePreparation.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/TargetTracker.h"
@@ -30,7 +30,7 @@ struct Ambush
         car->GetComponent<Rigidbody>().isKinematic = true;
         car->maxHealth = car->health = 2000;
         car->hasCountermeasures = true;
-        Recruit::Add(1, {4, 0, 50}).actor->EnterVehicle(*car);
+        Recruit::Add(1, {4, 0, 50}).GetFighter().EnterVehicle(*car);
         if (wallAt > 0)
             TestWorld::AddBox({0, 2, wallAt}, {20, 8, 0.5f});
         for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
@@ -39,7 +39,7 @@ struct Ambush
         if (fromAbove)
         {
             TestLevel::Run(2);
-            level.soldier->SwitchFireMode();
+            launcher->SwitchFireMode();
             launcher = launcher->GetActiveSubWeapon();
         }
         launcher->configuration.effUnarmored = Effectiveness::Yes;
@@ -151,8 +151,8 @@ TEST(Missile, BotsSpendOneAtATime)
     car->GetComponent<Rigidbody>().isKinematic = true;
     car->maxHealth = 1900;
     TemplatePreparation::SetupRecursiveLayer(car->GetTransform(), Layer::Vehicle);
-    Recruit::Add(1, {4, 0, 70}).actor->EnterVehicle(*car);
-    Actor& bot = TestLevel::AddSoldier(0, {0, 0, -60});
+    Recruit::Add(1, {4, 0, 70}).GetFighter().EnterVehicle(*car);
+    Fighter& bot = TestLevel::AddSoldier(0, {0, 0, -60});
     for (int slot = 0; slot < 5; ++slot)
         bot.DropWeapon(slot);
     Weapon& launcher = *bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/aslm"), 0, true);
@@ -174,7 +174,7 @@ TEST(Missile, BotsSpendOneAtATime)
 TEST(Missile, ItsUserSeesWhichSoldierHeAimsAt)
 {
     const PlayedLevel level{"flat", {0, 0, -60}};
-    Actor& enemy = *Recruit::Add(1, {1, 0, 0}).actor;
+    Fighter& enemy = Recruit::Add(1, {1, 0, 0}).GetFighter();
     Recruit::Add(1, {40, 0, 0});
     Recruit::Add(1, {0, 0, -90}); // behind him
     const Ref<Weapon> launcher =

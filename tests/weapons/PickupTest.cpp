@@ -17,7 +17,7 @@ GameObject& Put(const std::string& pickup, const Vector3& place)
     return Instantiate(Content::Get<GameObject>("pickups/" + pickup), {.position = place});
 }
 
-std::string GetHeld(const Actor& soldier)
+std::string GetHeld(const Fighter& soldier)
 {
     return soldier.activeWeapon->weaponEntry->prefab->name;
 }

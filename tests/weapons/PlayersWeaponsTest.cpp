@@ -16,7 +16,7 @@
 
 namespace
 {
-Weapon& Give(Actor& soldier, const std::string& prefab)
+Weapon& Give(Fighter& soldier, const std::string& prefab)
 {
     for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
         if (entry->prefab->name == prefab)
@@ -36,13 +36,13 @@ TEST(PlayersWeapons, AreLoadedShellByShellUntilSomethingInterferes)
         const char* what;
         int missing;
         float seconds;
-        void (*interfere)(Actor&);
+        void (*interfere)(Fighter&);
         int least, most; // shells loaded
     };
     for (const Case& row :
          {Case{"all", 4, 5, nullptr, 4, 4}, Case{"a single one takes little time", 1, 1.5f, nullptr, 1, 1},
-          Case{"another weapon", 6, 1.6f, [](Actor& actor) { actor.SwitchWeapon(1); }, 1, 3},
-          Case{"a fall", 6, 1.6f, [](Actor& actor) { actor.FallOver(); }, 1, 3}})
+          Case{"another weapon", 6, 1.6f, [](Fighter& actor) { actor.SwitchWeapon(1); }, 1, 3},
+          Case{"a fall", 6, 1.6f, [](Fighter& actor) { actor.KnockOver({}); }, 1, 3}})
     {
         PlayedLevel level;
         Weapon& shotgun = Give(*level.soldier, "hunter");
@@ -137,7 +137,7 @@ TEST(PlayersWeapons, GogglesAreWornBesideTheWeaponInHand)
 TEST(PlayersWeapons, AChargeWithTheSwordCarriesWhoeverIsInItsWay)
 {
     PlayedLevel level("flat", {0, 0, -30});
-    Actor& enemy = *Recruit::Add(1, {0, 0, -12}).actor;
+    Fighter& enemy = Recruit::Add(1, {0, 0, -12}).GetFighter();
     auto& sword = static_cast<CalderSword&>(
         *level.soldier->EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/calder"), 0, true));
     TestLevel::Run(2);

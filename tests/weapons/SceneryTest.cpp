@@ -7,7 +7,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Instantiate.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "weapons/DecalManager.h"
 #include "weapons/Destructible.h"
 #include "weapons/projectiles/Projectile.h"
@@ -50,7 +50,7 @@ TEST(Destructible, BreaksUnderWhatIsStrongEnough)
 TEST(Destructible, BarrelsSetEachOtherOff)
 {
     const TestLevel level;
-    Actor& bystander = *Recruit::Add(1, {6, 0, 0}).actor;
+    Fighter& bystander = Recruit::Add(1, {6, 0, 0}).GetFighter();
     std::vector<Ref<Destructible>> barrels;
     for (const float x : {0.0f, 2.0f, 4.0f})
         barrels.push_back(
@@ -89,8 +89,8 @@ TEST(DecalManager, NewMarksTakeThePlacesOfTheOldest)
 TEST(SmokeScreen, HidesWhoeverIsBehindItForAWhile)
 {
     const TestLevel level;
-    const Actor& a = *Recruit::Add(0, {0, 0, -15}).actor;
-    const Actor& b = *Recruit::Add(1, {0, 0, 15}, 180).actor;
+    const Fighter& a = Recruit::Add(0, {0, 0, -15}).GetFighter();
+    const Fighter& b = Recruit::Add(1, {0, 0, 15}, 180).GetFighter();
     TestLevel::Run(2);
     EXPECT_TRUE(ActorManager::ActorsCanSeeEachOther(a, b));
     Projectile& grenade =

@@ -21,7 +21,7 @@ void ShootOnce(Weapon& weapon, const Vector3& direction = Vector3::forward)
 
 Weapon& GetSteadyWeapon(const Recruit& soldier)
 {
-    Weapon& weapon = *soldier.actor->activeWeapon;
+    Weapon& weapon = *soldier.GetFighter().activeWeapon;
     weapon.configuration.spread = 0;
     return weapon;
 }
@@ -50,10 +50,10 @@ TEST(Shot, GoesAsFarAsItMay)
     {
         const TestLevel level;
         const Recruit& shooter = Recruit::Add(0, {0, 0, -55}, 0, row.weapon);
-        Actor& target = *Recruit::Add(row.team, {0, 0, -55 + row.metres}).actor;
+        Fighter& target = Recruit::Add(row.team, {0, 0, -55 + row.metres}).GetFighter();
         Weapon& weapon = GetSteadyWeapon(shooter);
         TestLevel::Run(weapon.configuration.unholsterTime + 0.5f);
-        const Vector3 muzzle = shooter.actor->WeaponMuzzlePosition();
+        const Vector3 muzzle = shooter.GetFighter().activeWeapon->CurrentMuzzle().GetPosition();
         if (row.wallAt > 0)
             TestWorld::AddBox(muzzle + Vector3{0, 0, row.wallAt}, {6, 6, 0.2f}).GetGameObject().tag =
                 row.wallTag;
@@ -69,7 +69,7 @@ TEST(Shot, DoesntLeaveAWallThroughWhichTheMuzzlePokes)
     for (const bool isBehindWall : {false, true})
     {
         PlayedLevel level;
-        Actor& enemy = *Recruit::Add(1, {0, 0, 6}).actor;
+        Fighter& enemy = Recruit::Add(1, {0, 0, 6}).GetFighter();
         if (isBehindWall)
             TestWorld::AddBox({0, 1.5f, 0.6f}, {6, 3, 0.05f});
         level.soldier->activeWeapon->configuration.spread = 0;
@@ -83,7 +83,7 @@ TEST(Shot, DoesntLeaveAWallThroughWhichTheMuzzlePokes)
 TEST(Shot, NeverHappensWhenAScriptConsumesIt)
 {
     const TestLevel level;
-    Weapon& weapon = *Recruit::Add(0, {}, 0, "gatling").actor->activeWeapon;
+    Weapon& weapon = *Recruit::Add(0, {}, 0, "gatling").GetFighter().activeWeapon;
     weapon.configuration.useChargeTime = false;
     TestLevel::Run(3);
     int projectiles = 0;
@@ -118,7 +118,7 @@ TEST(Shot, TakesTheMuzzlesInTurnAndWidensTheNextOne)
         "children": [ { "name": "View", "children": [ { "name": "Gun", "children": [ { "name": "Model",
             "children": [ { "name": "0" }, { "name": "1" }, { "name": "2" } ] } ] } ] } ] })",
                                 "three muzzles");
-    Weapon& weapon = *Recruit::Add(0, {}).actor->EquipNewWeaponEntry(entry, 0, true);
+    Weapon& weapon = *Recruit::Add(0, {}).GetFighter().EquipNewWeaponEntry(entry, 0, true);
     TestLevel::Run(2);
     WeaponConfiguration& configuration = weapon.configuration;
     weapon.ammo = 10;
@@ -146,7 +146,7 @@ TEST(ProjectilePool, GrowsToWhatIsInFlightAndGetsEachShotBackOnce)
     const TestLevel level;
     ProjectilePoolManager& pools = *ProjectilePoolManager::instance;
     const GameObject& prefab =
-        *Recruit::Add(0, {}, 0, "ak47").actor->activeWeapon->configuration.projectilePrefab;
+        *Recruit::Add(0, {}, 0, "ak47").GetFighter().activeWeapon->configuration.projectilePrefab;
     ASSERT_TRUE(ProjectilePoolManager::IsPooledPrefab(prefab));
     const int before = pools.CountWaiting();
     for (int i = 0; i < 7; ++i)

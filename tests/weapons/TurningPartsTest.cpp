@@ -1,6 +1,6 @@
 #include "weapons/TurningParts.h"
 #include "engine/scene/World.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
@@ -27,7 +27,7 @@ float GetRoll(const Behaviour& part)
 TEST(TurningParts, MoveToTheirAimingPoseWhileTheirUserAims)
 {
     TestLevel level;
-    Actor& user = *Recruit::Add(0, {0, 0, -20}).actor;
+    Fighter& user = Recruit::Add(0, {0, 0, -20}).GetFighter();
     Seat& seat = GameObject::Create("Seat").AddComponent<Seat>();
     AimTransform& sight = GameObject::Create("Sight").AddComponent<AimTransform>();
     AimTransform& fixed = GameObject::Create("Fixed").AddComponent<AimTransform>();

@@ -3,7 +3,7 @@
 #include "engine/platform/Log.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/World.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 #include "weapons/ThrowableWeapon.h"
@@ -14,7 +14,7 @@
 
 namespace
 {
-Weapon& GiveAtOnce(Actor& soldier, const std::string& prefab)
+Weapon& GiveAtOnce(Fighter& soldier, const std::string& prefab)
 {
     for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
         if (entry->prefab->name == prefab)
@@ -26,7 +26,7 @@ Weapon& GiveAtOnce(Actor& soldier, const std::string& prefab)
 TEST(Weapon, AllOfTheCatalogueWorkInASoldiersHands)
 {
     TestLevel level;
-    Actor& soldier = *Recruit::Add(0, {0, 0, -20}).actor;
+    Fighter& soldier = Recruit::Add(0, {0, 0, -20}).GetFighter();
     LogRecorder log;
     for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
     {
@@ -84,7 +84,7 @@ TEST(Weapon, ReloadsTakeWhatIsThere)
         int loadedAfter, spareAfter;
     };
     TestLevel level;
-    Actor& soldier = *Recruit::Add(0, {0, 0, -20}).actor; // bots would help themselves
+    Fighter& soldier = Recruit::Add(0, {0, 0, -20}).GetFighter(); // bots would help themselves
     for (const Case& row : {Case{"too little is left", 30, 12, 10, 0, false, 22, 0},
                             Case{"one reload has a limit", 30, 5, 50, 10, false, 15, 40},
                             Case{"the rest of the magazine goes back", 30, 12, 50, 0, true, 30, 32},
@@ -117,11 +117,11 @@ TEST(Weapon, ShotsHitSoldiersAndSpareFriendsOfBots)
     for (const Case& row : {Case{"an enemy", 1, true}, Case{"a friend of a bot", 0, false}})
     {
         TestLevel level;
-        Actor& shooter = *Recruit::Add(0, {0, 0, -20}).actor;
-        Actor& target = *Recruit::Add(row.team, {0, 0, 0}).actor;
+        Fighter& shooter = Recruit::Add(0, {0, 0, -20}).GetFighter();
+        Fighter& target = Recruit::Add(row.team, {0, 0, 0}).GetFighter();
         Weapon& weapon = GiveAtOnce(shooter, "kar98");
         TestLevel::Run(2);
-        const Vector3 way = target.CenterPosition() - shooter.WeaponMuzzlePosition();
+        const Vector3 way = target.CenterPosition() - shooter.activeWeapon->CurrentMuzzle().GetPosition();
         weapon.configuration.spread = 0;
         weapon.Fire(Normalize(way), false);
         weapon.StopFire();

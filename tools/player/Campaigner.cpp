@@ -27,7 +27,7 @@ void Campaigner::Play(float seconds)
 {
     gameEvents.onActorDied.AddListener(GameManager::instance->GetTransform(),
                                        [this](const Ref<Fighter>& actor, const Ref<Fighter>& killer, bool) {
-                                           const Ref<Fighter> player = ActorManager::instance->player;
+                                           const Ref<Fighter>& player = ActorManager::instance->player;
                                            kills += killer == player && actor->team != player->team;
                                            if (actor == player)
                                                Report(killer);
@@ -35,7 +35,7 @@ void Campaigner::Play(float seconds)
     constexpr float frame = 1 / 60.0f;
     for (float passed = 0; passed < seconds && !GameModeBase::instance->HasEnded(); passed += frame)
     {
-        if (Ref<Fighter>(ActorManager::instance->player)->dead)
+        if (ActorManager::instance->player->dead)
             spawnedAt = Time::now;
         if (LoadoutUi::IsOpen())
             FpsActorController::instance->CloseLoadout();
@@ -51,7 +51,7 @@ void Campaigner::Play(float seconds)
 
 void Campaigner::FindGoal()
 {
-    const Ref<Fighter> player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     const SpawnPoint* goal = nullptr;
     for (const Ref<SpawnPoint>& place : ActorManager::instance->spawnPoints)
         if (const auto distanceTo =
@@ -68,7 +68,7 @@ void Campaigner::Report(const Ref<Fighter>& killer)
 {
     constexpr float moment = 1; // second until the picture, when he sees who it was
     pictureIn = moment;
-    const Ref<Fighter> player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     const int lived = static_cast<int>(Time::now - spawnedAt),
               at = static_cast<int>(GameManager::ElapsedGameTime());
     std::cout << fmt::format("death {} at {}:{:02} after {} s, {} kills so far: ", ++lives, at / 60, at % 60,

@@ -22,7 +22,7 @@
 #include "modes/specops/SpecOpsScenario.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
-#include "soldiers/Actor.h"
+#include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
 #include "ui/guides/ObjectiveEntry.h"
 #include "ui/guides/ObjectiveUi.h"
@@ -40,11 +40,11 @@
 namespace
 {
 /// The closest enemy whom he can see; none: nobody.
-Ref<Actor> FindEnemyInSight()
+Ref<Fighter> FindEnemyInSight()
 {
-    const Actor& player = *ActorManager::instance->player;
-    Ref<Actor> closest;
-    for (const Ref<Actor>& enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
+    const Fighter& player = *ActorManager::instance->player;
+    Ref<Fighter> closest;
+    for (const Ref<Fighter> enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
         if (ActorManager::ActorsCanSeeEachOther(player, *enemy) &&
             (!closest || Distance(enemy->Position(), player.Position()) <
                              Distance(closest->Position(), player.Position())))
@@ -61,10 +61,10 @@ void Deeds::Press(const std::string& widget)
 
 void Deeds::JoinFight()
 {
-    Actor& player = *ActorManager::instance->player;
-    const Actor *comrade = nullptr, *enemy = nullptr;
-    for (const Ref<Actor>& ours : ActorManager::AliveActorsOnTeam(player.team))
-        for (const Ref<Actor>& theirs : ActorManager::AliveActorsOnTeam(1 - player.team))
+    Fighter& player = *ActorManager::instance->player;
+    const Fighter *comrade = nullptr, *enemy = nullptr;
+    for (const Ref<Fighter> ours : ActorManager::AliveActorsOnTeam(player.team))
+        for (const Ref<Fighter> theirs : ActorManager::AliveActorsOnTeam(1 - player.team))
             if (ours->aiControlled && (!comrade || Distance(ours->Position(), theirs->Position()) <
                                                        Distance(comrade->Position(), enemy->Position())))
             {
@@ -180,9 +180,9 @@ void Deeds::FightGhost(float seconds)
 
 void Deeds::Die()
 {
-    Actor& player = *ActorManager::instance->player;
-    Ref<Actor> killer;
-    for (const Ref<Actor>& enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
+    Fighter& player = *ActorManager::instance->player;
+    Ref<Fighter> killer;
+    for (const Ref<Fighter> enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
         if (!killer ||
             Distance(enemy->Position(), player.Position()) < Distance(killer->Position(), player.Position()))
             killer = enemy;
@@ -199,7 +199,7 @@ void Deeds::Hunt(float seconds)
     constexpr float frame = 1 / 60.0f, halfWidth = 0.3f;
     for (float passed = 0; passed < seconds; passed += frame)
     {
-        const Ref<Actor> enemy = FindEnemyInSight();
+        const Ref<Fighter> enemy = FindEnemyInSight();
         Hold(KeyCode::Mouse0, enemy && AimAt(enemy->CenterPosition(), halfWidth));
         const Ref<Weapon>& held = ActorManager::instance->player->activeWeapon;
         Hold(KeyCode::R, held && held->ammo == 0);
@@ -223,24 +223,24 @@ void Deeds::SetObjectives()
 void Deeds::LetEnemiesSearch()
 {
     int count = 0;
-    for (const Ref<Actor>& enemy : ActorManager::AliveActorsOnTeam(1 - ActorManager::instance->player->team))
+    for (const Ref<Fighter> enemy : ActorManager::AliveActorsOnTeam(1 - ActorManager::instance->player->team))
         if (const Ref<AiActorController> bot = ActorManager::FindBot(*enemy); bot && count++ < 3)
         {
             bot->DropTarget();
             bot->ActivateSlowTargetDetection(0.2f);
-            bot->SetTarget(*ActorManager::instance->player);
+            bot->SetTarget(ActorManager::instance->player);
         }
 }
 
 void Deeds::GatherSquad(int size)
 {
-    const Actor& player = *ActorManager::instance->player;
+    const Fighter& player = *ActorManager::instance->player;
     const Ref<Squad>& squad = FpsActorController::instance->playerSquad;
-    std::vector<Ref<Actor>> comrades;
-    for (const Ref<Actor>& comrade : ActorManager::AliveActorsOnTeam(player.team))
+    std::vector<Ref<Fighter>> comrades;
+    for (const Ref<Fighter> comrade : ActorManager::AliveActorsOnTeam(player.team))
         if (comrade->aiControlled && !squad->IsMember(*comrade))
             comrades.push_back(comrade);
-    std::ranges::sort(comrades, {}, [&](const Ref<Actor>& comrade) {
+    std::ranges::sort(comrades, {}, [&](const Ref<Fighter>& comrade) {
         return Distance(comrade->Position(), player.Position());
     });
     for (int i = 0; i < std::min<int>(size, static_cast<int>(comrades.size())); ++i)
@@ -269,7 +269,7 @@ Ref<Vehicle> FindNearestVehicle()
 
 void Deeds::Board(int seat)
 {
-    Actor& player = *ActorManager::instance->player;
+    Fighter& player = *ActorManager::instance->player;
     const Ref<Vehicle> vehicle = FindNearestVehicle();
     if (!vehicle)
         return;
@@ -286,7 +286,7 @@ void Deeds::WreckVehicle()
 
 void Deeds::Mount(const std::string& vehicle)
 {
-    Actor& player = *ActorManager::instance->player;
+    Fighter& player = *ActorManager::instance->player;
     const Vector3 ahead = FpsActorController::instance->FacingDirection();
     auto& mount = Instantiate(
         Content::Get<Vehicle>("vehicles/" + vehicle),

@@ -147,21 +147,21 @@ void AiActorController::EndSeated(Seat& leftSeat, const Vector3& exitPosition, c
     CancelPath();
 }
 
-void AiActorController::SetTarget(Actor& newTarget)
+void AiActorController::SetTarget(const Ref<Actor>& newTarget)
 {
-    if ((target && &*target == &newTarget) || newTarget.team == actor->team)
+    if (target == newTarget || newTarget->team == actor->team)
         return;
     target = newTarget;
-    targetEffectiveness = GetEffectivenessAgainst(newTarget);
-    targetDistance = ActorManager::ActorsDistance(*actor, newTarget);
+    targetEffectiveness = GetEffectivenessAgainst(*target);
+    targetDistance = ActorManager::ActorsDistance(*actor, *target);
     trigger->MeetTarget();
     posture->CheckEngageTargetWhileProne();
     if (!FindSmokeTarget() && ShouldSwitchWeaponForTarget())
-        SwitchToEffectiveWeapon(newTarget);
+        SwitchToEffectiveWeapon(*target);
     StartAcquireTargetAimPenaltyAction(sight->MeetTarget());
     SprintFor(0);
     driver->pilot.attackRunAction.Stop();
-    if (slowTargetDetection && !newTarget.aiControlled)
+    if (slowTargetDetection && !target->aiControlled)
         battleNews.onDetection.Raise(Ref<AiActorController>(*this));
 }
 

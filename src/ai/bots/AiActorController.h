@@ -75,7 +75,7 @@ public:
     void EndSeated(Seat& leftSeat, const Vector3& exitPosition, const Quaternion& flatFacing,
                    bool forcedByFallingOver) override;
     void TickAiCoroutines(); // five times a second
-    void SetTarget(Actor& newTarget);
+    void SetTarget(const Ref<Actor>& newTarget);
     void DropTarget();
     Transform& WeaponParent() override { return weaponParent ? *weaponParent : GetTransform(); }
     Transform& TpWeaponParent() override { return WeaponParent(); }

@@ -143,7 +143,7 @@ void BotDriver::WatchSpeedLimits()
 bool BotDriver::PlayerIsApproaching() const
 {
     constexpr float farthest = 30; // metres
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     if (!player || player->dead || player->fallenOver || player->IsSeated() ||
         player->team != bot.actor->team)
         return false;

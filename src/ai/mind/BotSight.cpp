@@ -70,7 +70,7 @@ void BotSight::ThinkOfTarget()
     if (!target || !IsWorthKeeping() || keepTargetAction.TrueDone())
     {
         if (const Ref<Actor> next = ActorManager::GetNextTargetOfActor(*bot.actor))
-            bot.SetTarget(*next);
+            bot.SetTarget(next);
         else if (target)
             bot.DropTarget();
     }

@@ -77,10 +77,10 @@ bool BotTrigger::UseBag(bool isCarried, int slot, bool isNeeded, bool isCoolingD
 
 Ref<Actor> BotTrigger::FindPlayerNearby(float range) const
 {
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     const bool isNear = player && !player->dead && player->team == bot.actor->team &&
                         Distance(player->Position(), bot.actor->Position()) < range;
-    return isNear ? player : Ref<Actor>();
+    return isNear ? player : Ref<Fighter>();
 }
 
 void BotTrigger::ReloadEverything()

@@ -141,10 +141,10 @@ void Squad::Disband()
     ActorManager::RemoveSquad(*this);
 }
 
-bool Squad::IsMember(const Actor& actor) const
+bool Squad::IsMember(const Fighter& actor) const
 {
-    return std::ranges::any_of(members,
-                               [&](const Ref<ActorController>& member) { return &*member->actor == &actor; });
+    return std::ranges::any_of(
+        members, [&](const Ref<ActorController>& member) { return member->actor.Find() == &actor; });
 }
 
 bool Squad::HasPlayerLeader() const

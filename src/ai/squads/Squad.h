@@ -16,6 +16,7 @@
 class Actor;
 class ActorController;
 class AiActorController;
+class Fighter;
 class Order;
 class SpawnPoint;
 class SquadCluster;
@@ -58,7 +59,7 @@ public:
     Ref<Squad> KickMembersFromSquad(int count);
     void JoinSquad(Squad& other);
     void Disband();
-    bool IsMember(const Actor& actor) const;
+    bool IsMember(const Fighter& actor) const;
     bool HasPlayerLeader() const;
     void MakeLeader(ActorController& controller);
 

@@ -12,14 +12,14 @@
 
 float Ghost::GetDistanceToPlayer() const
 {
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     return player ? Distance(player->Position(), GetTransform().GetPosition()) : infinity;
 }
 
 void Ghost::UpdateCombat()
 {
     constexpr float ENTER_COMBAT_RANGE = 30, EXIT_COMBAT_RANGE = 60, TURN_SPEED_COMBAT = 120;
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     const bool isAlive = player && !player->dead;
     const float distance = GetDistanceToPlayer();
     if (!isInCombat)

@@ -4,6 +4,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Guard.h"
+#include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "modes/haunted/SpiritTrack.h"
 #include "soldiers/Actor.h"
@@ -18,7 +19,7 @@ void HalloweenScripture::Describe(Class<HalloweenScripture>& type)
 void HalloweenScripture::Update()
 {
     constexpr float ACTIVATE_DISTANCE = 2; // metres
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     if (!player || player->dead || player->fallenOver ||
         Distance(player->Position(), GetTransform().GetPosition()) >= ACTIVATE_DISTANCE)
         return;

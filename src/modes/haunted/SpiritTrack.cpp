@@ -166,7 +166,7 @@ void SpiritTrack::ShowTracks()
 
 void SpiritTrack::Update()
 {
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     if (player && !tracks.empty() && encounterIndex < generatedTracks)
         tracks[encounterIndex].Update(player->Position());
 }

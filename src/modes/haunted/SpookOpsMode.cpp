@@ -223,7 +223,7 @@ LoadoutSet SpookOpsMode::GetLoadout(Actor& actor)
 void SpookOpsMode::Update()
 {
     UpdateField();
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     if (!gameOver && awaitingNextPhase && player && !player->dead && !IsPlayerOutside())
         StartWave();
 }

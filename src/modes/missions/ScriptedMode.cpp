@@ -3,6 +3,7 @@
 #include "battle/ActorManager.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "modes/missions/ActorSpawner.h"
 #include "soldiers/Actor.h"
@@ -55,7 +56,7 @@ Actor& ScriptedMode::SpawnBot(const Vector3& position, const ActorSpawner& spawn
 
 Actor& ScriptedMode::SpawnPlayer(const Vector3& position, const ActorSpawner& spawner)
 {
-    Actor& player = *ActorManager::instance->player;
+    Actor& player = *Ref<Actor>(ActorManager::instance->player);
     if (!player.dead)
     {
         Log(LogKind::Error, "Trying to spawn player while being alive");

@@ -66,7 +66,7 @@ void ArrivalTrigger::OnTrigger(int)
 
 void ArrivalTrigger::Update()
 {
-    const Ref<Fighter> player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     if (!isWaiting || !player || !GetComponent<TriggerVolume>().ActorIsInside(*player))
         return;
     isWaiting = false;

@@ -111,7 +111,7 @@ FpsActorController& GetPlayer()
 void MovePlayer(const Vector3& delta)
 {
     GetPlayer().Move(delta);
-    Registry().player->UpdateCachedValues();
+    Ref<Actor>(Registry().player)->UpdateCachedValues();
 }
 int GetEnemyTeam()
 {
@@ -142,7 +142,7 @@ void ExposeBattle()
     using Manager = ActorManager;
     ExposeStatic("ActorManager") = {
         {"actors", [] { return Existing(Registry().actors); }},
-        {"player", [] { return Registry().player; }},
+        {"player", []() -> Ref<Actor> { return Registry().player; }},
         {"vehicles", [] { return Existing(Registry().vehicles); }},
         {"ladders", [] { return Existing(Registry().ladders); }},
         {"spawnPoints", [] { return Existing(Registry().spawnPoints); }},
@@ -208,7 +208,7 @@ void ExposeBattle()
     };
 
     ExposeStatic("Player") = {
-        {"actor", [] { return Registry().player; }},
+        {"actor", []() -> Ref<Actor> { return Registry().player; }},
         {"team", [] { return Team(CurrentBattle::PlayerTeam()); }},
         {"enemyTeam", [] { return Team(GetEnemyTeam()); }},
         {"isSpectator", CurrentBattle::IsSpectating},

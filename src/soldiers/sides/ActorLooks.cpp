@@ -62,7 +62,7 @@ void ActorLooks::UpdateDistanceCull()
 
 bool ActorLooks::ShouldDistanceCull() const
 {
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     return actor.aiControlled && player && !CurrentBattle::IsSpectating() &&
            !player->controller->SeesDetail(actor.Position());
 }

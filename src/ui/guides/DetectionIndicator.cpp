@@ -26,8 +26,7 @@ bool DetectionIndicator::IsDetecting() const
 {
     if (!target || !target->slowTargetDetection)
         return false;
-    const Ref<Fighter> watcher = target->actor;
-    return !watcher->dead && (target->targetDetectionProgress != 0 || target->HasTarget());
+    return !target->GetFighter().dead && (target->targetDetectionProgress != 0 || target->HasTarget());
 }
 
 void DetectionIndicator::LateUpdate()
@@ -40,8 +39,7 @@ void DetectionIndicator::LateUpdate()
         return;
     }
     SetProgress(target->targetDetectionProgress);
-    const Ref<Fighter> watcher = target->actor;
-    const Vector3 place = eye->GetTransform().InverseTransformPoint(watcher->Position());
+    const Vector3 place = eye->GetTransform().InverseTransformPoint(target->GetFighter().Position());
     const float angle = std::atan2(place.x, place.z) * degreesPerRadian;
     GetTransform().SetLocalRotation(Quaternion::Euler({0, 0, -angle}));
 }

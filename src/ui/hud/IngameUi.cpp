@@ -91,7 +91,7 @@ void IngameUi::ToggleVisibility()
 void IngameUi::SetHealth(float points)
 {
     health->text = std::to_string(static_cast<int>(std::ceil(points)));
-    if (const Ref<Fighter> player = ActorManager::instance->player)
+    if (const Ref<Fighter>& player = ActorManager::instance->player)
         healthImage->fillAmount = points / player->maxHealth;
 }
 
@@ -177,7 +177,7 @@ void IngameUi::ShowDamageIndicator(float angle, bool)
 void IngameUi::Update()
 {
     playerMoments.onBattleSeen.Raise();
-    const Ref<Fighter> player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     const bool isArmed = player && !player->dead && player->activeWeapon;
     const Weapon* const held = isArmed ? &player->activeWeapon->GetActiveSubWeapon() : nullptr;
     const bool isReloading = held && held->reloading;

@@ -72,7 +72,7 @@ void IngameUi::SetFlagIndicator(float amount, int owner, int pendingOwner)
 
 void IngameUi::UpdateBars()
 {
-    const Ref<Fighter> player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     if (player && player->seat && player->seat->vehicle)
     {
         SetVehicleBarAmount(player->seat->vehicle->GetHealthRatio());

@@ -41,7 +41,7 @@ void SpawnCountdownUi::OnDeath()
 
 void SpawnCountdownUi::LateUpdate()
 {
-    const Ref<Fighter> player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     const Ref<GameModeBase>& mode = GameModeBase::instance;
     const bool isWaiting = player && mode && mode->allowDefaultRespawn && !player->isDeactivated &&
                            player->dead && !LoadoutUi::IsOpen() && !CurrentBattle::IsSpectating() &&

@@ -27,7 +27,7 @@ void InGameWeaponBagUI::Awake()
 
 void InGameWeaponBagUI::Update()
 {
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     if (!isClosed && player && player->weapons != shown) // he has found one
         selectSlotOpen();
     CurrentWeapon->SetActive(player && player->activeWeapon && (isClosed || !TouchPlace::UsesFingers()));

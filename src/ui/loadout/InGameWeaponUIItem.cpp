@@ -60,7 +60,7 @@ void InGameWeaponUIItem::TakeFromBox()
     constexpr int rounds = 64;
     playerMoments.onAmmoBoxTaken.Raise();
     IngameUi::instance->Resupply();
-    Actor& player = *ActorManager::instance->player;
+    Actor& player = *Ref<Actor>(ActorManager::instance->player);
     if (!player.activeWeapon || !player.activeWeapon->AllowsResupply())
         return;
     player.activeWeapon->spareAmmo += rounds;

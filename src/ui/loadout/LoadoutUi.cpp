@@ -133,7 +133,7 @@ void LoadoutUi::HideCanvas()
 /// Whoever is still alive has to die first to come back with other weapons.
 void LoadoutUi::OnDeployClick()
 {
-    Actor& player = *ActorManager::instance->player;
+    Fighter& player = *ActorManager::instance->player;
     if (player.dead)
         return FpsActorController::instance->CloseLoadout();
     player.Damage({}, {.healthDamage = 200,

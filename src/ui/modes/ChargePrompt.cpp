@@ -49,7 +49,7 @@ Ref<Vehicle> ChargePrompt::FindTarget() const
     constexpr float armsLength = 2;
     if (CurrentBattle::IsSpectating() || !mode->gameIsRunning || !mode->C4IsReady())
         return {};
-    const Ref<Fighter> player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     const Ref<Camera> eye = FpsActorController::instance->fpCamera;
     if (player->dead || player->IsSeated() || player->fallenOver || !eye->IsEnabled())
         return {};

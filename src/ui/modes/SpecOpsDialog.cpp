@@ -234,8 +234,7 @@ SpecOpsDialog::Lines SpecOpsDialog::GetEndLines(SpecOpsMoment moment) const
             return {{hqFrown,
                      playerIsBlue ? "TALON？回话，TALON……\nTAAAALOOOOOOOOOON！" : "……\n我不该派他们去的。",
                      "", 7}};
-        return {Squad(actorFrown, Fill("有人倒下了！我们失去了{0}！",
-                                       Ref<Fighter>(ActorManager::instance->player)->name)),
+        return {Squad(actorFrown, Fill("有人倒下了！我们失去了{0}！", ActorManager::instance->player->name)),
                 {hqFrown,
                  playerIsBlue ? "不……该死！\n撤退，TALON，我们得重新集结！"
                               : "坚守阵地，士兵们，这一仗必须打完。",

@@ -96,7 +96,7 @@ void SpookOpsUi::ShowMarker()
 void SpookOpsUi::ShowGuide()
 {
     constexpr float head = 3, side = 0.06f, below = 0.3f, above = 0.8f; // metres; shares of the picture
-    const Ref<Fighter> player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     const bool isNeeded = !player->dead && !mode->gameOver && mode->IsPlayerOutside();
     guide->GetGameObject().SetActive(isNeeded);
     if (!isNeeded)

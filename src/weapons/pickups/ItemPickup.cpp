@@ -39,7 +39,7 @@ bool ItemPickup::IsWithinReach() const
 {
     if (!ActorManager::instance->player || !allowPickupAction.TrueDone())
         return false;
-    const Actor& player = *ActorManager::instance->player;
+    const Fighter& player = *ActorManager::instance->player;
     const Vector3 way = GetTransform().GetPosition() - player.Position();
     return !player.dead && way.y > -0.5f && way.y < 1.5f && Length(ToGround(way)) < PICKUP_RADIUS;
 }
@@ -66,7 +66,7 @@ void ItemPickup::UpdateMovement()
 
 bool AmmoBoxReserve::Pickup()
 {
-    return ActorManager::instance->player->ResupplyAmmo();
+    return Ref<Actor>(ActorManager::instance->player)->ResupplyAmmo();
 }
 
 bool TapePickup::Pickup()

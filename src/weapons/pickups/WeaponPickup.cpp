@@ -7,7 +7,8 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
-#include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
+#include "soldiers/Fighter.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
 
@@ -52,7 +53,7 @@ void WeaponPickup::Start()
 void WeaponPickup::Update()
 {
     constexpr float reach = 1, height = 2; // metres
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     if (!player || player->dead)
         return;
     const Vector3 way = GetTransform().GetPosition() - player->Position();
@@ -66,15 +67,15 @@ void WeaponPickup::Update()
 
 void WeaponPickup::PickupEntry()
 {
-    Actor& player = *ActorManager::instance->player;
+    Fighter& player = *ActorManager::instance->player;
     const Ref<Squad> squad = affectSquadmates ? player.controller->GetSquad() : Ref<Squad>();
     if (!squad)
         return GiveEntryToActor(player);
     for (const Ref<ActorController>& member : squad->members)
-        GiveEntryToActor(*member->actor);
+        GiveEntryToActor(member->GetFighter());
 }
 
-void WeaponPickup::GiveEntryToActor(Actor& actor)
+void WeaponPickup::GiveEntryToActor(Fighter& actor)
 {
     Weapon& weapon = *actor.EquipNewWeaponEntry(entry, slot, autoEquip);
     const WeaponConfiguration& configuration = weapon.configuration;

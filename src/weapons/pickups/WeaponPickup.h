@@ -3,7 +3,7 @@
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Transform.h"
 
-class Actor;
+class Fighter;
 class AudioSource;
 class Material;
 class WeaponEntry;
@@ -27,5 +27,5 @@ public:
 
 private:
     void PickupEntry();
-    void GiveEntryToActor(Actor& actor);
+    void GiveEntryToActor(Fighter& actor);
 };

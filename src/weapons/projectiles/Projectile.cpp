@@ -202,7 +202,7 @@ void Projectile::ListenForFlyby(const Vector3& from)
 
 void Projectile::SoundFlyby(const Vector3& place, float pitch) const
 {
-    const Ref<Actor>& player = ActorManager::instance->player;
+    const Ref<Fighter>& player = ActorManager::instance->player;
     if (!player || Length(place - player->Position()) >= PASS_PLAYER_MAX_SOUND_DISTANCE)
         return;
     if (player->IsSeated() && player->seat->vehicle->armorDamagedBy > armorDamage)
