@@ -203,7 +203,8 @@ void Stage::Collect(const View& view, const Lighting& lighting, Batches& batches
 
 void Stage::CollectCasters(const View& view, const ShadowView& shadow, Batches& batches)
 {
-    constexpr float leastPixels = 1.5f, fullAbove = 60;
+    constexpr float leastPixels = 1.5f;
+    const float fullAbove = static_cast<float>(shadow.size) * 0.03f; // pixels
     for (const Group& group : groups)
     {
         if (!view.layers.Has(group.layer) || !group.castsShadow)

@@ -15,6 +15,7 @@
 namespace
 {
 constexpr float cellSize = 16, plantsPerSquareMetre = 2; // metres
+constexpr float visible = 0.87f; // of their reach: beyond that plants have shrunk to a pixel
 
 /// A low double pyramid.
 void AddGem(std::vector<Vector3>& corners, const Vector3& middle, const Vector3& size)
@@ -151,7 +152,7 @@ void GrassPainter::Draw(const Terrain& terrain, const View& view, int lighting)
                     cell = cells.emplace(std::pair{x, z}, Sow(terrain, x, z)).first;
                 const auto sunny = static_cast<std::uint32_t>(Daylight::GetSunlight(middle) * 255) << 24;
                 for (const Root& root : cell->second.roots[plant])
-                    if (Length(root.at - eye) < reach)
+                    if (Length(root.at - eye) < reach * visible)
                         seen.push_back({root.at, root.chance, (root.color & 0xffffff) | sunny});
             }
         if (seen.empty())

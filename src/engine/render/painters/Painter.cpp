@@ -237,7 +237,7 @@ void Painter::DrawClear(Effects& effects, const Lighting& lighting, bool isPictu
     glColorMask(true, true, true, isPictureClear); // software saves a tenth of the frame without the opacity
     EachActive<Water>([&](const Water& water) {
         if (effects.view.Sees(water))
-            waters.Draw(water, FindActive<Terrain>(), lighting.lamps.empty() ? 0 : Lighting::Lamps);
+            waters.Draw(water, FindActive<Terrain>(), lighting);
     });
     surfaces.DrawClear(seen, solids);
     glEnable(GL_CULL_FACE); // a ball's far side would shine through

@@ -98,7 +98,8 @@ void TerrainPainter::Create(Copy& copy, const Terrain& terrain)
 }
 
 /// The triangles of a patch for each size, and for each set of neighbours that are one size larger: along
-/// those sides every other corner moves onto its neighbour, so that no gap opens.
+/// those sides corners move onto those of the neighbour, so that no gap opens. Far away, where triangles are
+/// thinner than a pixel, software draws quads of twice the width.
 void TerrainPainter::MakePatterns(Copy& copy)
 {
     constexpr int quads = LandTree::quads;
@@ -106,18 +107,22 @@ void TerrainPainter::MakePatterns(Copy& copy)
     for (int level = 0; level < levels && quads << level < copy.side; ++level)
         for (int coarser = 0; coarser < variants; ++coarser)
         {
+            const int step = Screen::hasCard || level < 2 ? 1 : 2, // corners from one quad to the next,
+                neighbours = Screen::hasCard || level < 1 ? 2 : 4; // and in a larger patch beside this one
             const auto corner = [&](int x, int z) {
                 const bool isAside = (coarser & 1 && x == 0) || (coarser & 2 && x == quads),
                            isAhead = (coarser & 4 && z == 0) || (coarser & 8 && z == quads);
-                return static_cast<std::uint32_t>((isAside ? z & ~1 : z) * copy.side + (isAhead ? x & ~1 : x))
+                return static_cast<std::uint32_t>((isAside ? z & -neighbours : z) * copy.side +
+                                                  (isAhead ? x & -neighbours : x))
                        << level;
             };
-            copy.patterns[level][coarser] = {indices.size() * sizeof(std::uint32_t), quads * quads * 6};
-            for (int z = 0; z < quads; ++z)
-                for (int x = 0; x < quads; ++x)
+            copy.patterns[level][coarser] = {indices.size() * sizeof(std::uint32_t),
+                                             quads / step * (quads / step) * 6};
+            for (int z = 0; z < quads; z += step)
+                for (int x = 0; x < quads; x += step)
                 {
-                    const std::uint32_t a = corner(x, z), b = corner(x + 1, z), c = corner(x, z + 1),
-                                        d = corner(x + 1, z + 1);
+                    const std::uint32_t a = corner(x, z), b = corner(x + step, z), c = corner(x, z + step),
+                                        d = corner(x + step, z + step);
                     indices.insert(indices.end(), {c, b, a, b, c, d}); // each lends its tint to one below it
                 }
         }
@@ -215,6 +220,6 @@ void TerrainPainter::Draw(const Terrain& terrain, const View& view, const Lighti
     if (terrain.hasPlants && !view.isOrthographic)
     {
         glDisable(GL_CULL_FACE); // a blade has no back
-        grass.Draw(terrain, view, Lighting::Shadows | (lighting.lamps.empty() ? 0 : Lighting::Lamps));
+        grass.Draw(terrain, view, lighting.GetKind(view.eye.position, terrain.plantDistance));
     }
 }

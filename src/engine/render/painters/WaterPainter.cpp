@@ -6,6 +6,8 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
+#include <cmath>
 #include <vector>
 
 namespace
@@ -34,12 +36,15 @@ WaterPainter::WaterPainter() : programs("water")
     GlLayout{0, 3, GL_FLOAT, sizeof(Vector3), 0}.Apply();
 }
 
-void WaterPainter::Draw(const Water& water, const Terrain* terrain, int lighting)
+void WaterPainter::Draw(const Water& water, const Terrain* terrain, const Lighting& lighting)
 {
     const Transform& place = water.GetTransform();
     const Matrix surface = water.isPond ? static_cast<const Matrix&>(place.GetWorld())
                                         : Matrix{.position = {0, place.GetPosition().y, 0}};
-    const GlProgram& program = programs.Use(lighting & Lighting::Lamps);
+    const bool isLit = std::ranges::any_of(lighting.lamps, [&](const Vector4& lamp) {
+        return std::fabs(lamp.y - place.GetPosition().y) < lamp.w * 0.75f; // else it hardly shines there
+    });
+    const GlProgram& program = programs.Use(isLit ? Lighting::Lamps : Lighting::Plain);
     program.Set("surface", surface);
     program.Set("isSea", water.isPond ? 0.0f : 1.0f);
     program.Set("shallow", water.shallow);

@@ -10,7 +10,8 @@ class WaterPainter
 {
 public:
     WaterPainter();
-    void Draw(const Water& water, const Terrain* terrain, int lighting); // the terrain's heights are bound
+    void Draw(const Water& water, const Terrain* terrain,
+              const Lighting& lighting); // the terrain's heights are bound
 
 private:
     GlHandle arrays{GlHandle::Arrays}, corners{GlHandle::Buffer};
