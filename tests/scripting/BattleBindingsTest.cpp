@@ -163,6 +163,7 @@ TEST(Scripting, TheBattleIsKnown)
             bot:SpawnAt(Vector3(0, 0, 20)) print(bot.isDead, #ActorManager.GetAliveActorsOnTeam(Team.Red))
             print(ActorManager.ActorsDistance(ann, bot) >= 0))",
          "true\tRed; false\t1"},
+        {"ActorManager.CreateAIActor(Team.Neutral)", "a soldier needs a team"},
         {R"(print(ColorScheme.RichTextColorTag(Color(1, 0, 0, 0)), Player.enemyTeam, Player.isSpectator))",
          "<color=#FF0000>\tRed\ttrue"},
         {"print(GameManager.hudPlayerEnabled, GameManager.isPaused, GameManager.buildNumber > 0)",

@@ -15,6 +15,7 @@
 #include "scripting/Expose.h"
 #include "scripting/Limits.h"
 #include "scripting/Running.h"
+#include "scripting/ScriptError.h"
 #include "scripting/bindings/Bindings.h"
 #include "soldiers/Actor.h"
 #include "ui/hud/IngameUi.h"
@@ -91,6 +92,8 @@ std::vector<Ref<T>> OwnedBy(Team team, std::vector<Ref<T>> points)
 
 Actor& CreateBot(int team)
 {
+    if (team != 0 && team != 1)
+        throw ScriptError("a soldier needs a team");
     CountSteps(Running::now, 5000);
     Actor& made = Registry().CreateAIActor(team);
     Creations::Note(made.GetGameObject());
