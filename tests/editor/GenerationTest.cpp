@@ -63,8 +63,10 @@ TEST(MapGeneration, ShowsNewLandAndOpensItInTheEditor)
         EXPECT_EQ(ground.biomeAsset, asset);
         EXPECT_GT(ground.HighestMountain(), 5);
         if (const Ref<GameObject>& light = asset.biome->timeOfDayPrefab)
+        {
             EXPECT_EQ(TimeOfDay::instance->editorDayAtmosphere.fog,
                       light->GetComponent<TimeOfDay>().editorDayAtmosphere.fog);
+        }
         const bool isIsland = asset.id.guid == "coast" || asset.id.guid == "riviera";
         EXPECT_EQ(*ground.TerrainElevation({250, 0, 250}) < ground.GetWaterLevel(), isIsland);
     }
