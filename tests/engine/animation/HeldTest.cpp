@@ -7,6 +7,7 @@
 #include "engine/scene/Register.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
+#include "game/Game.h"
 
 #include <gtest/gtest.h>
 
@@ -53,7 +54,7 @@ GameObject& Hold(const std::string& kind, const std::string& model)
 
 TEST(Held, WeaponsHearWhatTheirReloadsAndThrowsDo)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Game::Start(PROJECT_FOLDER "/content", false);
     Register<Loader>();
     struct Row
     {
