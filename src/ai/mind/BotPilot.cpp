@@ -5,6 +5,8 @@
 #include "core/Extensions.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Terrain.h"
+#include "engine/scene/Active.h"
 #include "level/WaterLevel.h"
 #include "soldiers/Seat.h"
 #include "vehicles/flying/Helicopter.h"
@@ -131,7 +133,8 @@ float BotPilot::GetElevation(const Vector3& way)
     return std::atan2(way.y, Length(ToGround(way))) * degreesPerRadian;
 }
 
-/// Beyond the level's end there may be nothing at all. There he flies as if the land went on.
+/// Beyond the level's end there is nothing at all. There he flies as if the land went on as it is at its
+/// edge, or he would come back from within a mountain.
 float BotPilot::GetGround(const Vector3& below, Look& last)
 {
     constexpr float radius = 1, above = 10, farthest = 999; // metres
@@ -141,7 +144,11 @@ float BotPilot::GetGround(const Vector3& below, Look& last)
     last.at = Time::now;
     const auto ground = Physics::Sweep(Probe::Sphere(below + Vector3::up * above, radius), -Vector3::up,
                                        farthest, Layer::Scenery | Layer::Air);
-    const float height = std::max(ground ? ground->point.y : -infinity, WaterLevel::GetHeight());
+    float height = WaterLevel::GetHeight();
+    if (ground)
+        height = std::max(height, ground->point.y);
+    else if (const Terrain* const land = FindActive<Terrain>())
+        height = std::max(height, land->GetHeight(below.x, below.z));
     if (std::isfinite(height))
         last.height = height;
     return last.height;
