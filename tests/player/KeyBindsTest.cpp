@@ -61,7 +61,11 @@ TEST(KeyBinds, OutliveTheProgramAndDamage)
 
     LogRecorder log;
     const auto& usual = Content::Get<GameObject>("player/keys").GetComponent<TamberInputPreset>();
-    for (const std::string damaged : {"no XML", "<?xml version=\"1.0\"?><Other/>"})
+    const std::string nested =
+        "<TamberInput><dictionaryKeys><KeyBinds>" + std::string(100'000, '[') + std::string(100'000, ']') +
+        "</KeyBinds></dictionaryKeys><dictionaryValues><Axis/></dictionaryValues></TamberInput>";
+    for (const std::string& damaged :
+         {std::string("no XML"), std::string("<?xml version=\"1.0\"?><Other/>"), nested})
     {
         WriteFile(path, damaged);
         TamberInput::Setup(usual);

@@ -287,6 +287,18 @@ void PlayAnyMod(const std::string& bytes)
     });
     ContentBundles::CloseAll();
 }
+
+void PlayInAnyArena(const std::string& bytes)
+{
+    const FreshGame game;
+    Try([&] {
+        GameManager::StartLevel(
+            SceneConstructor::InstantActionMapsEntry(Store("any.cwl", bytes), MapEditorMode::Play),
+            game.parameters);
+        Engine::Run(3);
+    });
+    ContentBundles::CloseAll();
+}
 } // namespace
 
 void UseAnyFile(const std::string& kind, const std::string& bytes)
@@ -306,6 +318,7 @@ void UseAnyFile(const std::string& kind, const std::string& bytes)
         {"preferences", StartWithAnyPreferences},
         {"settings", FollowAnySettings},
         {"scripts", RunAnyScript},
-        {"mods", PlayAnyMod}};
+        {"mods", PlayAnyMod},
+        {"arenas", PlayInAnyArena}};
     all.at(kind)(bytes);
 }
