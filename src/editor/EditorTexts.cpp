@@ -2,6 +2,7 @@
 
 #include "engine/content/Content.h"
 #include "engine/files/Json.h"
+#include "engine/files/Text.h"
 #include "engine/ui/Text.h"
 #include "localisation/multiLangConst.h"
 
@@ -12,11 +13,22 @@ namespace
 {
 using Translations = std::array<std::string, 2>; // simplified and traditional Chinese
 
+/// "containerA" and "Container A" name the same thing.
+std::string Simplify(std::string name)
+{
+    std::erase(name, ' ');
+    return ToLower(name);
+}
+
 std::unordered_map<std::string, Translations> ReadTable()
 {
     std::unordered_map<std::string, Translations> table;
-    for (const Json& row : ParseJson(Content::Read("texts-editor.json"), "texts-editor.json"))
+    const Json rows = ParseJson(Content::Read("texts-editor.json"), "texts-editor.json");
+    for (const Json& row : rows)
         table.emplace(row.at(1), Translations{row.at(0), row.at(2)});
+    for (const Json& row : rows)
+        for (const std::string& name : {row.at(1).get<std::string>(), GetPlural(row.at(1))})
+            table.emplace(Simplify(name), Translations{row.at(0), row.at(2)});
     return table;
 }
 
@@ -24,18 +36,16 @@ std::unordered_map<std::string, Translations> ReadTable()
 const std::string* Find(const std::string& text)
 {
     static const std::unordered_map<std::string, Translations> table = ReadTable();
-    const auto row = table.find(text);
+    auto row = table.find(text);
+    if (row == table.end())
+        row = table.find(Simplify(text));
     return row == table.end() ? nullptr : &row->second[multiLangConst::language == "ft"];
 }
 
-/// Many things of a kind have an "s" behind their name.
 std::string TranslateCounted(const std::string& text)
 {
     const std::size_t bracket = std::max<std::size_t>(text.find_last_of("(["), 1);
-    std::string name = text.substr(0, bracket - 1);
-    if (!Find(name) && name.ends_with('s'))
-        name.pop_back();
-    const std::string* const translated = Find(name);
+    const std::string* const translated = Find(text.substr(0, bracket - 1));
     return translated ? *translated + text.substr(bracket - 1) : text;
 }
 
@@ -46,6 +56,17 @@ std::string TranslateParagraphs(const std::string& text)
     return TranslateEditorText(text.substr(0, end)) + "\n\n" + TranslateEditorText(text.substr(end + 2));
 }
 } // namespace
+
+std::string GetPlural(const std::string& name)
+{
+    const auto endsIn = [&](const char* ending) { return name.ends_with(ending); };
+    if (endsIn("ss") || endsIn("ch") || endsIn("sh"))
+        return name + "es";
+    if (endsIn("ty") || endsIn("hy")) // Jetty, Dinghy
+        return name.substr(0, name.size() - 1) + "ies";
+    const bool isOne = name.empty() || (name.back() >= 'a' && name.back() <= 'z' && name.back() != 's');
+    return isOne ? name + "s" : name; // not Barrels, Hulk A, Pine 1
+}
 
 const std::string& TranslateEditorText(const std::string& text)
 {

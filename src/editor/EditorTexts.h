@@ -8,6 +8,8 @@
 /// follows in brackets, as in "Crates (3)", isn't part of a text.
 const std::string& TranslateEditorText(const std::string& text);
 
+std::string GetPlural(const std::string& name); // English
+
 /// While it is there, all texts are the editor's.
 class EditorLanguage : public Behaviour
 {

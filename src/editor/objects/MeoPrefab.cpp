@@ -41,6 +41,13 @@ MeoPrefab& MeoPrefab::Create(const AssetId& id, Transform& parent)
     return *made;
 }
 
+std::string MeoPrefab::GetCategoryName() const
+{
+    const PrefabAsset asset = AssetTable::GetPrefab(assetId);
+    const bool hasOwnName = GetName() != assetId.guid; // things of the game's levels have none
+    return hasOwnName || !asset.gameObject ? GetName() : asset.gameObject->name;
+}
+
 MapEditorObject& MeoPrefab::Clone() const
 {
     MapEditorObject& clone = CopyTo(Create(assetId, *GetTransform().GetParent()));

@@ -12,7 +12,7 @@ public:
     /// What the table doesn't know is shown as missing, and keeps its id.
     static MeoPrefab& Create(const AssetId& id, Transform& parent);
 
-    std::string GetCategoryName() const override { return GetName(); }
+    std::string GetCategoryName() const override; // the template's name, or what somebody has called it
     MapEditorObject& Clone() const override;
     const AssetId& GetAssetId() const { return assetId; }
 

@@ -1,6 +1,8 @@
 #include "editor/windows/HierarchySidebarUI.h"
 
+#include "editor/EditorTexts.h"
 #include "editor/MapEditor.h"
+#include "editor/assets/FuzzySearch.h"
 #include "editor/objects/MeoPrefab.h"
 #include "editor/widgets/Lists.h"
 #include "editor/windows/Messages.h"
@@ -78,9 +80,12 @@ void HierarchySidebarUI::AddObjects(const Objects& objects, TreeView& category)
     std::map<std::string, Objects> bundles;
     for (const Ref<MapEditorObject>& object : objects)
         bundles[object->GetCategoryName()].push_back(object);
-    for (const auto& [name, bundle] : bundles)
-        category.Add(bundle.size() > 1 ? fmt::format("{}s ({})", name, bundle.size()) : name)
+    for (const auto& [kind, bundle] : bundles)
+    {
+        const std::string name = FuzzySearch::GetDisplayName(kind);
+        category.Add(bundle.size() > 1 ? fmt::format("{} ({})", GetPlural(name), bundle.size()) : name)
             .RegisterOnClick([bundle = bundle] { SelectObjects(bundle); });
+    }
 }
 
 void HierarchySidebarUI::SelectObjects(const Objects& objects)

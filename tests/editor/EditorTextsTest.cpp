@@ -1,0 +1,28 @@
+#include "editor/EditorTexts.h"
+#include "engine/Engine.h"
+#include "localisation/multiLangConst.h"
+
+#include <gtest/gtest.h>
+
+#include <utility>
+
+TEST(EditorTexts, KnowOneThingAndManyOfThem)
+{
+    Engine::Start(PROJECT_FOLDER "/content");
+    for (const auto& [text, translated] : {std::pair{"Bench", "长椅"},
+                                           {"Benches (8)", "长椅 (8)"},
+                                           {"Barrels (2)", "木桶 (2)"},
+                                           {"Jetties (3)", "栈桥 (3)"},
+                                           {"containerA", "集装箱 A"},
+                                           {"Play", "试玩"},
+                                           {"PLAY", "开始"}})
+        EXPECT_EQ(TranslateEditorText(text), translated);
+
+    for (const auto& [one, many] : {std::pair{"House", "Houses"},
+                                    {"Barrels", "Barrels"},
+                                    {"Bush", "Bushes"},
+                                    {"Dinghy", "Dinghies"},
+                                    {"Quay", "Quays"},
+                                    {"Hulk A", "Hulk A"}})
+        EXPECT_EQ(GetPlural(one), many);
+}
