@@ -46,6 +46,11 @@ void PlayerFpParent::Awake()
     mover = GetGameObject().FindInParents<FirstPersonMover>();
 }
 
+void PlayerFpParent::OnDestroy()
+{
+    AudioListener::volume = 1; // menus are no battles
+}
+
 void PlayerFpParent::Start()
 {
     shoulderParentOrigin = shoulderParent->GetLocalPosition();

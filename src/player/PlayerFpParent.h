@@ -18,6 +18,7 @@ public:
     static void Describe(Class<PlayerFpParent>& type);
 
     void Awake() override;
+    void OnDestroy() override;
     void Start() override;
     void FixedUpdate() override;
     void LateUpdate() override;

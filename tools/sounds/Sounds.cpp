@@ -303,6 +303,10 @@ const Sound table[] = {
          return Turn({.beat = 14, .push = 0.016, .roughness = 0.12, .pipe = 85, .breath = 0.9,
                       .breathPitch = 450, .whine = 0.03, .whinePitch = 2600}) +
                 Turn({.beat = 84, .pipe = 170}) * 0.15; }},
+    {"cabin", motors, [] { // what comes through the walls
+         return Turn({.beat = 42, .cylinders = 12, .push = 0.006, .roughness = 0.3, .pipe = 60, .breath = 0.3,
+                      .breathPitch = 200}).Low(420) +
+                Noise(Loop(2)).Low(260) * 0.5; }},
     {"tracks", motors, [] {
          return Noise(Loop(2)).Low(250) * 0.4 +
                 Turn({.beat = 13, .push = 0.0064, .roughness = 0.6, .pipe = 420, .breath = 1,

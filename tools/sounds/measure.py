@@ -10,7 +10,7 @@ import numpy as np
 from scipy.signal import lfilter, spectrogram
 
 RATE = 44100
-LOOPS = "fire-* engine-* tracks vehicle-alarm fire wind waves rain birds crickets saucer bone-walk drain music-*".split()
+LOOPS = "fire-* engine-* cabin tracks vehicle-alarm fire wind waves rain birds crickets saucer bone-walk drain music-*".split()
 
 # attack: ms from a tenth to nine tenths of the peak; early, late: spectral centroid in Hz of the first 25 ms and of the
 # stretch in which the sound falls from -15 to -35 dB; fall: ms until it stays 20 dB below its loudest;
@@ -45,6 +45,7 @@ WANTED = [
     ("hit-ground", dict(attack=(0, 8), early=(200, 2000), fall=(60, 260), low=(20, 85), crest=(9, 22))),
     ("hit-water", dict(attack=(0, 60), early=(1000, 4500), fall=(130, 450), crest=(10, 24))),
     ("engine-*", dict(low=(25, 92), high=(0, 4), crest=(6, 17), treble=(-99, -42))),
+    ("cabin", dict(low=(50, 99), high=(0, 0.5), crest=(6, 17))),
     ("fire", dict(early=(80, 3500), crest=(14, 32))), ("wind", dict(high=(0, 0.5), low=(10, 75), crest=(9, 18))),
     ("waves", dict(high=(0.5, 25), crest=(10, 20))), ("birds", dict(low=(0, 3), crest=(12, 32))),
     ("rain", dict(low=(0, 15), high=(20, 75), crest=(10, 20))), ("saucer", dict(low=(25, 90), high=(0, 3), crest=(6, 17))),

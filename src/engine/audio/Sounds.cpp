@@ -28,7 +28,7 @@ void Hear(Sound& sound, const Transform* ears)
     const float distance = Length(offset), before = std::exchange(sound.distance, distance);
 
     const float range = std::max(source.maxDistance - source.minDistance, 0.001f);
-    const float near = 1 - Clamp01((distance - source.minDistance) / range);
+    const float near = ears ? 1 - Clamp01((distance - source.minDistance) / range) : 0;
     sound.heard.volume = source.mute ? 0
                                      : source.volume * sound.scale * FromDecibels(mix.level) *
                                            Lerp(1, near, source.spatialBlend) *

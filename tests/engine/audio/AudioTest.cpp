@@ -169,6 +169,9 @@ TEST_F(AudioTest, EarsHearWhereAndHowLoud)
         mixer.SetFloat("volume", 0);
         mixer.GetSnapshot("default").TransitionTo(0);
     }
+    DestroyNow(AudioListener::Find()->GetGameObject());
+    Add("engine-car").Play();
+    EXPECT_EQ(Run(0.5f), std::pair(0.0f, 0.0f)) << "nobody is there yet";
 }
 
 TEST_F(AudioTest, SnapshotsBlendAndParametersStay)
