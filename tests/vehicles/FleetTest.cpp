@@ -123,6 +123,20 @@ TEST(Fleet, ABoatSinks)
     EXPECT_FALSE(driver->GetFighter().IsSeated());
 }
 
+TEST(Fleet, ABoatAshoreCanOnlyBePushedBack)
+{
+    const TestLevel level;
+    Recruit* driver = nullptr;
+    const Vehicle& boat = Man("rubber-boat", driver);
+    const float start = boat.GetTransform().GetPosition().z;
+    driver->drive = {0, 1};
+    TestLevel::Run(3);
+    EXPECT_NEAR(boat.GetTransform().GetPosition().z, start, 0.3f);
+    driver->drive = {0, -1};
+    TestLevel::Run(4);
+    EXPECT_NEAR(boat.GetTransform().GetPosition().z, start - 5, 2);
+}
+
 TEST(Fleet, ATankLosesItsTurretAMomentAfterItsDeath)
 {
     const TestLevel level;

@@ -56,8 +56,8 @@ void Boat::FixedUpdate()
         comeToRestAction.Start(); // it goes on rocking
     }
     engine.targetPitch = HasDriver() ? 0.7f : 0;
-    if (HasDriver() && inWater)
-        Drive();
+    if (HasDriver())
+        inWater ? Drive() : PushOff();
 }
 
 bool Boat::IsAground() const
@@ -79,6 +79,16 @@ void Boat::Drive()
                         ForceMode::Acceleration);
     rigidbody->AddTorque(GetTransform().GetUp() * (turnSpeed * turn), ForceMode::Acceleration);
     engine.targetPitch = 1 + 0.3f * Clamp01(0.5f * std::abs(turn) + std::abs(throttle));
+}
+
+/// Whoever has run ashore gets back into the water the way he came.
+void Boat::PushOff()
+{
+    constexpr float push = 9, fastest = 1.5f; // metres per second squared, metres per second
+    const Vector3 back = -Normalize(ToGround(GetTransform().GetForward()));
+    const float throttle = GetDriverController().BoatInput().y;
+    if (throttle < 0 && Dot(rigidbody->GetVelocity(), back) < fastest && IsAground())
+        rigidbody->AddForce(back * (push * -throttle), ForceMode::Acceleration);
 }
 
 /// Tilts the hull, and gives what still carries it.

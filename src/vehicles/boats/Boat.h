@@ -29,6 +29,7 @@ public:
 private:
     float Sink(); // gives what still lifts it
     void Drive();
+    void PushOff();
     bool IsAground() const;
 
     std::vector<Ref<Transform>> floatingSamplers;
