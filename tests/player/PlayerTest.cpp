@@ -264,6 +264,21 @@ TEST(Player, FiresByItselfAtEnemiesAlone)
     EXPECT_LT(rifle.ammo, rifle.configuration.ammo);
 }
 
+TEST(Player, IsToldWhatHeCanGetIntoWhileItIsThere)
+{
+    const PlayedLevel level;
+    const Vehicle& jeep =
+        Instantiate(Content::Get<Vehicle>("vehicles/jeep"),
+                    {.position = Vector3{-0.25f, 0, 2.4f}, .rotation = Quaternion::Euler({0, -90, 0})});
+    TestLevel::Run(0.5f);
+    const Text& told = *OverlayUi::instance->overlayText;
+    EXPECT_EQ(told.text, "[F] 乘坐");
+    EXPECT_TRUE(told.IsEnabled());
+    jeep.GetTransform().SetPosition({0, 0, 50});
+    TestLevel::Run(0.2f);
+    EXPECT_FALSE(told.IsEnabled());
+}
+
 TEST(Player, DrivesOffAndLooksAtHisCarFromBehind)
 {
     const PlayedLevel level;

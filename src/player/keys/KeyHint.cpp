@@ -4,13 +4,15 @@
 #include "player/keys/TamberInput.h"
 #include "ui/hud/OverlayUi.h"
 
-void ShowKeyHint(KeyBinds key, const std::string& deed, const std::string& touchButton)
+std::string ShowKeyHint(KeyBinds key, const std::string& deed, const std::string& touchButton)
 {
     constexpr float shown = 3.5f; // seconds
     const InputAxis& bound = TamberInput::GetInput(key);
     const bool usesFingers = TamberInput::UsesFingers();
     if (usesFingers ? touchButton.empty() : !bound.IsBound())
-        return;
+        return "";
     const std::string name = usesFingers ? multiLangConst::GetValue(touchButton) : bound.PositiveLabel();
-    OverlayUi::ShowOverlayText("[" + name + "] " + multiLangConst::GetValue(deed), shown);
+    const std::string text = "[" + name + "] " + multiLangConst::GetValue(deed);
+    OverlayUi::ShowOverlayText(text, shown);
+    return text;
 }

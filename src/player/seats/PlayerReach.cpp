@@ -10,6 +10,7 @@
 #include "player/keys/KeyHint.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
+#include "ui/hud/OverlayUi.h"
 #include "vehicles/Vehicle.h"
 
 namespace
@@ -43,9 +44,11 @@ void PlayerReach::Offer()
     const bool isFree = !player.actor->IsSeated() && !player.actor->IsOnLadder();
     const Ref<Seat> seat = isFree ? FindSeat() : Ref<Seat>();
     const std::string deed = isFree && FindLadder() ? "攀爬" : seat && !seat->IsOccupied() ? "乘坐" : "";
-    if (deed != offered && !deed.empty())
-        ShowKeyHint(KeyBinds::Use, deed);
+    if (deed == offered)
+        return;
     offered = deed;
+    OverlayUi::TakeBack(hint);
+    hint = deed.empty() ? "" : ShowKeyHint(KeyBinds::Use, deed);
 }
 
 void PlayerReach::Use()

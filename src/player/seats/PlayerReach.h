@@ -26,5 +26,5 @@ private:
     void Leave();
 
     TimedAction cannotLeaveAction{1};
-    std::string offered; // what he was told that he can do here
+    std::string offered, hint; // what he can do here, and how he was told
 };

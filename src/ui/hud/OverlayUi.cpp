@@ -30,6 +30,12 @@ void OverlayUi::ShowOverlayText(const std::string& text, float duration)
     instance->showOverlayAction.StartLifetime(duration);
 }
 
+void OverlayUi::TakeBack(const std::string& text)
+{
+    if (instance && instance->overlayText->text == text)
+        instance->showOverlayAction.Stop();
+}
+
 void OverlayUi::Update()
 {
     if (IngameUi::instance)

@@ -17,6 +17,7 @@ public:
     void Update() override;
 
     static void ShowOverlayText(const std::string& text, float duration); // seconds
+    static void TakeBack(const std::string& text);                        // if it is still there
     Routine ShowCountDownText();
 
     static inline Ref<OverlayUi> instance;
