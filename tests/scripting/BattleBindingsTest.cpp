@@ -122,6 +122,7 @@ TEST(Scripting, SquadsTakeOrders)
         {R"(local point = ActorManager.capturePoints[1]
             print(point.owner, point.isCapturePoint, point.capturePoint == point))",
          "Blue\ttrue\ttrue"},
+        {"GameObject.Destroy(ActorManager.spawnPoints[1].gameObject)", "a battle needs all its places"},
         {"print(GameObject('Place', {SpawnPoint}):GetComponent(SpawnPoint).capturePoint)",
          "not a CapturePoint"},
         {R"(local bot = ann.aiController

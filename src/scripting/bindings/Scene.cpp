@@ -10,6 +10,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Selectable.h"
+#include "places/SpawnPoint.h"
 #include "scripting/Expose.h"
 #include "scripting/Limits.h"
 #include "scripting/Running.h"
@@ -210,6 +211,8 @@ void DestroyValue(const ScriptValue& value)
     if (whole && whole->tag == "No Destroy")
         return ScriptConsole::LogError("Object " + whole->name + " is tagged '" + whole->tag +
                                        "' and cannot be destroyed.");
+    if (whole ? bool(whole->FindInChildren<SpawnPoint>(true)) : dynamic_cast<SpawnPoint*>(object) != nullptr)
+        throw ScriptError("a battle needs all its places, but SetActive(false) hides one");
     Destroy(*object);
 }
 } // namespace
