@@ -53,7 +53,7 @@ TEST(MapEditing, LeavesAWholeMapWhenItIsKilled)
     for (int i = 0; i < kills; ++i)
     {
         const pid_t child = StartSaving(file);
-        const double longest = (1.5 + i / 20.0) * once.count(); // busy machines need more and more
+        const double longest = (1.5 + (changed ? 0 : i / 20.0)) * once.count(); // busy machines may need more
         usleep(static_cast<unsigned>(std::uniform_real_distribution(0.0, longest)(random)));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
