@@ -91,7 +91,10 @@ void Play(const Wishes& wishes)
     if (!wishes.editedMap.empty())
         OpenEditor(wishes.editedMap);
     else if (!wishes.scene.empty())
+    {
         Scene::Load(wishes.scene);
+        Engine::Run(0.1f);
+    }
     else
         StartBattle(wishes.battle);
     for (const Step& step : steps)

@@ -1,6 +1,6 @@
 #include "support/Eye.h"
+#include "support/TestWorld.h"
 
-#include "engine/Engine.h"
 #include "engine/animation/BlendShapes.h"
 #include "engine/content/Template.h"
 #include "engine/files/Base64.h"
@@ -67,7 +67,7 @@ Json MakeStrip()
 
 TEST(Gltf, MeshesBendWithTheirBones)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    const TestWorld world;
     LoadGltf("strip", MakeStrip().dump());
     Eye eye({0, 1, -4});
     GameObject& strip = Instantiate(ReadTemplate(R"({ "use": "models/strip" })", "strip"));
@@ -96,7 +96,7 @@ TEST(Gltf, MeshesBendWithTheirBones)
 
 TEST(Gltf, TrianglesShowTheirFrontOnly)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    const TestWorld world;
     Json file = MakeStrip();
     file["accessors"][4]["count"] = 12; // those that face the file's z axis
     Eye eye({0, 1, -4});
@@ -111,7 +111,7 @@ TEST(Gltf, TrianglesShowTheirFrontOnly)
 
 TEST(Gltf, MeshesChangeTheirShape)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    const TestWorld world;
     Json file = MakeStrip(); // its corners serve as moves as well: it grows to twice its size
     Json& mesh = file["meshes"][0];
     mesh["primitives"][0]["targets"] = Json::parse(R"([ { "POSITION": 0 }, { "POSITION": 0 } ])");
@@ -138,7 +138,7 @@ TEST(Gltf, MeshesChangeTheirShape)
 
 TEST(Gltf, BakedMeshesKeepTheirPosture)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    const TestWorld world;
     LoadGltf("bending", MakeStrip().dump());
     GameObject& strip = Instantiate(ReadTemplate(
         R"({ "use": "models/bending", "position": [5, 0, 0], "children": [ { "name": "Root", "children": [
@@ -156,7 +156,7 @@ TEST(Gltf, BakedMeshesKeepTheirPosture)
 
 TEST(Gltf, BadFilesAreRefusedWithTheReason)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    const TestWorld world;
     struct Case
     {
         const char *place, *value, *reason;
