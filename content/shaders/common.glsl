@@ -8,7 +8,7 @@ layout(std140) uniform Frame
     vec4 sunColor;      // w: reach of a flare
     vec4 fromSides;     // ambient light; w: contrast
     vec4 towardsAbove;  // what comes to it on surfaces that face up; w: exposure
-    vec4 towardsBelow;  // and down; w: number of lamps
+    vec4 towardsBelow;  // and down
     vec4 haze;          // w: density per metre
     vec4 hazeSun;       // its colour towards the sun; w: more density at sea level
     vec4 hazeCurve;     // how it grows with distance: evenly, a little late, late; w: strength of shine
@@ -17,7 +17,7 @@ layout(std140) uniform Frame
     vec4 horizon;       // w: 1 minus the cosine of the sun's half angle
     vec4 underfoot;     // w: darkness below clouds
     vec4 toRed, toGreen, toBlue; // rows of a matrix
-    vec4 lamps[4];      // w: reach
+    vec4 lamps[4];      // w: reach; dark if there are fewer
     vec4 lampColors[4]; // w: cosine of a spot's half angle, -1 for lamps
     vec4 lampAims[4];
     vec4 rays[3];       // from the eye to the right and upper edge of the picture, and ahead; w: no leaves so far
@@ -94,7 +94,7 @@ vec3 lampsAt(vec3 place, vec3 normal)
 {
     vec3 sum = vec3(0.0);
 #if LAMPS
-    for (int i = 0; i < int(towardsBelow.w); i++)
+    for (int i = 0; i < 4; i++) // always all, as software is slow at finding a lamp whose number it doesn't know
     {
         vec3 way = lamps[i].xyz - place;
         float squared = dot(way, way), near = inversesqrt(squared + 1e-4);

@@ -13,6 +13,9 @@ flat out float tint; // of this triangle
 #if SHADOWS
 out vec3 place;
 #endif
+#if LAMPS == 1
+out vec3 lamplight;
+#endif
 
 float clouded(vec3 at)
 {
@@ -36,6 +39,9 @@ void main()
 #if SHADOWS
     place = toShadowMap(world, bent);
 #endif
+#if LAMPS == 1
+    lamplight = lampsAt(world, bent);
+#endif
     gl_Position = project(world);
 }
 
@@ -49,6 +55,9 @@ in float clear;
 flat in float tint;
 #if SHADOWS
 in vec3 place;
+#endif
+#if LAMPS == 1
+in vec3 lamplight;
 #endif
 out vec4 result;
 
@@ -95,7 +104,10 @@ void main()
     normal = normalize(normal);
     tone *= 1.0 + hew(world) * 0.4 * (1.0 - level);
     float open = 1.0 - near.a * 0.55;
-    vec3 light = ambient(normal) * open + lampsAt(world, normal);
+#if LAMPS != 1
+    vec3 lamplight = lampsAt(world, normal);
+#endif
+    vec3 light = ambient(normal) * open + lamplight;
     float lit = max(dot(normal, towardsSun(world)), 0.0) * mix(open, 1.0, 0.6);
 #if SHADOWS
     lit *= sunlit(place);

@@ -72,6 +72,7 @@ void Mesh::AddPart(Part part)
 {
     const float x = Length(part.place.x), y = Length(part.place.y), z = Length(part.place.z);
     part.radius = Solid::GetAll()[part.solid].isFaceted ? std::max({x, y, z}) : std::hypot(x, y, z);
+    part.breadth = std::sqrt(std::max({x * y, y * z, z * x}));
     const auto behind = std::ranges::find_if(parts, &Part::isDistant); // near parts come first
     parts.insert(part.isDistant ? parts.end() : behind, std::move(part));
 }
@@ -99,7 +100,7 @@ void Mesh::SetTriangles(const Triangles& triangles, int submesh)
     Part& part = *std::ranges::find(parts, number, &Part::solid);
     part.place = box;
     part.bone = triangles.bone;
-    part.radius = Length(half);
+    part.radius = part.breadth = Length(half);
 }
 
 void Mesh::SetForm(Mesh& from, const std::vector<float>& weights)

@@ -26,6 +26,7 @@ public:
         bool isDistant = false; // stands in for the near parts when the whole is drawn small
         int slot = 0;           // of its material
         float radius = 1;
+        float breadth = 1; // half the side of a square that covers as much as its broad side
     };
 
     /// Triangles made at run time, clockwise from outside. All but positions and corners may be missing.

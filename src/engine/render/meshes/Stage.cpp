@@ -9,6 +9,7 @@
 #include "engine/scene/Active.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Screen.h"
 
 #include <algorithm>
 #include <unordered_map>
@@ -17,6 +18,7 @@
 namespace
 {
 constexpr float keptFullAbove = 11, goneBelow = 1; // pixels of radius
+constexpr float thinBelow = 0.8f;                  // pixels of breadth; without a graphics card
 constexpr int shadeSteps = 32;                     // frames until every group has its new shade
 
 std::unordered_map<int, std::vector<int>> freeBlocks; // by size: copies of one template fit exactly
@@ -167,7 +169,9 @@ void Stage::Collect(const Group& group, const View& view, int lighting, Batches&
     {
         const Part& part = parts[i];
         const float pixels = view.GetPixels(instances[i].GetMiddle(), part.radius);
-        if (pixels < goneBelow && !part.isKept)
+        const bool isGone =
+            pixels < goneBelow || (!Screen::hasCard && pixels * part.breadth < thinBelow * part.radius);
+        if (isGone && !part.isKept)
             continue;
         instances[i].sunny = group.sunny;
         if (isTinted)

@@ -26,7 +26,7 @@ public:
     };
     struct Part
     {
-        float radius;
+        float radius, breadth;
         std::int16_t solid;
         std::int16_t surface; // 0: coloured triangles; else the number of its material
         bool isKept;          // however small

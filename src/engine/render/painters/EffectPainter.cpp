@@ -24,11 +24,13 @@ void EffectPainter::Draw(Effects& effects, SolidPainter& solids)
 {
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     std::ranges::sort(effects.puffs, std::greater(), &Effects::Puff::distance);
-    puffs.count = 0;
-    for (const Effects::Puff& puff : effects.puffs)
-        puffs.Add() = puff.instance;
-    if (puffs.count)
-        solids.Draw(Solid::Sphere, Lighting::Plain, puffs, SolidPainter::Pass::Puffs);
+    for (std::size_t i = 0; i < effects.puffs.size();) // in rows of one form
+    {
+        const int solid = effects.puffs[i].solid;
+        for (puffs.count = 0; i < effects.puffs.size() && effects.puffs[i].solid == solid; ++i)
+            puffs.Add() = effects.puffs[i].instance;
+        solids.Draw(solid, Lighting::Plain, puffs, SolidPainter::Pass::Puffs);
+    }
     glDisable(GL_CULL_FACE);
 
     line.Use();

@@ -150,7 +150,6 @@ void FrameValues::FillLamps(const View& view, const Light* main, Lighting& light
         lampAims[i] = Join(light.GetTransform().GetForward(), 0);
         lighting.lamps.push_back(lamps[i]);
     }
-    towardsBelow.w = static_cast<float>(count);
 }
 
 /// A light with a place: it shines less the farther things are, and its map covers all around it.

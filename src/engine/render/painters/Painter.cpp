@@ -40,6 +40,13 @@ void KeepMemory()
     mallopt(M_TRIM_THRESHOLD, 256 << 20);
 #endif
 }
+
+void Upload(const FrameValues& values, unsigned buffer)
+{
+    glBindBuffer(GL_UNIFORM_BUFFER, buffer);
+    glBufferData(GL_UNIFORM_BUFFER, sizeof values, &values, GL_STREAM_DRAW);
+    glBindBufferBase(GL_UNIFORM_BUFFER, GlProgram::FrameBlock, buffer);
+}
 } // namespace
 
 Painter::Painter() : sky("sky"), starrySky("sky", {{"STARS", 1}}), sun("sun")
@@ -97,9 +104,7 @@ void Painter::DrawPicture(const Camera& camera)
     FrameValues values(camera, view, lighting);
     const bool needsShadows = lighting.shadow.size && shadowMap.IsOld(camera, lighting.shadow);
     values.toShadow = lighting.shadow.toMap;
-    glBindBuffer(GL_UNIFORM_BUFFER, frameValues);
-    glBufferData(GL_UNIFORM_BUFFER, sizeof values, &values, GL_STREAM_DRAW);
-    glBindBufferBase(GL_UNIFORM_BUFFER, GlProgram::FrameBlock, frameValues);
+    Upload(values, frameValues);
 
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
@@ -117,6 +122,8 @@ void Painter::DrawPicture(const Camera& camera)
         !camera.target && rehearsed.emplace(isUnfinished, terrain ? terrain->GetId() : 0).second)
         Rehearse(view, lighting);
     Clear(camera);
+    if (!isUnfinished && !Screen::hasCard)
+        HideBehindWeapon(camera);
 
     solids.drawn = solids.triangles = terrains.triangles = 0;
     if (camera.FindComponent<OutlineEffect>())
@@ -173,6 +180,27 @@ void Painter::Clear(const Camera& camera)
     if (camera.clear != ClearMode::Nothing) // alone, without the stencil beside it, the depth takes longer
         glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT |
                 (camera.clear == ClearMode::Depth ? 0 : GL_COLOR_BUFFER_BIT));
+}
+
+/// What a later camera draws over this picture, as the weapon in one's hands, needn't be drawn first: it
+/// takes the nearest depth, so that no pixel behind it is worked out.
+void Painter::HideBehindWeapon(const Camera& camera)
+{
+    glColorMask(false, false, false, false);
+    glDepthRange(0, 0);
+    EachActive<Camera>([&](const Camera& later) {
+        if (later.clear != ClearMode::Depth || later.depth <= camera.depth || later.target != camera.target)
+            return;
+        const View view = later.GetView();
+        Lighting lighting;
+        Upload(FrameValues(later, view, lighting), weaponValues);
+        seen.Clear();
+        Stage::Collect(view, lighting, seen);
+        solids.Draw(seen, SolidPainter::Pass::Color);
+    });
+    glBindBufferBase(GL_UNIFORM_BUFFER, GlProgram::FrameBlock, frameValues);
+    glDepthRange(0, 1);
+    glColorMask(true, true, true, true);
 }
 
 void Painter::Collect(Effects& effects)

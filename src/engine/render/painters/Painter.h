@@ -33,6 +33,7 @@ private:
     void Rehearse(const View& view, Lighting lighting);
     void DrawShadows(const View& view, const ShadowView& shadow);
     static void Clear(const Camera& camera);
+    void HideBehindWeapon(const Camera& camera);
     void DrawGround(const View& view, const Lighting& lighting);
     static void Collect(Effects& effects);
     void DrawSky();
@@ -49,7 +50,7 @@ private:
     ImagePainter images;
     GlProgram sky, starrySky, sun;
     ShadowMap shadowMap;
-    GlHandle frameValues{GlHandle::Buffer}, noArrays{GlHandle::Arrays};
+    GlHandle frameValues{GlHandle::Buffer}, weaponValues{GlHandle::Buffer}, noArrays{GlHandle::Arrays};
     Batches seen, casters;
     std::set<std::pair<bool, std::uint64_t>> rehearsed; // by the terrain's id
 };
