@@ -3,6 +3,7 @@
 
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
+#include "core/Extensions.h"
 #include "engine/content/Content.h"
 #include "modes/GameModeBase.h"
 #include "soldiers/Actor.h"
@@ -76,6 +77,24 @@ TEST(BotWeapons, WhatExplodesIsKeptFromComrades)
         const auto suits = ActorManager::FindBot(bot)->GetEffectivenessAgainst(enemy);
         EXPECT_EQ(suits != EvaluatedWeaponEffectiveness::No, row.fires) << row.what;
     }
+}
+
+TEST(BotWeapons, WhatExplodesIsNotSentCloselyPastComrades)
+{
+    const TestLevel level;
+    Fighter& bot = TestLevel::AddSoldier(0, {60, 0, -60});
+    for (int slot = 0; slot < 5; ++slot)
+        bot.DropWeapon(slot);
+    const Ref<Weapon> launcher =
+        bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/m320"), 0, true);
+    Recruit::Add(1, {60, 0, 0}, 180).actor->isInvulnerable = true;
+    const Vector3 comrade = Recruit::Add(0, {62, 0, -30}).actor->Position();
+    const int loaded = launcher->ammo;
+    for (int i = 0; i < 200 && launcher->ammo == loaded; ++i)
+        TestLevel::Run(0.1f);
+    ASSERT_LT(launcher->ammo, loaded) << "he steps aside until he can";
+    const Vector3 line = Normalize(Vector3(60, 0, 0) - bot.Position()), to = comrade - bot.Position();
+    EXPECT_GT(Length(ToGround(to - line * Dot(to, line))), 2.2f);
 }
 
 TEST(BotWeapons, WhoIsSentToRepairBringsTheTool)

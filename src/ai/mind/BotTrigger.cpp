@@ -109,7 +109,8 @@ void BotTrigger::ShootAtTarget(Weapon& weapon)
     if (Dot(aim, ahead) <= 0 || std::abs(Dot(aim, right)) >= window || std::abs(Dot(aim, up)) >= window ||
         holdsBlast || !bot.MayEngage() || !ActorManager::ActorsCanSeeEachOther(actor, target))
         return;
-    isPulled = !IsFriendInTheWay(muzzle + ahead * 0.3f, ahead, distance - 5);
+    isPulled = !IsFriendInTheWay(muzzle + ahead * 0.3f, ahead, distance - 5) &&
+               !(weapon.teammateDangerRange > 0 && WouldHurtFriends(muzzle, ahead, distance));
     if (!isPulled)
         return StepAside();
     clearLineAction.Start();
@@ -139,6 +140,18 @@ bool BotTrigger::IsFriendInTheWay(const Vector3& muzzle, const Vector3& directio
         return false;
     const Ref<Hitbox> hitbox = hit->collider->FindComponent<Hitbox>();
     return hitbox && hitbox->parent && hitbox->parent->team == bot.actor->team;
+}
+
+/// What bursts needs more room than a bullet: it strikes the ground, a tree or whoever drives past.
+bool BotTrigger::WouldHurtFriends(const Vector3& muzzle, const Vector3& direction, float distance) const
+{
+    constexpr float room = 3; // metres
+    return std::ranges::any_of(
+        ActorManager::AliveActorsOnTeam(bot.actor->team), [&](const Ref<Fighter>& friendly) {
+            const Vector3 to = friendly->CenterPosition() - muzzle;
+            const float along = Dot(to, direction);
+            return along > room && along < distance && Length(to - direction * along) < room;
+        });
 }
 
 bool AiActorController::Fire()

@@ -23,6 +23,7 @@ private:
     void ShootAtTarget(Weapon& weapon);
     void StepAside();
     bool IsFriendInTheWay(const Vector3& muzzle, const Vector3& direction, float distance) const;
+    bool WouldHurtFriends(const Vector3& muzzle, const Vector3& direction, float distance) const;
 
     // BotGuidedWeapons.cpp: whether this is one, and dealt with
     bool UseGuidedWeapon(Weapon& weapon);

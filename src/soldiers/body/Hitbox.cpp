@@ -69,13 +69,14 @@ bool Hitbox::VehicleHit(Vehicle& vehicle, const Vector3& position)
 {
     const Vector3 velocity = vehicle.rigidbody->GetVelocity();
     const auto* const actor = dynamic_cast<const Actor*>(&*parent);
-    const float share =
-        actor && !actor->aiControlled ? 0.5f : 1; // the player has had enough to do with dodging
-    return parent->Damage(vehicle.Driver(),
-                          {.healthDamage = std::min(Length(velocity) * 5, 200.0f) * share,
-                           .balanceDamage = 200,
-                           .isSplashDamage = true,
-                           .point = position,
-                           .direction = Normalize(velocity),
-                           .impactForce = actor ? GetPush(*vehicle.rigidbody, *actor) : Vector3()});
+    const Ref<Fighter> driver = vehicle.Driver();
+    float share = actor && !actor->aiControlled ? 0.5f : 1; // the player has had enough to do with dodging
+    if (driver && driver->team == parent->team)
+        share *= 0.3f; // comrades are pushed aside rather than run over
+    return parent->Damage(driver, {.healthDamage = std::min(Length(velocity) * 5, 200.0f) * share,
+                                   .balanceDamage = 200,
+                                   .isSplashDamage = true,
+                                   .point = position,
+                                   .direction = Normalize(velocity),
+                                   .impactForce = actor ? GetPush(*vehicle.rigidbody, *actor) : Vector3()});
 }
