@@ -144,7 +144,7 @@ bool Enter(const Vector3& a, const Vector3& b, const Vector3& c, const Ray& ray,
         return false;
     const Vector3 side = Cross(offset, ray.direction);
     const float u = Dot(ac, side), v = -Dot(ab, side);
-    constexpr float seam = -1e-5f; // neighbours overlap a little, so that nothing slips through between them
+    constexpr float seam = -2e-4f; // neighbours overlap a little, so that nothing slips through between them
     if (u < seam * approach || v < seam * approach || u + v > approach * (1 - seam))
         return false;
     nearest = {distance, ray.GetPoint(distance), Normalize(normal)};

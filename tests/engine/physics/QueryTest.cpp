@@ -227,15 +227,25 @@ TEST_F(QueryTest, TheTerrainIsWhereItIsDrawn)
         ASSERT_TRUE(ball) << x << " " << z;
         EXPECT_NEAR(ball->point.y, terrain.GetHeight(ball->point.x, ball->point.z), 0.01f);
     }
+}
 
-    int missed = 0; // where two, or more, of its triangles meet
-    for (int i = 1; i < 128; ++i)
-        for (int j = 1; j < 128 * 8; ++j)
-        {
-            const float line = static_cast<float>(i) * 1000 / 128 - 500,
-                        along = static_cast<float>(j) * 125 / 128 - 500;
-            missed += !Physics::Raycast({{line + 10, 100, along - 20}, -Vector3::up}, 200);
-            missed += !Physics::Raycast({{along + 10, 100, line - 20}, -Vector3::up}, 200);
-        }
+TEST_F(QueryTest, NothingFallsThroughTheSeamsOfTheGround)
+{
+    constexpr int side = 1025;
+    constexpr float cell = 2, edge = cell * (side - 1) / 2;
+    GameObject& object = GameObject::Create("Land");
+    auto& terrain = object.AddComponent<Terrain>();
+    terrain.size = 2 * edge;
+    terrain.SetResolution(side, 64);
+    object.AddComponent<TerrainCollider>();
+    int missed = 0;
+    for (int i = 0; i < 200'000; ++i) // on the lines of its grid, and a hair's breadth beside them
+    {
+        const float line = cell * static_cast<float>(Random::RangeInt(1, side - 1)) - edge,
+                    nudged = line + Random::Range(-0.0001f, 0.0001f), along = Random::Range(-edge, edge);
+        missed += !Physics::Raycast({{nudged, 9, along}, -Vector3::up}, 20);
+        missed += !Physics::Raycast({{along, 9, nudged}, -Vector3::up}, 20);
+        missed += !Physics::Raycast({{line, 9, line}, -Vector3::up}, 20);
+    }
     EXPECT_EQ(missed, 0);
 }
