@@ -37,6 +37,8 @@ TEST(MapEditing, ChangesPropertiesOfOneAndOfMany)
     const OpenedMap map(MakeBases());
     MapEditor& editor = *MapEditor::instance;
     const auto bases = MapEditor::FindObjectsToSave<MeoCapturePoint>();
+    Transform& place = bases[0]->GetTransform();
+    place.SetPosition({place.GetPosition().x, place.GetPosition().y, 2e-7f}); // as rounding leaves behind
     const std::string before = OpenedMap::Print();
     const auto getRanges = [&] { return Vector2{bases[0]->protectRange, bases[1]->protectRange}; };
     ASSERT_EQ(getRanges(), (Vector2{60, 80}));
@@ -45,7 +47,8 @@ TEST(MapEditing, ChangesPropertiesOfOneAndOfMany)
     OpenedMap::Run(2);
     const std::string panel = "Properties/Panel/";
     OpenedMap::Write(panel + "Position/X/Field", "-42.5");
-    EXPECT_EQ(bases[0]->GetTransform().GetPosition().x, -42.5f);
+    EXPECT_EQ(place.GetPosition().x, -42.5f);
+    EXPECT_NEAR(place.GetPosition().z, 0, 1e-4f);
     OpenedMap::Write(panel + "Rotation/Y/Field", "90");
     EXPECT_NEAR(bases[0]->GetTransform().GetForward().x, 1, 1e-5f);
     const Vector2 bar = OpenedMap::GetPixel(panel + "Protect Range/Bar");

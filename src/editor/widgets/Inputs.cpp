@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 
 void InputWithText::Describe(Class<InputWithText>& type)
 {
@@ -73,7 +74,8 @@ void FloatInput::SetDescription(const std::string& text) const
 
 void FloatInput::SetValue(float value)
 {
-    oldText = fmt::format("{:.7G}", value + 0.0f);
+    constexpr float least = 1e-4f; // smaller ones would have an exponent, which nobody can type
+    oldText = fmt::format("{:.7G}", std::abs(value) < least ? 0 : value);
     input->SetTextWithoutNotify(oldText);
 }
 
