@@ -79,6 +79,18 @@ TEST(Scripting, VehiclesTakeCrewsAndDamage)
         {"local car = Car() car.topSpeed = 3 print(car.topSpeed, car == Car()) print(car.gameObject)",
          "3\tfalse; An exception occured in a wrapper function: used a missing GameObject"},
         {"VehicleSpawner.GetPrefab(Team.Neutral, VehicleSpawnType.Jeep)", "An exception occured"},
+        {R"(local prefab = VehicleSpawner.GetPrefab(Team.Blue, VehicleSpawnType.Jeep)
+            for _, harm in ipairs({
+                function() GameObject.Destroy(prefab) end,
+                function() GameObject.Destroy(prefab:GetComponent(Vehicle)) end,
+                function() prefab.transform.parent = ann.transform end,
+                function() prefab.transform:DetachChildren() end,
+                function() ann.transform:SetParent(prefab.transform) end}) do print(pcall(harm)) end)",
+         "false\tlater battles need this as well, but copies can be destroyed; "
+         "false\tlater battles need this as well, but copies can be destroyed; "
+         "false\ta template keeps its parts, but copies can be changed; "
+         "false\ta template keeps its parts, but copies can be changed; "
+         "false\ta template keeps its parts, but copies can be changed"},
 
         // Guns of vehicles
         {R"(gun = Bring("AttackHelicopter", 30).seats[1].weapons[1]

@@ -202,11 +202,22 @@ GameObject& Copy(const GameObject& original)
     return Instantiate(original);
 }
 
+/// Templates, sounds and the like serve later battles as well.
+bool IsContent(const Object& object)
+{
+    if (const auto* const part = dynamic_cast<const Component*>(&object))
+        return !part->GetPath().empty() && !part->GetGameObject().FindScene();
+    const auto* const whole = dynamic_cast<const GameObject*>(&object);
+    return whole ? !whole->FindScene() : !Content::FindPath(object).empty();
+}
+
 void DestroyValue(const ScriptValue& value)
 {
     Object* const object = value.IsTable() ? ScriptedBehaviour::Find(value) : FindObject(value);
     if (!object)
         throw ScriptError("can't destroy Lua value: " + value.ToText());
+    if (IsContent(*object))
+        throw ScriptError("later battles need this as well, but copies can be destroyed");
     const auto* const whole = dynamic_cast<const GameObject*>(object);
     if (whole && whole->tag == "No Destroy")
         return ScriptConsole::LogError("Object " + whole->name + " is tagged '" + whole->tag +

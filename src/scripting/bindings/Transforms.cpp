@@ -1,6 +1,7 @@
 #include "engine/math/Matrix4.h"
 #include "engine/ui/RectTransform.h"
 #include "scripting/Expose.h"
+#include "scripting/ScriptError.h"
 #include "scripting/bindings/Bindings.h"
 
 #include <array>
@@ -93,6 +94,14 @@ Vector3 Convert(const Transform& place, float x, float y, float z)
     return (place.*convert)({x, y, z});
 }
 
+/// Templates serve later battles as well.
+void SetParent(Transform& place, Transform* parent, bool keepsWorldPose)
+{
+    if (!place.GetGameObject().FindScene() || (parent && !parent->GetGameObject().FindScene()))
+        throw ScriptError("a template keeps its parts, but copies can be changed");
+    place.SetParent(parent, keepsWorldPose);
+}
+
 int CountBelow(const Transform& place)
 {
     int count = 1;
@@ -103,7 +112,7 @@ int CountBelow(const Transform& place)
 void DetachChildren(Transform& place)
 {
     for (Transform* child : std::vector(place.GetChildren()))
-        child->SetParent(nullptr);
+        SetParent(*child, nullptr, true);
 }
 
 template <Vector2 Anchors::*side>
@@ -165,7 +174,7 @@ void ExposeTransforms()
         {"localToWorldMatrix", [](const Transform& place) { return ToMatrix4(place.GetWorld()); }},
         {"worldToLocalMatrix", [](const Transform& place) { return ToMatrix4(Inverse(place.GetWorld())); }},
         {"parent", &Transform::GetParent,
-         [](Transform& place, Transform* parent) { place.SetParent(parent); }},
+         [](Transform& place, Transform* parent) { SetParent(place, parent, true); }},
         {"root", &Transform::GetRoot},
         {"childCount", [](const Transform& place) { return static_cast<int>(place.GetChildren().size()); }},
         {"hierarchyCount", [](Transform& place) { return CountBelow(place.GetRoot()); }},
@@ -178,7 +187,7 @@ void ExposeTransforms()
          [](const Transform& place, const Ref<Transform>& parent) {
              return parent && place.IsChildOf(*parent);
          }},
-        {"SetParent(parent, worldPositionStays = true)", &Transform::SetParent},
+        {"SetParent(parent, worldPositionStays = true)", SetParent},
         {"DetachChildren()", DetachChildren},
         {"SetAsFirstSibling()", [](Transform& place) { place.SetSiblingIndex(0); }},
         {"SetAsLastSibling()", [](Transform& place) { place.SetSiblingIndex(1 << 30); }},
