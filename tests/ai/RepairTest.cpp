@@ -37,3 +37,24 @@ TEST(Repair, BringsANestBackIntoTheFight)
         EXPECT_FALSE(nest.dead) << "from " << engineer.Position().x << ", " << engineer.Position().z;
     }
 }
+
+TEST(Repair, EndsWhenTheNestIsPutAway)
+{
+    const TestLevel level;
+    SpawnPoint& base = *ActorManager::GetSpawnPointForTeam(0);
+    TurretSpawner& spawner = GameObject::Create("Nest").AddComponent<TurretSpawner>();
+    spawner.SpawnTurrets();
+    spawner.ActivateTurret(0);
+    base.turretSpawners = {spawner};
+    Vehicle& nest = *spawner.GetActiveTurret();
+    TestLevel::Run(0.1f);
+    nest.Damage({}, nest.maxHealth);
+    Fighter& engineer = TestLevel::AddSoldier(0, {0, 0, -10}); // without his tool
+    const Ref<Order> order = OrderManager::Make(OrderType::Repair, base, base, true);
+    const Ref<Squad> squad = *new Squad({engineer.controller}, base, order, {}, 0);
+    TestLevel::Run(8);
+    ASSERT_EQ(squad->order, order);
+    nest.GetGameObject().SetActive(false);
+    TestLevel::Run(8);
+    EXPECT_NE(squad->order, order);
+}

@@ -70,8 +70,9 @@ void BotDuty::StayWithSquad()
         if (!bot.actor->parachuteDeployed && ++ticksSinceGoto > 3 && gotoFollowPointCooldown.TrueDone())
             GotoFollowPoint();
     }
-    else if (!bot.HasPath() && squad.outsideTransportVehicle && !squad.pickingUpPassengers && squad.order &&
-             squad.order->target)
+    else if (const bool isSentOut = squad.outsideTransportVehicle && !squad.pickingUpPassengers,
+             isAdrift = bot.actor->IsSwimming(); // from his post, perhaps by an explosion
+             !bot.HasPath() && (isSentOut || isAdrift) && squad.order && squad.order->target)
         bot.Goto(squad.order->target->RandomPositionInCaptureZone());
     else if (bot.isSeated && squad.HasPlayerLeader() && seat->vehicle != squad.squadVehicle &&
              !seat->vehicle->playerIsInside)

@@ -23,11 +23,12 @@ void BotFootwork::MoveInCombat()
         bot.StrafeTarget();
 }
 
-/// Some weapons are no good on the move.
+/// Some weapons are no good on the move. Nobody halts for whom he can't hit.
 void BotFootwork::HaltForWeapon()
 {
     const Ref<Weapon>& weapon = bot.actor->activeWeapon;
-    if (bot.IsAboutToAttackPoint() || (bot.isSquadLeader && !bot.isDriver) || !weapon || bot.IsTakingFire())
+    if (bot.IsAboutToAttackPoint() || (bot.isSquadLeader && !bot.isDriver) || !weapon || bot.IsTakingFire() ||
+        bot.targetEffectiveness == EvaluatedWeaponEffectiveness::No)
         return;
     const HaltStrategy strategy = weapon->configuration.haltStrategy;
     const bool isSuited = bot.targetEffectiveness == EvaluatedWeaponEffectiveness::Preferred ||

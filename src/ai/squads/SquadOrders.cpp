@@ -235,7 +235,8 @@ bool Squad::OrderIsDone() const
     case OrderType::Repair: {
         const Ref<Vehicle> broken =
             aiMembers.empty() ? Ref<Vehicle>() : aiMembers.front()->targetRepairVehicle;
-        return isCarryingOutOrder && (!broken || broken->GetHealthRatio() >= 0.95f);
+        return isCarryingOutOrder &&
+               (!broken || !broken->GetGameObject().IsActive() || broken->GetHealthRatio() >= 0.95f);
     }
     default:
         return AnyMemberHasSpottedTarget();
