@@ -1,6 +1,6 @@
 // The sky on a grid over the picture, since its colours change slowly.
 #ifdef CORNERS
-const ivec2 cells = ivec2(48, 28);
+const ivec2 cells = ivec2(COLUMNS, 28);
 out vec3 tone;
 out vec3 ray;
 

@@ -5,6 +5,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Terrain.h"
+#include "engine/render/meshes/Blinds.h"
 #include "engine/render/meshes/Solid.h"
 #include "engine/scene/Active.h"
 #include "engine/scene/Time.h"
@@ -17,9 +18,9 @@
 
 namespace
 {
-constexpr float keptFullAbove = 11, goneBelow = 1; // pixels of radius
-constexpr float thinBelow = 0.8f;                  // pixels of breadth; without a graphics card
-constexpr int shadeSteps = 32;                     // frames until every group has its new shade
+constexpr float keptFullAbove = 11, goneBelow = 1, leastBlind = 30; // pixels of radius
+constexpr float thinBelow = 0.8f; // pixels of breadth; without a graphics card
+constexpr int shadeSteps = 32;    // frames until every group has its new shade
 
 std::unordered_map<int, std::vector<int>> freeBlocks; // by size: copies of one template fit exactly
 
@@ -159,8 +160,12 @@ bool Stage::IsSeen(int group)
     return drawnAt < Time::frame - 1 || groups[group].seenAt >= Time::frame - 1;
 }
 
-void Stage::Collect(const Group& group, const View& view, int lighting, Batches& batches)
+void Stage::Collect(const Group& group, const View& view, int lighting, Batches& batches, Blinds* blinds)
 {
+    const auto isHidden = [&](const Part& part, const Vector3& middle) {
+        const float radius = part.radius * 1.1f; // leaves sway
+        return blinds && !part.isBent && (!view.Sees(middle, radius) || blinds->Hide(middle, radius));
+    };
     const auto [first, end] = Choose(group, view);
     const Vector3 eye = view.GetViewpoint();
     const bool isTinted = group.tintedAt == Time::frame;
@@ -171,8 +176,10 @@ void Stage::Collect(const Group& group, const View& view, int lighting, Batches&
         const float pixels = view.GetPixels(instances[i].GetMiddle(), part.radius);
         const bool isGone =
             pixels < goneBelow || (!Screen::hasCard && pixels * part.breadth < thinBelow * part.radius);
-        if (isGone && !part.isKept)
+        if ((isGone && !part.isKept) || isHidden(part, instances[i].GetMiddle()))
             continue;
+        if (blinds && part.isBox && pixels > leastBlind)
+            blinds->Add(instances[i]);
         instances[i].sunny = group.sunny;
         if (isTinted)
         {
@@ -198,10 +205,13 @@ void Stage::Collect(const View& view, const Lighting& lighting, Batches& batches
         if (view.layers.Has(group.layer) && group.isSeen && view.Sees(group.middle, group.radius))
             seen.emplace_back(Length(group.middle - view.eye.position) - group.radius, &group);
     std::ranges::sort(seen);
+    Blinds blinds(view.GetViewpoint());
     for (const auto& [distance, group] : seen)
     {
+        if (blinds.Hide(group->middle, group->radius))
+            continue;
         group->seenAt = Time::frame;
-        Collect(*group, view, lighting.GetKind(group->middle, group->radius), batches);
+        Collect(*group, view, lighting.GetKind(group->middle, group->radius), batches, &blinds);
     }
 }
 

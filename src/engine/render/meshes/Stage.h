@@ -4,6 +4,7 @@
 #include "engine/scene/Layer.h"
 #include "engine/scene/Ref.h"
 
+class Blinds;
 class MeshRenderer;
 
 /// The primitives of all renderers, side by side in memory. A renderer owns one group, and writes it only
@@ -31,6 +32,7 @@ public:
         std::int16_t surface; // 0: coloured triangles; else the number of its material
         bool isKept;          // however small
         bool isBent;          // by the group's skin
+        bool isBox;           // and hides what lies behind it
     };
 
     static void Open(bool value = true); // all renderers come, or go
@@ -56,7 +58,8 @@ public:
     static int ChooseSolid(int number, float pixels, bool isKept = false);
 
     static void Collect(const View& view, const Lighting& lighting, Batches& batches);
-    static void Collect(const Group& group, const View& view, int lighting, Batches& batches);
+    static void Collect(const Group& group, const View& view, int lighting, Batches& batches,
+                        Blinds* blinds = nullptr); // none: also what is hidden
     static void CollectCasters(const View& view, const ShadowView& shadow, Batches& batches);
 
 private:

@@ -49,7 +49,9 @@ void Upload(const FrameValues& values, unsigned buffer)
 }
 } // namespace
 
-Painter::Painter() : sky("sky"), starrySky("sky", {{"STARS", 1}}), sun("sun")
+Painter::Painter()
+    : skyColumns(Screen::hasCard ? 48 : 24), sky("sky", {{"COLUMNS", skyColumns}}),
+      starrySky("sky", {{"COLUMNS", skyColumns}, {"STARS", 1}}), sun("sun")
 {
     only = this;
     KeepMemory();
@@ -240,13 +242,13 @@ void Painter::DrawGround(const View& view, const Lighting& lighting)
 
 void Painter::DrawSky()
 {
-    constexpr int rows = 28, rowCorners = 49 * 2;
+    constexpr int rows = 28;
     const Daylight& day = Daylight::GetNow();
     glDepthMask(false);
     glDisable(GL_CULL_FACE);
     glBindVertexArray(noArrays);
     (day.stars > 0 ? starrySky : sky).Use();
-    glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, rowCorners, rows);
+    glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, (skyColumns + 1) * 2, rows);
     if (!day.hasSun)
         return;
     glEnable(GL_BLEND);

@@ -48,6 +48,7 @@ private:
     EffectPainter effectPainter;
     OutlinePainter outlines;
     ImagePainter images;
+    const int skyColumns;
     GlProgram sky, starrySky, sun;
     ShadowMap shadowMap;
     GlHandle frameValues{GlHandle::Buffer}, weaponValues{GlHandle::Buffer}, noArrays{GlHandle::Arrays};
