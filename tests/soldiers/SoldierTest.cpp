@@ -11,6 +11,7 @@
 #include "engine/render/Terrain.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
+#include "level/WaterLevel.h"
 #include "modes/GameModeBase.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/ActiveRaggy.h"
@@ -121,6 +122,25 @@ TEST(Soldier, FallsOntoTheGroundFromASeatBelowIt)
     actor.KnockOver({});
     TestLevel::Run(2);
     EXPECT_GT(actor.Position().y, 5);
+}
+
+TEST(Soldier, DoesNotSwimBelowTheLand)
+{
+    const TestLevel level;
+    GameObject& sea = GameObject::Create("Sea");
+    sea.GetTransform().SetPosition({0, 20, 0});
+    sea.AddComponent<WaterLevel>();
+    auto& land = GameObject::Create("Land").AddComponent<Terrain>();
+    land.GetTransform().SetPosition({0, 25, 0});
+    land.size = 256;
+    land.SetResolution(65, 64);
+    land.GetGameObject().AddComponent<TerrainCollider>();
+    Recruit& swimmer = Recruit::Add(0, {132, 18.5f, 0});
+    swimmer.way = {{100, 18.5f, 0}};
+    TestLevel::Run(1);
+    EXPECT_LT(swimmer.actor->Position().y, 21);
+    TestLevel::Run(4);
+    EXPECT_GT(swimmer.actor->Position().y, 24);
 }
 
 TEST(Soldier, LeavesLaddersWhereHeIs)

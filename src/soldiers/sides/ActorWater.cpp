@@ -3,6 +3,8 @@
 #include "core/Layers.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/render/Terrain.h"
+#include "engine/scene/Active.h"
 #include "level/Splashes.h"
 #include "level/WaterLevel.h"
 #include "soldiers/Actor.h"
@@ -12,6 +14,7 @@
 #include "soldiers/sides/ActorFall.h"
 #include "soldiers/sides/ActorParachute.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace
@@ -58,7 +61,10 @@ void ActorWater::UpdateSwimming(bool wasImmersed)
     }
     recentlyInWaterAction.Start();
     if (!actor.fallenOver)
+    {
         actor.HolsterActiveWeapon();
+        ClimbAshore();
+    }
     swimmingAction.Start();
     if (!actor.fallenOver || actor.fall->isGettingUp ||
         std::fabs(actor.Velocity().y) >= STOP_RAGDOLL_IN_WATER_SPEED_THRESHOLD ||
@@ -71,6 +77,20 @@ void ActorWater::UpdateSwimming(bool wasImmersed)
     const auto ground = Physics::Raycast({place, -Vector3::up}, depth, Layers::walkable);
     actor.InstantGetUpAtPosition(ground ? ground->point : place - Vector3::up * depth);
     actor.ForceStance(Stance::Stand);
+}
+
+/// Land has no sides: whoever swims below it from beyond its edge gets up on it.
+void ActorWater::ClimbAshore()
+{
+    constexpr float deep = 2; // metres
+    const Terrain* const land = FindActive<Terrain>();
+    if (!land)
+        return;
+    const Vector3 place = actor.Position(), fromMiddle = place - land->GetTransform().GetPosition();
+    const float height = land->GetHeight(place.x, place.z);
+    if (height > place.y + deep &&
+        std::max(std::fabs(fromMiddle.x), std::fabs(fromMiddle.z)) < land->size / 2)
+        actor.SetPositionAndRotation({place.x, height, place.z}, actor.GetTransform().GetRotation());
 }
 
 /// What happens as he gets in.

@@ -20,6 +20,7 @@ public:
 
 private:
     Vector3 GetSamplePosition() const;
+    void ClimbAshore();
     void Float();
 
     Actor& actor;
