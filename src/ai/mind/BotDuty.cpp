@@ -48,7 +48,10 @@ void BotDuty::LeadSquad()
 void BotDuty::ThinkOfPlace()
 {
     const Ref<Order>& order = bot.squad->order;
-    if (order && order->type == OrderType::PatrolBase)
+    if (order && order->target && bot.actor->IsSwimming() && !bot.cachedIsFollowing && !bot.HasPath() &&
+        !bot.IsCalculatingPath())
+        bot.Goto(order->target->RandomPositionInCaptureZone()); // an explosion or a river took him from there
+    else if (order && order->type == OrderType::PatrolBase)
     {
         if (!bot.HasPath())
             bot.Goto(order->source->RandomPatrolPosition());
@@ -70,9 +73,8 @@ void BotDuty::StayWithSquad()
         if (!bot.actor->parachuteDeployed && ++ticksSinceGoto > 3 && gotoFollowPointCooldown.TrueDone())
             GotoFollowPoint();
     }
-    else if (const bool isSentOut = squad.outsideTransportVehicle && !squad.pickingUpPassengers,
-             isAdrift = bot.actor->IsSwimming(); // from his post, perhaps by an explosion
-             !bot.HasPath() && (isSentOut || isAdrift) && squad.order && squad.order->target)
+    else if (!bot.HasPath() && squad.outsideTransportVehicle && !squad.pickingUpPassengers && squad.order &&
+             squad.order->target)
         bot.Goto(squad.order->target->RandomPositionInCaptureZone());
     else if (bot.isSeated && squad.HasPlayerLeader() && seat->vehicle != squad.squadVehicle &&
              !seat->vehicle->playerIsInside)
