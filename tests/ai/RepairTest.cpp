@@ -13,6 +13,18 @@
 
 #include <gtest/gtest.h>
 
+static Vehicle& AddBrokenNest(SpawnPoint& base)
+{
+    TurretSpawner& spawner = GameObject::Create("Nest").AddComponent<TurretSpawner>();
+    spawner.SpawnTurrets();
+    spawner.ActivateTurret(0);
+    base.turretSpawners = {spawner};
+    Vehicle& nest = *spawner.GetActiveTurret();
+    TestLevel::Run(0.1f);
+    nest.Damage({}, nest.maxHealth);
+    return nest;
+}
+
 TEST(Repair, BringsANestBackIntoTheFight)
 {
     for (unsigned side = 1; side < 6; ++side) // of the nest, to which he goes
@@ -20,13 +32,7 @@ TEST(Repair, BringsANestBackIntoTheFight)
         const TestLevel level;
         Random::Seed(side);
         SpawnPoint& base = *ActorManager::GetSpawnPointForTeam(0);
-        TurretSpawner& spawner = GameObject::Create("Nest").AddComponent<TurretSpawner>();
-        spawner.SpawnTurrets();
-        spawner.ActivateTurret(0);
-        base.turretSpawners = {spawner};
-        Vehicle& nest = *spawner.GetActiveTurret();
-        TestLevel::Run(0.1f);
-        nest.Damage({}, nest.maxHealth);
+        Vehicle& nest = AddBrokenNest(base);
         ASSERT_TRUE(nest.dead);
 
         Fighter& engineer = TestLevel::AddSoldier(0, {0, 0, -10});
@@ -42,13 +48,7 @@ TEST(Repair, EndsWhenTheNestIsPutAway)
 {
     const TestLevel level;
     SpawnPoint& base = *ActorManager::GetSpawnPointForTeam(0);
-    TurretSpawner& spawner = GameObject::Create("Nest").AddComponent<TurretSpawner>();
-    spawner.SpawnTurrets();
-    spawner.ActivateTurret(0);
-    base.turretSpawners = {spawner};
-    Vehicle& nest = *spawner.GetActiveTurret();
-    TestLevel::Run(0.1f);
-    nest.Damage({}, nest.maxHealth);
+    Vehicle& nest = AddBrokenNest(base);
     Fighter& engineer = TestLevel::AddSoldier(0, {0, 0, -10}); // without his tool
     const Ref<Order> order = OrderManager::Make(OrderType::Repair, base, base, true);
     const Ref<Squad> squad = *new Squad({engineer.controller}, base, order, {}, 0);
