@@ -56,11 +56,7 @@ void Seat::Awake()
     GetGameObject().SetLayer(Layer::Seat);
     for (const Ref<MountedWeapon>& weapon : weapons)
         weapon->seat = *this;
-}
-
-void Seat::Start()
-{
-    if (hud && (!occupant || occupant->aiControlled))
+    if (hud)
         hud->SetActive(false);
 }
 

@@ -42,7 +42,6 @@ public:
     static void Describe(Class<Seat>& type);
 
     void Awake() override;
-    void Start() override;
     void Update() override;
 
     bool IsOccupied() const { return static_cast<bool>(occupant); }
