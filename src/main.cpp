@@ -39,6 +39,7 @@ void Play(const BattleChoice& choice)
         Scene::Load("Splash");
     Engine::Play();
 }
+
 /// For whoever writes a game mode: its scene has all that it needs.
 void TryOutMode(const std::string& scene)
 {

@@ -16,11 +16,11 @@ public:
         Slow,
         Fast
     };
-    static constexpr float ROTATE_CAMERA_SENSITIVITY = 3, ZOOM_CAMERA_SENSITIVITY = 0.01f,
-                           MOVE_CAMERA_SPEED_SLOW = 10, MOVE_CAMERA_SPEED_NORMAL = 40,
-                           MOVE_CAMERA_SPEED_FAST = 200, // metres per second
-        TRANSLATE_OBJECT_SENSITIVITY = 40, SCALE_OBJECT_SENSITIVITY = 10,
-                           ROTATE_OBJECT_SENSITIVITY = 5; // degrees for 20 pixels
+    static constexpr float ROTATE_CAMERA_SENSITIVITY = 3, ZOOM_CAMERA_SENSITIVITY = 0.01f;
+    static constexpr float MOVE_CAMERA_SPEED_SLOW = 10, MOVE_CAMERA_SPEED_NORMAL = 40,
+                           MOVE_CAMERA_SPEED_FAST = 200; // metres per second
+    static constexpr float TRANSLATE_OBJECT_SENSITIVITY = 40, SCALE_OBJECT_SENSITIVITY = 10;
+    static constexpr float ROTATE_OBJECT_SENSITIVITY = 5; // degrees for 20 pixels
 
     void Awake() override { instance = *this; }
     void Update() override;

@@ -50,8 +50,8 @@ void FeaturedModPanel::Subscribe()
 
 void FeaturedModPanel::OnEnable()
 {
-    const bool isOnTheWeb =
-        url.starts_with("https://") || url.starts_with("http://"); // no file of the player's
+    // And not a file of the player's.
+    const bool isOnTheWeb = url.starts_with("https://") || url.starts_with("http://");
     if (!hasLoadedImage && isOnTheWeb)
         request = std::make_unique<WebRequest>(url);
     subscribeButton->GetGameObject().SetActive(Workshop::Get().IsConnected());

@@ -13,8 +13,8 @@ class GamePreview : public Behaviour
 {
 public:
     static constexpr Layer PREVIEW_LAYER = PreviewTeam::LAYER;
-    static constexpr float ICON_MAX_FOV = 45.2f, ICON_MIN_FOV = 5, ICON_MAX_PITCH = 25,
-                           ICON_MAX_YAW = 25; // degrees
+    static constexpr float ICON_MAX_FOV = 45.2f, ICON_MIN_FOV = 5; // degrees
+    static constexpr float ICON_MAX_PITCH = 25, ICON_MAX_YAW = 25;
 
     static void Describe(Class<GamePreview>& type);
 

@@ -50,8 +50,8 @@ public:
 
     static inline Ref<InstantActionMaps> instance;
 
-    std::vector<MapEntry> officialEntries,
-        entries;                         // the latter with a custom one at the end, if there is any
+    std::vector<MapEntry> officialEntries;
+    std::vector<MapEntry> entries;       // those, and the player's own one if there is any
     std::vector<GameModeType> gameModes; // that exist, as the list shows them
     Ref<Dropdown> mapDropdown, gameModeDropdown, teamDropdown, gameLengthDropdown, gameConfigDropdown;
     Ref<RawImage> image;

@@ -12,8 +12,8 @@ public:
     void OnClickSelectMap() { Choose(false); }
     void OnClickSuperMatch() { Choose(true); }
 
-    Ref<GameObject> selectMapBtn,
-        superMatchBtn; // their first child is seen while they are chosen, else the second
+    /// Their first child is seen while they are chosen, else the second.
+    Ref<GameObject> selectMapBtn, superMatchBtn;
     Ref<GameObject> m_superMatch;
 
 private:

@@ -60,5 +60,5 @@ private:
 };
 
 const MemberType& TypeFor(TypeTag<AnimationClip::Key>);
-const MemberType&
-    TypeFor(TypeTag<std::vector<AnimationClip::Event>>); // { "ReloadDone": 2, "Step": [0.1, 0.6] }
+/// { "ReloadDone": 2, "Step": [0.1, 0.6] }
+const MemberType& TypeFor(TypeTag<std::vector<AnimationClip::Event>>);

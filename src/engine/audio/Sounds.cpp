@@ -127,10 +127,10 @@ void Sounds::ShareVoices()
             Voices::End(std::exchange(sound.voice, -1));
 
     const auto isBefore = [](const Sound* a, const Sound* b) {
-        const auto loudness =
-            [](const Sound* sound) { // who has a voice keeps it against slightly louder ones
-                return sound->heard.volume * (sound->voice >= 0 ? 1.5f : 1);
-            };
+        // Who has a voice keeps it against slightly louder ones.
+        const auto loudness = [](const Sound* sound) {
+            return sound->heard.volume * (sound->voice >= 0 ? 1.5f : 1);
+        };
         return a->source->priority != b->source->priority ? a->source->priority < b->source->priority
                                                           : loudness(a) > loudness(b);
     };

@@ -57,8 +57,8 @@ std::string ReadText(const std::string& path)
 
 void WriteFile(const std::string& path, std::string_view bytes)
 {
-    const std::filesystem::path target =
-        std::filesystem::weakly_canonical(std::filesystem::absolute(path)); // links stay links
+    // Links stay links.
+    const std::filesystem::path target = std::filesystem::weakly_canonical(std::filesystem::absolute(path));
     std::filesystem::create_directories(target.parent_path());
     const std::string beside = target.string() + ".new";
     const Handle file = OpenLocked(beside);

@@ -10,8 +10,8 @@
 class BoxScan
 {
 public:
-    BoxScan(BoxSettings settings, Surface surface,
-            int threads = 0); // the surface in world space; 0: one per core
+    /// The surface is in world space. Without a number of threads there is one per core.
+    BoxScan(BoxSettings settings, Surface surface, int threads = 0);
 
     const BoxSettings& GetSettings() const { return settings; }
     float GetProgress() const { return static_cast<float>(done) / static_cast<float>(total); }

@@ -32,6 +32,5 @@ struct Surface
 {
     std::vector<Vector3> vertices;
     std::vector<int> triangles; // three vertices each
-    int terrainVertices =
-        0; // the first vertices belong to terrain, which is solid: nothing walks or floats below
+    int terrainVertices = 0;    // so many of the first ones are ground: nothing walks or floats below it
 };

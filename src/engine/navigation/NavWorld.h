@@ -52,8 +52,8 @@ public:
     std::vector<NavNode> GetNodes(int graph);
     std::vector<NavNode> GetLinkNodes();
 
-    NearestNode FindNearest(const Vector3& point,
-                            const NodeLimits& limits = {}); // never answers the end of a link
+    /// Never the end of a link.
+    NearestNode FindNearest(const Vector3& point, const NodeLimits& limits = {});
     void FloodFill(); // numbers the areas anew, from 1; unwalkable nodes get 0
 
     /// The end of a link belongs to no graph, so no search begins or ends there, but paths lead through it.

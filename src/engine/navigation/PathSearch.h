@@ -26,8 +26,8 @@ private:
         std::uint32_t search; // the number of the search that the rest belongs to
         NodeId from;
         Vector3 entry; // where the way enters the node
-        float cost,
-            total; // up to there; and with the estimate of the rest, or `settled` once the node is left
+        float cost;    // up to there
+        float total;   // and with the estimate of the rest; `settled` once the node is left
     };
     struct Candidate
     {

@@ -154,8 +154,7 @@ private:
     const BoxSettings& settings;
     const float far; // where the tile ends
     Tile tile;
-    std::unordered_map<std::uint64_t, int>
-        halves; // the new vertex in the middle of each edge that is being cut
+    std::unordered_map<std::uint64_t, int> halves; // the new vertices in the middle of edges
 };
 } // namespace
 

@@ -11,11 +11,10 @@ struct Tile
     struct Triangle
     {
         std::array<int, 3> corners;
-        std::array<int, 3>
-            neighbours; // across the edge from each corner to the next: a triangle, or one of these
+        std::array<int, 3> neighbours; // across the edge from each corner to the next, or one of these:
     };
-    static constexpr int wall = -1,
-                         border = -10; // to the border a side is added: 0 left, 1 right, 2 near, 3 far
+    static constexpr int wall = -1;
+    static constexpr int border = -10; // and the side: 0 left, 1 right, 2 near, 3 far
 
     std::vector<Vector3> vertices;
     std::vector<Triangle> triangles;

@@ -26,8 +26,8 @@ public:
         const Vector3 &from = ray.origin, &way = ray.direction;
         for (std::size_t first = 0; first < x.size(); first += block)
         {
-            float gap[block],
-                least = 1; // this loop has no branches, so that the compiler makes vectors of it
+            float gap[block], least = 1;
+            // Without branches, so that the compiler makes vectors of it.
             for (std::size_t i = 0; i < block; ++i)
             {
                 const float dx = x[first + i] - from.x, dy = y[first + i] - from.y,

@@ -101,11 +101,11 @@ public:
     static void Describe(Class<ConfigurableJoint>& type);
 
     Vector3 axis{1, 0, 0}, secondaryAxis{0, 1, 0}; // x and y of the joint's space, as the object sees them
-    Vector3 lowest,
-        highest; // degrees about these axes: about y within 90, about the others 360 apart is free
+    /// Degrees about these axes: about y within 90; about the others 360 apart is free.
+    Vector3 lowest, highest;
     JointDrive drive;
-    Quaternion
-        targetRotation; // in the joint's space, from the wanted turn back to that when it was switched on
+    /// In the joint's space, from the wanted turn back to that when it was switched on.
+    Quaternion targetRotation;
 
 protected:
     Freedom GetFreedom() const override;

@@ -35,9 +35,8 @@ void Rigidbody::AfterStep(float seconds)
 {
     if (!body->isActive() || isKinematic)
         return;
-    if (body->getNumConstraintRefs() > 0 && body->getDeactivationTime() > 0)
-        body->setDeactivationTime(body->getDeactivationTime() +
-                                  seconds); // joints tremble a little: half the patience
+    if (body->getNumConstraintRefs() > 0 && body->getDeactivationTime() > 0) // joints tremble a little
+        body->setDeactivationTime(body->getDeactivationTime() + seconds);    // so have half the patience
     LimitSpin();
     LimitPushOut(seconds);
     Rejoin();
@@ -105,8 +104,7 @@ void Rigidbody::Rejoin()
     tornSteps = torn ? tornSteps + 1 : 0;
     if (tornSteps < patience)
         return;
-    tornSteps =
-        0; // now its joint needs time: begun anew in every step, it would pull the others along for ever
+    tornSteps = 0; // begun anew in every step, it would pull the others along for ever
     const btRigidBody& parent = torn->getRigidBodyA();
     lastPlace = FromBullet(parent.getWorldTransform().getOrigin());
     PutCenter(lastPlace);

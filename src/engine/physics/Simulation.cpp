@@ -34,10 +34,10 @@ struct BulletWorld
     btDiscreteDynamicsWorld bullet{&dispatcher, &broadphase, &solver, &configuration};
 };
 
+/// Never destroyed: objects of the scene may outlive the program's statics.
 std::unique_ptr<BulletWorld>& FindWorld()
 {
-    static auto& world =
-        *new std::unique_ptr<BulletWorld>; // objects of the scene may outlive the program's statics
+    static auto& world = *new std::unique_ptr<BulletWorld>;
     return world;
 }
 
@@ -206,10 +206,9 @@ void Simulation::AddGround(Collider& collider)
     collider.ground->setWorldTransform(ToBullet(collider.form.center, collider.form.rotation));
     collider.ground->setFriction(collider.friction);
     collider.ground->setRestitution(collider.bounciness);
-    if (collider.shape->isConcave())
-        collider.ground->setCollisionFlags(
-            collider.ground->getCollisionFlags() |
-            btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK); // for GroundContact
+    if (collider.shape->isConcave()) // then GroundContact wants to be called
+        collider.ground->setCollisionFlags(collider.ground->getCollisionFlags() |
+                                           btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
     collider.ground->setActivationState(ISLAND_SLEEPING);
 
     // Bodies find it all the same. Bullet goes through the world's own list several times a step.

@@ -142,12 +142,11 @@ void Window::ReadSize()
 
 void Window::ApplyCursor()
 {
-    if (SDL_GetRelativeMouseMode() != static_cast<SDL_bool>(Cursor::isLocked))
-        SDL_SetRelativeMouseMode(
-            static_cast<SDL_bool>(Cursor::isLocked)); // without a display this does nothing
+    const auto isLocked = static_cast<SDL_bool>(Cursor::isLocked);
+    if (SDL_GetRelativeMouseMode() != isLocked)
+        SDL_SetRelativeMouseMode(isLocked);
     SDL_ShowCursor(Cursor::isVisible);
-    if (std::exchange(isTyping, Input::isTyping) !=
-        Input::isTyping) // else input methods would swallow the keys
+    if (std::exchange(isTyping, Input::isTyping) != Input::isTyping) // else input methods swallow the keys
         Input::isTyping ? SDL_StartTextInput() : SDL_StopTextInput();
     if (isTyping)
         events->PlaceTyping(Input::typingPlace);

@@ -40,10 +40,10 @@ void FindSky(Daylight& day, const Material& sky, const Vector3& sun, float heigh
     constexpr float usualExposure = 1.3f;
     const Vector3 light = get("_SkyTint", {0.5f, 0.5f, 0.5f, 1}) *
                           (4 * skyStrength * number("_Exposure", usualExposure) / usualExposure);
-    const float air = number("_AtmosphereThickness", 1) / std::max(height, 0.1f),
-                disc = number("_SunSize", 0.04f),
-                evening = SmoothStep(0, 1, (air - 2.2f) / 1.8f) *
-                          Clamp01(GetBrightness(sun)); // the moon is too weak
+    const float air = number("_AtmosphereThickness", 1) / std::max(height, 0.1f);
+    const float disc = number("_SunSize", 0.04f);
+    const float shine = Clamp01(GetBrightness(sun)); // the moon is too weak for an evening
+    const float evening = SmoothStep(0, 1, (air - 2.2f) / 1.8f) * shine;
     day.zenith = Redden(get("_Zenith", {0.211f, 0.502f, 0.826f, 1}) * light, evening, {2, 0.5f, 0.41f});
     day.horizon = Redden(get("_Horizon", {0.577f, 0.816f, 0.981f, 1}) * light, evening, {1.9f, 0.55f, 0.31f});
     day.underfoot = get("_GroundColor", {0.37f, 0.35f, 0.34f, 1});

@@ -91,8 +91,8 @@ void SuperKeyPanel::TestGiveEntryToPlayer(bool add)
     const int magazine = weapon.configuration.ammo;
     if (weapon.spareAmmo < 1 || magazine <= 0)
         return;
-    const double magazines =
-        std::nearbyint(static_cast<double>(weapon.spareAmmo) / magazine); // halves to even ones
+    // Halves count as the even number beside them.
+    const double magazines = std::nearbyint(static_cast<double>(weapon.spareAmmo) / magazine);
     weapon.spareAmmo = static_cast<int>(magazines) * magazine;
     soldier.controller->OnAmmoChanged();
 }

@@ -30,8 +30,8 @@ public:
 protected:
     Ref<AudioSource> audioSource;
     Ref<AudioClip> blipSound; // the speaker's
-    bool isPrintingText = false,
-         isPrintingNormalCharacter = false; // the last one; his mouth moves
+    bool isPrintingText = false;
+    bool isPrintingNormalCharacter = false; // at the moment, so that his mouth moves
 
 private:
     Routine PrintText(Ref<Text> target, std::string text, int startIndex, bool canFastForward);

@@ -63,10 +63,8 @@ void VictoryUi::ShowResult(int winner)
     const char* const winners = winner ? "红方胜利" : "蓝方胜利";
     const char* const result = isSpectating ? winners : hasWon ? "获胜" : "失败";
     victoryText->text = multiLangConst::GetValue(result);
-    newVictoryText->text =
-        multiLangConst::GetValue(!isSpectating && !hasWon ? winners // he won't congratulate them
-                                 : winner                 ? "恭喜红队获胜！"
-                                                          : "恭喜蓝队获胜！");
+    const char* const congratulation = winner ? "恭喜红队获胜！" : "恭喜蓝队获胜！";
+    newVictoryText->text = multiLangConst::GetValue(isSpectating || hasWon ? congratulation : winners);
     newVictoryText->color = winner ? Color{1, 0, 0, 1} : Color{0, 0, 1, 1};
     VectoryImage->GetGameObject().SetActive(hasWon);
     DefeatImage->GetGameObject().SetActive(!hasWon);

@@ -60,8 +60,8 @@ void WeaponPhotoShoot::Render()
     const float depth = Frame(camera, *target);
     constexpr float margin = 0.1f; // metres
     constexpr int height = 608, width = 840, wide = 1760, samples = 4;
-    camera.orthographicSize = (depth + depth * (5 - 5 * sizeMultiplier) + margin) *
-                              (large ? 0.5f : 0.85f); // no room above a long one
+    const float room = large ? 0.5f : 0.85f; // a long one has none above it
+    camera.orthographicSize = (depth + depth * (5 - 5 * sizeMultiplier) + margin) * room;
     Picture& picture = Picture::Create(large ? wide : width, height, samples);
     camera.target = picture;
     camera.Render();

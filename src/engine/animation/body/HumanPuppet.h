@@ -19,6 +19,6 @@ private:
     Ref<Transform> body;
     std::vector<Ref<Transform>> bones;
     Ref<Transform> held; // what hangs on the bone "weapon" and is active
-    Vector3 grips[2]{{0, -0.045f, -0.045f},
-                     {0.04f, 0.02f, 0.295f}}; // where the hands take it, seen from that bone
+    /// Where the hands take it, seen from that bone.
+    Vector3 grips[2]{{0, -0.045f, -0.045f}, {0.04f, 0.02f, 0.295f}};
 };

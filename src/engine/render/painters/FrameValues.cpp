@@ -177,11 +177,10 @@ void FrameValues::FillSun(const View& view, const Light& light, ShadowView& shad
     if (const Terrain* const terrain = FindActive<Terrain>())
         middle.y = Lerp(middle.y, terrain->GetHeight(middle.x, middle.z), 0.7f);
     Matrix eye = LookingAlong(direction);
-    const auto snap = [&](const Vector3& axis) {
+    const auto snap = [&](const Vector3& axis) { // or edges would crawl when the eye moves
         return axis * (std::floor(Dot(middle, axis) / texel) * texel);
     };
-    eye.position =
-        snap(eye.x) + snap(eye.y) + eye.z * Dot(middle, eye.z); // or edges crawl when the eye moves
+    eye.position = snap(eye.x) + snap(eye.y) + eye.z * Dot(middle, eye.z);
     shadow.toMap = Matrix4::Orthographic(range, range, -260 - range, 260 + range) * Matrix4::Looking(eye);
     shadow.source = middle - direction * 1e5f;
     hazeLine.w = light.shadowBias * texel * 4;

@@ -13,8 +13,8 @@ const GlProgram& LitProgram::Use(int lighting)
     if (!version)
     {
         std::vector<GlProgram::Define> all = defines;
-        const int finest =
-            Screen::hasCard ? 2 : 1; // 2: soft shadows, and lamplight for each pixel of the ground
+        // 2: soft shadows, and lamplight for each pixel of the ground
+        const int finest = Screen::hasCard ? 2 : 1;
         all.emplace_back("SHADOWS", lighting & Lighting::Shadows ? finest : 0);
         all.emplace_back("LAMPS", lighting & Lighting::Lamps ? finest : 0);
         version = std::make_unique<GlProgram>(name, all);

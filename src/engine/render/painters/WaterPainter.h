@@ -10,8 +10,8 @@ class WaterPainter
 {
 public:
     WaterPainter();
-    void Draw(const Water& water, const Terrain* terrain,
-              const Lighting& lighting); // the terrain's heights are bound
+    /// The terrain's heights have to be bound.
+    void Draw(const Water& water, const Terrain* terrain, const Lighting& lighting);
 
 private:
     GlHandle arrays{GlHandle::Arrays}, corners{GlHandle::Buffer};

@@ -73,8 +73,8 @@ void CanvasPen::Stamp(const Rect& place, const Rect& art, const Color& color, Te
     const Vector2 low = place.GetMin(), high = place.GetMax();
     Vector2 pixels[4] = {ToScreen(low), ToScreen({low.x, high.y}), ToScreen(high), ToScreen({high.x, low.y})};
 
-    if (right == Vector2{scale, 0} &&
-        up == Vector2{0, scale}) // what isn't turned or stretched would blur otherwise
+    const bool isStraight = right == Vector2{scale, 0} && up == Vector2{0, scale};
+    if (isStraight) // or else it would blur
         for (Vector2& pixel : pixels)
             pixel = {std::floor(pixel.x + 0.5f), std::ceil(pixel.y - 0.5f)};
     const Vector2 from = art.GetMin(), to = art.GetMax();
