@@ -12,7 +12,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace
 {
@@ -28,7 +27,7 @@ Vector3 GetRim(const CapturePoint& point, float share)
             Lerp(volume->GetLocalVertexPosition(corner), volume->GetLocalVertexPosition((corner + 1) % count),
                  way - static_cast<float>(corner)));
     }
-    const float angle = share * 2 * std::numbers::pi_v<float>;
+    const float angle = share * 2 * pi;
     return point.GetTransform().GetPosition() +
            Vector3(std::cos(angle), 0, std::sin(angle)) * point.captureRange;
 }

@@ -22,7 +22,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace
 {
@@ -204,8 +203,7 @@ void Ufo::Die()
 
 void Ufo::BurnOut()
 {
-    explosionRenderer->color = {0.6f, 0.6f, 1,
-                                std::sin(deathExplosionAction.Ratio() * std::numbers::pi_v<float>)};
+    explosionRenderer->color = {0.6f, 0.6f, 1, std::sin(deathExplosionAction.Ratio() * pi)};
     if (triggerShakeAction.TrueDone() && !hasShaken)
     {
         hasShaken = true;

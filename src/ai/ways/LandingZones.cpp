@@ -9,7 +9,6 @@
 #include "places/SpawnPoint.h"
 
 #include <cmath>
-#include <numbers>
 #include <stdexcept>
 #include <unordered_set>
 
@@ -49,7 +48,7 @@ bool HasGroundAround(const Vector3& place)
     constexpr float radius = 6, above = 3, reach = 4.5f; // metres
     for (int i = 0; i < rays; ++i)
     {
-        const float turn = static_cast<float>(i) * 2 * std::numbers::pi_v<float> / rays;
+        const float turn = static_cast<float>(i) * 2 * pi / rays;
         const Vector3 beside{radius * std::cos(turn), above, radius * std::sin(turn)};
         if (!FindGround(place + beside, reach))
             return false;

@@ -3,13 +3,13 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/Sounds.h"
+#include "engine/math/Maths.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 
 #include <algorithm>
 #include <complex>
-#include <numbers>
 #include <utility>
 
 void AudioSource::Describe(Class<AudioSource>& type)
@@ -128,8 +128,8 @@ void AudioSource::GetSpectrumData(std::span<float> bands, int channel) const
     {
         std::complex<float> sum = 0;
         for (std::size_t i = 0; i < samples.size(); ++i)
-            sum += samples[i] * std::polar(1.0f, -2 * std::numbers::pi_v<float> *
-                                                     static_cast<float>(band * i % samples.size()) / count);
+            sum += samples[i] *
+                   std::polar(1.0f, -2 * pi * static_cast<float>(band * i % samples.size()) / count);
         bands[band] = std::abs(sum) * 2 / count;
     }
 }

@@ -126,6 +126,5 @@ float Daylight::GetSunlight(const Vector3& place)
                 z = place.z * 0.011f + drift;
     const float waves =
         std::sin(x + 1.7f * std::sin(z * 0.8f)) * std::sin(z * 1.2f - 1.3f * std::sin(x * 0.7f));
-    const float t = std::clamp((waves - 0.05f) / 0.45f, 0.0f, 1.0f);
-    return pastHills * (1 - shade * t * t * (3 - 2 * t));
+    return pastHills * (1 - shade * SmoothStep(0, 1, (waves - 0.05f) / 0.45f));
 }

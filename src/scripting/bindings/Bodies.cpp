@@ -6,7 +6,6 @@
 #include "scripting/bindings/HitRecord.h"
 
 #include <algorithm>
-#include <numbers>
 
 static void Describe(Enum<ForceMode>& type)
 {
@@ -63,7 +62,6 @@ void AddExplosionForce(Rigidbody& body, float force, const Vector3& position, fl
 
 float GetVolume(const Probe& form)
 {
-    constexpr float pi = std::numbers::pi_v<float>;
     const Vector3& half = form.core;
     const float r = form.radius;
     return 8 * half.x * half.y * half.z + 8 * r * (half.x * half.y + half.y * half.z + half.z * half.x) +

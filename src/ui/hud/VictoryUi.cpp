@@ -99,7 +99,7 @@ Routine VictoryUi::FadeIn(float backgroundOpacity)
 void VictoryUi::Update()
 {
     const float ratio = scaleVictoryLineAction.TrueDone() ? 1 : scaleVictoryLineAction.Ratio();
-    const float half = 0.5f * ratio * ratio * (3 - 2 * ratio);
+    const float half = SmoothStep(0, 0.5f, ratio);
     RectTransform& line = RectOf(*victoryLine);
     line.SetAnchors({0.5f - half, line.GetAnchors().min.y}, {0.5f + half, line.GetAnchors().max.y});
 }

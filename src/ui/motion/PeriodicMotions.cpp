@@ -5,7 +5,6 @@
 #include "engine/ui/Graphic.h"
 
 #include <cmath>
-#include <numbers>
 
 namespace
 {
@@ -31,7 +30,7 @@ void PulsingGraphic::Awake()
 
 void PulsingGraphic::Update()
 {
-    const float range = 1 - std::cos(startupAction.Ratio() * std::numbers::pi_v<float> / 2),
+    const float range = 1 - std::cos(startupAction.Ratio() * pi / 2),
                 wave = static_cast<float>(std::abs(std::sin(Time::now * pulseSpeed)));
     graphic->color = {baseColor.r, baseColor.g, baseColor.b, range * wave};
 }

@@ -10,8 +10,7 @@ namespace
 /// From 0 at one value to 1 at the other, gently.
 float Rise(float from, float to, float at)
 {
-    const float t = Clamp01((at - from) / (to - from));
-    return t * t * (3 - 2 * t);
+    return SmoothStep(0, 1, (at - from) / (to - from));
 }
 } // namespace
 
@@ -44,7 +43,7 @@ BonePose Steps::GetFoot(bool isLeft, float round, float seconds, const Vector3& 
         const float t = (round - ground) / (1 - ground), tt = t * t, ttt = tt * t;
         const float slope = -(1 - ground) / ground;
         along = 2 * (ttt * -1 + tt * 1.5f) - 0.5f + slope * (2 * ttt - 3 * tt + t);
-        const float swing = std::sin(t * 3.14159f);
+        const float swing = std::sin(t * pi);
         up = lift * swing;
         heel = std::lerp(roll, -roll * 0.4f, Rise(0, 0.9f, t)) + roll * 0.5f * swing;
     }

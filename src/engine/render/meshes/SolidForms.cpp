@@ -4,7 +4,6 @@
 #include <array>
 #include <cmath>
 #include <map>
-#include <numbers>
 
 namespace
 {
@@ -113,7 +112,7 @@ Solid MakeBevel(Part part)
 
 Vector3 OnCircle(float turn, float y)
 {
-    const float angle = turn * 2 * std::numbers::pi_v<float>;
+    const float angle = turn * 2 * pi;
     return {std::cos(angle), y, std::sin(angle)};
 }
 
@@ -165,7 +164,7 @@ Solid MakeCapsule(int sides)
 {
     Solid solid;
     const auto point = [](float turn, float side, float degrees) {
-        const float angle = degrees * std::numbers::pi_v<float> / 180;
+        const float angle = degrees * pi / 180;
         return Point{OnCircle(turn, 0) * std::cos(angle) + Vector3{0, side, 0},
                      {0, side * (std::sin(angle) - 1), 0}};
     };

@@ -42,12 +42,6 @@ std::vector<Vector3> MakeTuft()
     }
     return corners;
 }
-
-float Smooth(float from, float to, float value)
-{
-    const float t = std::clamp((value - from) / (to - from), 0.0f, 1.0f);
-    return t * t * (3 - 2 * t);
-}
 } // namespace
 
 GrassPainter::GrassPainter() : programs("grass")
@@ -126,7 +120,7 @@ void GrassPainter::SowOne(const Terrain& terrain, const Vector3& at, std::minstd
     const float bright = std::sqrt(1.05f + 0.3f * chance(random));
     const Color &grass = ground ? ground->color : terrain.grass,
                 &meadow = ground ? ground->GetPatches() : terrain.meadow;
-    const Color blade = Lerp(grass, meadow, Smooth(0.42f, 0.58f, mixed));
+    const Color blade = Lerp(grass, meadow, SmoothStep(0, 1, (mixed - 0.42f) / 0.16f));
     cell.roots[Tuft].push_back({at, chance(random), PackColor(blade * Color{bright, bright, bright, 1})});
 }
 

@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace
 {
@@ -14,7 +13,7 @@ constexpr float farthest = 4096; // units
 
 Vector2 OnCircle(const Vector2& centre, float radius, float degrees)
 {
-    const float angle = degrees * std::numbers::pi_v<float> / 180;
+    const float angle = degrees * pi / 180;
     return centre + Vector2{std::cos(angle), std::sin(angle)} * radius;
 }
 
