@@ -14,24 +14,17 @@ namespace
 {
 constexpr float longest = 300; // seconds
 
-float ReadNumber(const Json& json)
-{
-    if (!json.is_number())
-        Refuse("a number", json);
-    return json;
-}
-
 /// One number is a bend about x, a weight, a height, or a size in all directions.
 Vector3 ReadValue(const std::string& name, const Json& json)
 {
     if (!json.is_array())
     {
-        const float value = ReadNumber(json);
+        const float value = ReadFloat(json);
         return name.ends_with(".size") ? Vector3{value, value, value} : Vector3{value, 0, 0};
     }
     if (json.size() != 3)
         Refuse("one number or three", json);
-    return {ReadNumber(json[0]), ReadNumber(json[1]), ReadNumber(json[2])};
+    return {ReadFloat(json[0]), ReadFloat(json[1]), ReadFloat(json[2])};
 }
 
 AnimationClip::Key ReadKey(const Json& json)
@@ -43,7 +36,7 @@ AnimationClip::Key ReadKey(const Json& json)
         try
         {
             if (name == "at")
-                key.at = ReadNumber(value);
+                key.at = ReadFloat(value);
             else
                 key.values[name] = ReadValue(name, value);
         }
@@ -62,7 +55,7 @@ std::vector<AnimationClip::Event> ReadEvents(const Json& json)
     std::vector<AnimationClip::Event> events;
     for (const auto& [method, seconds] : json.items())
         for (const Json& second : seconds.is_array() ? seconds : Json::array({seconds}))
-            events.push_back({ReadNumber(second), method});
+            events.push_back({ReadFloat(second), method});
     std::ranges::stable_sort(events, {}, &AnimationClip::Event::at);
     return events;
 }

@@ -9,13 +9,6 @@ namespace
 {
 constexpr float endless = 1e9f;
 
-float ReadFloat(const Json& json)
-{
-    if (!json.is_number())
-        Refuse("a number", json);
-    return json;
-}
-
 ControllerText::Condition ReadCondition(const std::string& name, const Json& json)
 {
     if (json.is_boolean())
