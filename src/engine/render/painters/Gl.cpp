@@ -146,6 +146,12 @@ void GlProgram::Set(const char* name, const Matrix& m) const
     glUniformMatrix4fv(Find(name), 1, false, values);
 }
 
+void GlClampEdges(unsigned kind)
+{
+    for (const unsigned axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+        glTexParameteri(kind, axis, GL_CLAMP_TO_EDGE);
+}
+
 void GlLayout::Apply() const
 {
     glEnableVertexAttribArray(place);

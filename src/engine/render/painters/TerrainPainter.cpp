@@ -78,23 +78,19 @@ void TerrainPainter::Create(Copy& copy, const Terrain& terrain)
 
     const int side = terrain.weightSide,
               pictures = static_cast<int>(terrain.weights.size()) / (side * side * 4);
-    const auto clamp = [](unsigned kind) {
-        FilterBound(kind);
-        for (const unsigned axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
-            glTexParameteri(kind, axis, GL_CLAMP_TO_EDGE);
-    };
     Bind(GlProgram::Splat, GL_TEXTURE_2D, copy.splat);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, side, side, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-    clamp(GL_TEXTURE_2D);
+    FilterBound(GL_TEXTURE_2D);
+    GlClampEdges(GL_TEXTURE_2D);
     Bind(GlProgram::MoreSplats, GL_TEXTURE_2D_ARRAY, copy.moreSplats);
     glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, pictures > 1 ? side : 1, pictures > 1 ? side : 1,
                  std::max(pictures - 1, 1), 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-    clamp(GL_TEXTURE_2D_ARRAY);
+    FilterBound(GL_TEXTURE_2D_ARRAY);
+    GlClampEdges(GL_TEXTURE_2D_ARRAY);
     Bind(GlProgram::Heights, GL_TEXTURE_2D, copy.heights);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_R32F, copy.side, copy.side, 0, GL_RED, GL_FLOAT, nullptr);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    for (const unsigned axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
-        glTexParameteri(GL_TEXTURE_2D, axis, GL_CLAMP_TO_EDGE);
+    GlClampEdges(GL_TEXTURE_2D);
 }
 
 /// The triangles of a patch for each size, and for each set of neighbours that are one size larger: along

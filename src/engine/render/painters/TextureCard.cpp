@@ -34,8 +34,7 @@ void TextureCard::Bind(Texture& texture)
                  texture.pixels.data());
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    GlClampEdges(GL_TEXTURE_2D);
     texture.giveBack = GiveBack;
     std::erase_if(sent, [](const Ref<Texture>& other) { return !other; });
     sent.push_back(texture);
