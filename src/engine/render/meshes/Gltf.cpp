@@ -16,8 +16,6 @@
 
 namespace
 {
-constexpr std::size_t mostBones = 128;
-
 /// The format's x axis points to the left.
 Vector3 Mirror(float x, float y, float z)
 {
@@ -73,8 +71,8 @@ private:
         const Json& node = file.Get("nodes", index);
         if (boneOf.contains(index.get<int>()))
             throw ContentError("node " + index.dump() + " hangs on itself or on two others");
-        if (bones.size() == mostBones)
-            throw ContentError("it has more than " + std::to_string(mostBones) + " nodes");
+        if (bones.size() == Mesh::mostBones)
+            throw ContentError("it has more than " + std::to_string(Mesh::mostBones) + " nodes");
         std::string title = node.value("name", "Node");
         std::ranges::replace(title, '/', '-');
         while (std::ranges::find(bones, path + title) != bones.end())

@@ -60,11 +60,11 @@ void Mesh::Clear()
 
 void Mesh::AddPrimitives()
 {
-    for (const char* name : {"cube", "bevel", "cylinder", "cone", "capsule", "sphere", "wedge"})
+    for (const std::string_view name : Solid::names)
     {
         Mesh& mesh = *new Mesh;
         mesh.AddPart({.solid = Solid::Find(name), .place = {{.5f, 0, 0}, {0, .5f, 0}, {0, 0, .5f}, {}}});
-        Content::Add(std::string("meshes/") + name, mesh);
+        Content::Add("meshes/" + std::string(name), mesh);
     }
 }
 

@@ -14,6 +14,8 @@
 class Mesh : public Object
 {
 public:
+    static constexpr std::size_t mostBones = 128; // of one that bends
+
     struct Part
     {
         int solid = 0; // the number of its geometry

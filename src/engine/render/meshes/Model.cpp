@@ -27,11 +27,11 @@ Mesh::Part ReadPart(const Json& json, int bone)
     const Quaternion turn = Quaternion::Euler(ReadVector(json, "rotation", {}));
     const Vector3 half = ReadVector(json, "size", {1, 1, 1}) * 0.5f;
     const std::string color = json.at("color");
-    if (Solid::Find(solid.c_str()) < 0)
+    if (Solid::Find(solid) < 0)
         throw ContentError("there is no primitive " + solid).InField("mesh");
     if (!Palette::Knows(color))
         throw ContentError("there is no colour " + color).InField("color");
-    return {.solid = Solid::Find(solid.c_str()),
+    return {.solid = Solid::Find(solid),
             .bone = bone,
             .place = {turn * Vector3{half.x, 0, 0}, turn * Vector3{0, half.y, 0},
                       turn * Vector3{0, 0, half.z}, ReadVector(json, "position", {})},

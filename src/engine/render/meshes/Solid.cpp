@@ -2,7 +2,8 @@
 
 #include "engine/render/meshes/SolidForms.h"
 
-#include <string_view>
+#include <algorithm>
+#include <iterator>
 
 namespace
 {
@@ -15,13 +16,10 @@ std::vector<Solid>& Solid::GetAll()
     return all;
 }
 
-int Solid::Find(const char* name)
+int Solid::Find(std::string_view name)
 {
-    constexpr std::string_view names[] = {"cube", "bevel", "cylinder", "cone", "capsule", "sphere", "wedge"};
-    for (int i = 0; i < static_cast<int>(std::size(names)); ++i)
-        if (names[i] == name)
-            return i;
-    return -1;
+    const auto* const found = std::ranges::find(names, name);
+    return found == std::end(names) ? -1 : static_cast<int>(found - names);
 }
 
 int Solid::Add()

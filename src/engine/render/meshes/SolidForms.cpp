@@ -35,15 +35,10 @@ void AddFace(Solid& solid, const Vector3& normal, const std::vector<Point>& poin
             solid.indices.push_back(first + corner);
 }
 
-float& Axis(Vector3& v, int axis)
-{
-    return axis == 0 ? v.x : axis == 1 ? v.y : v.z;
-}
-
 Vector3 Along(int axis, float length)
 {
     Vector3 v;
-    Axis(v, axis) = length;
+    v[axis] = length;
     return v;
 }
 
@@ -77,7 +72,7 @@ Solid MakeCube(Part part)
 Point Inset(const Vector3& corner, int axis)
 {
     Vector3 inset = -corner;
-    Axis(inset, axis) = 0;
+    inset[axis] = 0;
     return {corner, inset};
 }
 

@@ -126,7 +126,15 @@ void Painter::DrawPicture(const Camera& camera)
     Clear(camera);
     if (!isUnfinished && !Screen::hasCard)
         HideBehindWeapon(camera);
+    DrawScene(camera, view, lighting);
+    if (isUnfinished)
+        images.End(camera);
+    if (camera.target)
+        camera.target->End();
+}
 
+void Painter::DrawScene(const Camera& camera, const View& view, const Lighting& lighting)
+{
     solids.drawn = solids.triangles = terrains.triangles = 0;
     if (camera.FindComponent<OutlineEffect>())
         outlines.Prepare();
@@ -140,10 +148,6 @@ void Painter::DrawPicture(const Camera& camera)
     if (camera.clear == ClearMode::Sky)
         DrawSky();
     DrawClear(effects, lighting, camera.clear == ClearMode::Color && camera.backgroundColor.a < 1);
-    if (isUnfinished)
-        images.End(camera);
-    if (camera.target)
-        camera.target->End();
 }
 
 /// Software renderers translate each program when it first draws, for up to half a second. That shall not

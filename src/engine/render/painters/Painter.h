@@ -30,6 +30,7 @@ public:
 
 private:
     void DrawPicture(const Camera& camera);
+    void DrawScene(const Camera& camera, const View& view, const Lighting& lighting);
     void Rehearse(const View& view, Lighting lighting);
     void DrawShadows(const View& view, const ShadowView& shadow);
     static void Clear(const Camera& camera);

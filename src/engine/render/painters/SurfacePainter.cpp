@@ -1,6 +1,7 @@
 #include "engine/render/painters/SurfacePainter.h"
 
 #include "engine/render/Material.h"
+#include "engine/render/meshes/Mesh.h"
 #include "engine/ui/drawing/Texture.h"
 
 #include <epoxy/gl.h>
@@ -9,8 +10,6 @@
 
 namespace
 {
-constexpr int mostBones = 128;
-
 std::vector<GlProgram::Define> GetDefines(Shader shader, bool isBent)
 {
     return {{"SHADOWS", 1},
@@ -18,7 +17,7 @@ std::vector<GlProgram::Define> GetDefines(Shader shader, bool isBent)
             {"CLEAR", shader == Shader::Clear},
             {"SHINE", shader == Shader::Shine},
             {"BENT", isBent},
-            {"MOST_BONES", mostBones}};
+            {"MOST_BONES", Mesh::mostBones}};
 }
 
 bool IsOpaque(const Batches::Special& special)
@@ -83,8 +82,8 @@ void SurfacePainter::UseMaterial(const GlProgram& program, const Material& mater
 
 void SurfacePainter::UseSkin(const std::vector<Matrix>& skin) const
 {
-    Vector4 rows[mostBones * 3];
-    for (std::size_t i = 0; i < skin.size() && i < mostBones; ++i)
+    Vector4 rows[Mesh::mostBones * 3];
+    for (std::size_t i = 0; i < skin.size() && i < Mesh::mostBones; ++i)
     {
         const Matrix& m = skin[i];
         rows[i * 3] = {m.x.x, m.y.x, m.z.x, m.position.x};

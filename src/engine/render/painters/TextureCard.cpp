@@ -1,5 +1,6 @@
 #include "engine/render/painters/TextureCard.h"
 
+#include "engine/render/painters/Gl.h"
 #include "engine/scene/Ref.h"
 #include "engine/ui/drawing/Texture.h"
 
