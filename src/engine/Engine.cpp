@@ -85,13 +85,10 @@ void LoadWidgets()
     for (const auto& [name, value] : colors.items())
         if (Color color; FindColor(value.get<std::string>(), color))
             NameColor(name, color);
-    for (const std::string kind : {"icons", "shapes"})
-        Sprite::LoadShapes(Content::Read("ui/" + kind + ".json"), kind + ".json", kind);
-    Sprite::LoadShapes(Content::Read("ui/editor-icons.json"), "editor-icons.json", "icons");
-    Sprite::LoadShapes(Content::Read("ui/map-marks.json"), "map-marks.json", "shapes");
-    Sprite::LoadShapes(Content::Read("ui/portraits.json"), "portraits.json", "faces");
-    for (const std::string file : {"ui/parts.json", "ui/hud-parts.json", "ui/mode-parts.json",
-                                   "ui/menu-parts.json", "ui/campaign-parts.json"})
+    for (const std::string folder : {"icons", "shapes", "faces"})
+        for (const std::string& file : Content::ListFiles("ui/" + folder))
+            Sprite::LoadShapes(Content::Read(file), file, folder);
+    for (const std::string& file : Content::ListFiles("ui/parts")) // later ones may use earlier ones
     {
         const Json parts = ParseJson(Content::Read(file), file);
         for (const auto& [name, part] : parts.items())
