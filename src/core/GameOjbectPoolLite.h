@@ -10,8 +10,8 @@ class GameOjbectPoolLite
 public:
     explicit GameOjbectPoolLite(int maxSize) : size(maxSize) {}
 
-    Ref<GameObject>
-    Alloc(Ref<GameObject> prototype);     // a kept one, whatever it was copied from, or a new copy
+    /// A kept one, whatever it was copied from, or a new copy.
+    Ref<GameObject> Alloc(Ref<GameObject> prototype);
     void Recycle(Ref<GameObject> object); // ends it when there are more than enough
     void Clean();
 

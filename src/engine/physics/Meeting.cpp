@@ -63,6 +63,7 @@ Gap Measure(const btConvexShape& a, const btTransform& aPlace, const btConvexSha
     detector.getClosestPoints(input, found, nullptr);
     return {found.m_distance, FromBullet(found.m_normalOnBInWorld), FromBullet(found.m_pointInWorld)};
 }
+
 /// Moves a form until it touches another one.
 bool Approach(const btConvexShape& form, btTransform pose, const Vector3& way, const btConvexShape& other,
               const btTransform& place, bool fromStart, Meeting& nearest)

@@ -22,22 +22,23 @@ std::mutex mutex;
 bool Deliver(const Message& message)
 {
     const Ref<GameObject> target = GameObject::Find(message.object);
+    if (!target)
+        return false;
     bool isHeard = false;
-    for (const Ref<Component>& component :
-         target ? target->FindComponents<Component>() : std::vector<Ref<Component>>())
-        if (component && component->GetClass().FindMethod(message.method))
-        {
-            isHeard = true;
-            Guard(*component, message.method, [&] {
-                component->GetClass().GetMethod(message.method).argument
-                    ? component->Call(message.method, message.text)
-                    : component->Call(message.method);
-            });
-        }
-        else if (MessageListener* const listener =
-                     component ? dynamic_cast<MessageListener*>(&*component) : nullptr)
-            Guard(*component, message.method,
-                  [&] { isHeard |= listener->OnMessage(message.method, message.text); });
+    for (const Ref<Component>& component : target->FindComponents<Component>())
+    {
+        if (!component)
+            continue; // the one before has ended it
+        const MethodInfo* const method = component->GetClass().FindMethod(message.method);
+        isHeard |= method != nullptr;
+        Guard(*component, message.method, [&] {
+            if (method)
+                method->argument ? component->Call(message.method, message.text)
+                                 : component->Call(message.method);
+            else if (auto* const listener = dynamic_cast<MessageListener*>(&*component))
+                isHeard |= listener->OnMessage(message.method, message.text);
+        });
+    }
     return isHeard;
 }
 } // namespace

@@ -13,6 +13,7 @@ bool IsNothing(const Vector3& a)
 {
     return Dot(a, a) < 1e-10f;
 }
+
 /// Nothing simulates or draws what is farther away or larger.
 Vector3 Limit(const Vector3& value, const char* what)
 {

@@ -301,7 +301,6 @@ Solid MakeWedge()
     AddFace(solid, {1, 0, 0}, {{b, {}}, {f, {}}, {c, {}}}, Solid::Slope);
     return solid;
 }
-
 } // namespace
 
 std::vector<Solid> MakeSolids()
