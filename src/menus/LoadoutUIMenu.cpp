@@ -116,10 +116,7 @@ void LoadoutUIMenu::UpdateLoadoutButton(const Button& button, const Ref<WeaponEn
 void LoadoutUIMenu::OpenWeaponSelector(int slot)
 {
     targetSlot = slot;
-    selectedWeaponEntry = slot == LoadoutUi::SLOT_PRIMARY     ? loadout.primary
-                          : slot == LoadoutUi::SLOT_SECONDARY ? loadout.secondary
-                          : slot == LoadoutUi::SLOT_GEAR_1    ? loadout.gear1
-                                                              : loadout.gear2;
+    selectedWeaponEntry = LoadoutUi::PlaceOf(loadout, slot);
     selectUI = (slot == LoadoutUi::SLOT_PRIMARY     ? primaryWeaponSelection
                 : slot == LoadoutUi::SLOT_SECONDARY ? secondaryWeaponSelection
                 : slot == LoadoutUi::SLOT_GEAR_1    ? gearWeaponSelection

@@ -39,13 +39,8 @@ void LoadoutUi::UpdateLoadoutButton(Button& button, const Ref<WeaponEntry>& entr
 
 void LoadoutUi::OpenWeaponSelector(int slot)
 {
-    const LoadoutSet& loadout = CurrentBattle::instance->loadout;
     targetSlot = slot;
-    selectedWeaponEntry = slot == SLOT_PRIMARY     ? loadout.primary
-                          : slot == SLOT_SECONDARY ? loadout.secondary
-                          : slot == SLOT_GEAR_1    ? loadout.gear1
-                          : slot == SLOT_GEAR_2    ? loadout.gear2
-                                                   : loadout.gear3;
+    selectedWeaponEntry = PlaceOf(CurrentBattle::instance->loadout, slot);
     selectUI = (slot == SLOT_PRIMARY     ? primaryWeaponSelection
                 : slot == SLOT_SECONDARY ? secondaryWeaponSelection
                                          : gearWeaponSelection)
@@ -106,22 +101,27 @@ bool LoadoutUi::IsLargeEntry(const Ref<WeaponEntry>& entry)
     return entry && (entry->slot == WeaponSlot::Primary || entry->slot == WeaponSlot::LargeGear);
 }
 
+Ref<WeaponEntry>& LoadoutUi::PlaceOf(LoadoutSet& loadout, int slot)
+{
+    constexpr Ref<WeaponEntry> LoadoutSet::*places[]{&LoadoutSet::primary, &LoadoutSet::secondary,
+                                                     &LoadoutSet::gear1, &LoadoutSet::gear2,
+                                                     &LoadoutSet::gear3};
+    return loadout.*places[slot];
+}
+
 LoadoutSet LoadoutUi::PutIn(LoadoutSet loadout, int slot, const Ref<WeaponEntry>& entry)
 {
-    if (slot == SLOT_PRIMARY)
-        loadout.primary = entry;
-    else if (slot == SLOT_SECONDARY)
-        loadout.secondary = entry;
-    else if (IsLargeEntry(entry))
+    const bool takesTwoPlaces = slot >= SLOT_GEAR_1 && IsLargeEntry(entry);
+    if (!takesTwoPlaces)
     {
-        if (slot == SLOT_GEAR_1) // what is small moves up
-            loadout.gear1 = loadout.gear2 && !IsLargeEntry(loadout.gear2)   ? loadout.gear2
-                            : loadout.gear3 && !IsLargeEntry(loadout.gear3) ? loadout.gear3
-                                                                            : Ref<WeaponEntry>();
-        loadout.gear2 = entry;
-        loadout.gear3 = {};
+        PlaceOf(loadout, slot) = entry;
+        return loadout;
     }
-    else
-        (slot == SLOT_GEAR_1 ? loadout.gear1 : slot == SLOT_GEAR_2 ? loadout.gear2 : loadout.gear3) = entry;
+    if (slot == SLOT_GEAR_1) // what is small moves up
+        loadout.gear1 = loadout.gear2 && !IsLargeEntry(loadout.gear2)   ? loadout.gear2
+                        : loadout.gear3 && !IsLargeEntry(loadout.gear3) ? loadout.gear3
+                                                                        : Ref<WeaponEntry>();
+    loadout.gear2 = entry;
+    loadout.gear3 = {};
     return loadout;
 }

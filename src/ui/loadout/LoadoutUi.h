@@ -54,6 +54,7 @@ public:
     void CancelWeaponSelection();
     void UpdateLoadout();
     static bool IsLargeEntry(const Ref<WeaponEntry>& entry); // takes the second and third place for gear
+    static Ref<WeaponEntry>& PlaceOf(LoadoutSet& loadout, int slot);
     static LoadoutSet PutIn(LoadoutSet loadout, int slot, const Ref<WeaponEntry>& entry);
 
     // StoredLoadout.cpp: what outlives the battle
