@@ -109,24 +109,12 @@ void EditorSceneConstructorV1::PlaceCapturePoint(const CapturePointDataV1& recor
 
 void EditorSceneConstructorV1::LinkCapturePoints() const
 {
-    const int count = static_cast<int>(capturePoints.size());
-    const auto isKnown = [&](int point) { return point >= 0 && point < count; };
-    for (const auto& [a, b, byLand, byWater, oneWay] : descriptor->neighbours)
-        if (isKnown(a) && isKnown(b))
-            capturePoints[a]->AddNeighbour(*capturePoints[b], byLand, byWater, oneWay);
-        else
-            Log(LogKind::Warning, fmt::format("Dropped connection between CapturePoint {} and {}. Only {} "
-                                              "capture points are known.",
-                                              a, b, count));
+    for (const auto& [a, b, byLand, byWater, oneWay] : descriptor->GetNeighbours())
+        capturePoints[a]->AddNeighbour(*capturePoints[b], byLand, byWater, oneWay);
 }
 
 void EditorSceneConstructorV1::EndSceneConstruction()
 {
-    constexpr int withoutLight = 2;
-    if (descriptor->version > withoutLight)
-    {
-        descriptor->timeOfDay.CopyTo(*TimeOfDay::instance);
-        descriptor->atmosphereData.CopyTo(*LevelColorGrading::instance, *TimeOfDay::instance);
-    }
+    descriptor->CopyLightTo(*TimeOfDay::instance, *LevelColorGrading::instance);
     MapEditorAssistant::instance->lateAwake->SetActive(true);
 }

@@ -1,6 +1,9 @@
 #include "maps/MapDescriptorDataV1.h"
 
+#include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
+
+#include <fmt/format.h>
 
 namespace
 {
@@ -36,4 +39,28 @@ void MapDescriptorDataV1::Describe(Class<MapDescriptorDataV1>& type)
     type.Field("astarPath", &MapDescriptorDataV1::astarPath);
     type.Field("coverPoints", &MapDescriptorDataV1::coverPoints);
     type.Field("atmosphereData", &MapDescriptorDataV1::atmosphereData);
+}
+
+std::vector<NeighbourDataV1> MapDescriptorDataV1::GetNeighbours() const
+{
+    const int count = static_cast<int>(capturePoints.size());
+    const auto isKnown = [&](int point) { return point >= 0 && point < count; };
+    std::vector<NeighbourDataV1> known;
+    for (const NeighbourDataV1& link : neighbours)
+        if (isKnown(link.capturePointA) && isKnown(link.capturePointB))
+            known.push_back(link);
+        else
+            Log(LogKind::Warning, fmt::format("Dropped connection between CapturePoint {} and {}. Only {} "
+                                              "capture points are known.",
+                                              link.capturePointA, link.capturePointB, count));
+    return known;
+}
+
+void MapDescriptorDataV1::CopyLightTo(TimeOfDay& time, LevelColorGrading& grading) const
+{
+    constexpr int withoutLight = 2;
+    if (version <= withoutLight)
+        return;
+    timeOfDay.CopyTo(time);
+    atmosphereData.CopyTo(grading, time);
 }

@@ -4,6 +4,9 @@
 #include "maps/records/Surroundings.h"
 #include "maps/records/TerrainDataV1.h"
 
+class LevelColorGrading;
+class TimeOfDay;
+
 struct MapDescriptorDataHeader
 {
     static constexpr int newestVersion = 3;
@@ -19,6 +22,9 @@ struct MapDescriptorDataHeader
 struct MapDescriptorDataV1 : MapDescriptorDataHeader
 {
     static void Describe(Class<MapDescriptorDataV1>& type);
+
+    std::vector<NeighbourDataV1> GetNeighbours() const; // those whose capture points exist
+    void CopyLightTo(TimeOfDay& timeOfDay, LevelColorGrading& grading) const; // if the map has its own
 
     std::vector<CapturePointDataV1> capturePoints;
     std::vector<NeighbourDataV1> neighbours;

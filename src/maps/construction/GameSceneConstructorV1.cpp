@@ -192,29 +192,16 @@ void GameSceneConstructorV1::PlaceCapturePoint(const CapturePointDataV1& record)
 
 void GameSceneConstructorV1::LinkCapturePoints()
 {
-    const int count = static_cast<int>(capturePoints.size());
-    const auto isKnown = [&](int point) { return point >= 0 && point < count; };
     std::vector<SpawnPointNeighbor>& neighbors = assistant->neighbourManager->neighbors;
     neighbors.clear();
-    for (const NeighbourDataV1& record : descriptor->neighbours)
-        if (isKnown(record.capturePointA) && isKnown(record.capturePointB))
-            neighbors.push_back({capturePoints[record.capturePointA], capturePoints[record.capturePointB],
-                                 record.landConnection, record.waterConnection, record.oneWay});
-        else
-            Log(LogKind::Warning, fmt::format("Dropped connection between CapturePoint {} and {}. Only {} "
-                                              "capture points are known.",
-                                              record.capturePointA, record.capturePointB, count));
+    for (const auto& [a, b, byLand, byWater, oneWay] : descriptor->GetNeighbours())
+        neighbors.push_back({capturePoints[a], capturePoints[b], byLand, byWater, oneWay});
 }
 
 void GameSceneConstructorV1::EndSceneConstruction()
 {
     BakeMeshes(instantiatedPrefabs);
-    constexpr int withoutLight = 2;
-    if (descriptor->version > withoutLight)
-    {
-        descriptor->timeOfDay.CopyTo(*assistant->timeOfDay);
-        descriptor->atmosphereData.CopyTo(*assistant->colorGrading, *assistant->timeOfDay);
-    }
+    descriptor->CopyLightTo(*assistant->timeOfDay, *assistant->colorGrading);
     assistant->lateAwake->SetActive(true);
     ShadeGround();
 }
