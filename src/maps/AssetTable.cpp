@@ -61,8 +61,7 @@ T ReadData(const std::string& name)
     }
     catch (ContentError& error)
     {
-        error.InFile(file);
-        throw;
+        throw error.InFile(file);
     }
     return data;
 }

@@ -27,8 +27,7 @@ Object& LoadEntry(const std::string& file)
     catch (ContentError& error)
     {
         DestroyNow(entry);
-        error.InFile(file);
-        throw;
+        throw error.InFile(file);
     }
 }
 } // namespace

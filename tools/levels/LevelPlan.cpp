@@ -207,8 +207,7 @@ try
 }
 catch (ContentError& error)
 {
-    error.InFile(file);
-    throw;
+    throw error.InFile(file);
 }
 
 int LevelPlan::GetIndex(const std::string& point) const

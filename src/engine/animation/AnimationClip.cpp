@@ -33,18 +33,12 @@ AnimationClip::Key ReadKey(const Json& json)
         Refuse("a posture with its time \"at\"", json);
     AnimationClip::Key key;
     for (const auto& [name, value] : json.items())
-        try
-        {
+        InField(name, [&, &name = name, &value = value] {
             if (name == "at")
                 key.at = ReadFloat(value);
             else
                 key.values[name] = ReadValue(name, value);
-        }
-        catch (ContentError& error)
-        {
-            error.InField(name);
-            throw;
-        }
+        });
     return key;
 }
 
@@ -128,8 +122,7 @@ AnimationClip& AnimationClip::Read(const std::string& text, const std::string& f
     catch (ContentError& error)
     {
         delete &clip;
-        error.InFile(file);
-        throw;
+        throw error.InFile(file);
     }
 }
 
@@ -189,11 +182,9 @@ Vector3 AnimationClip::Evaluate(const std::string& name, float time, const Vecto
         float at;
         Vector3 value;
     };
-    /// The key so many steps after the last one that is not later than now.
-    const auto after = curve.upper_bound(time);
     const int count = static_cast<int>(curve.size()),
-              next = static_cast<int>(std::distance(curve.begin(), after));
-    const auto get = [&](int index) -> Point {
+              next = static_cast<int>(std::distance(curve.begin(), curve.upper_bound(time)));
+    const auto get = [&](int index) -> Point { // in a loop the first key follows the last one
         const int round = loop ? (index + count) / count - 1 : 0;
         const auto& [at, value] =
             *std::next(curve.begin(), loop ? index - round * count : std::clamp(index, 0, count - 1));

@@ -64,7 +64,6 @@ AnimatorController& AnimatorController::Read(const std::string& json, const std:
     catch (ContentError& error)
     {
         delete &controller;
-        error.InFile(file);
-        throw;
+        throw error.InFile(file);
     }
 }

@@ -11,19 +11,6 @@
 
 namespace
 {
-/// Says where a fault stands.
-template <class Work>
-void InField(const std::string& name, const Work& work)
-try
-{
-    work();
-}
-catch (ContentError& error)
-{
-    error.InField(name);
-    throw;
-}
-
 int FindState(const std::string& name, const AnimatorController::Layer& layer)
 {
     const int state = layer.FindState(name);

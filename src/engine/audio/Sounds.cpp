@@ -88,9 +88,8 @@ void Sounds::Advance(Sound& sound)
         sound.position = std::min(0.0, sound.position + (sound.source->IsPaused() ? 0 : Time::realDelta));
     else
         sound.position += sound.heard.pitch * Time::realDelta; // it hasn't any in its first frame
-    if (sound.source->loop && !sound.isOneShot)
-        sound.position =
-            sound.position < 0 ? sound.position : std::fmod(sound.position, sound.clip->GetLength());
+    if (sound.source->loop && !sound.isOneShot && sound.position > 0)
+        sound.position = std::fmod(sound.position, sound.clip->GetLength());
 }
 
 void Sounds::Update()

@@ -39,8 +39,7 @@ try
 }
 catch (ContentError& error)
 {
-    error.InField(component.GetClass().name).InObject(component.GetGameObject().GetPath());
-    throw;
+    throw error.InField(component.GetClass().name).InObject(component.GetGameObject().GetPath());
 }
 } // namespace
 
@@ -58,8 +57,7 @@ try : file(file), json(Blueprints::Read(text, file))
 }
 catch (ContentError& error)
 {
-    error.InFile(file);
-    throw;
+    throw error.InFile(file);
 }
 
 void TreeReader::Build(GameObject& object, const Json& node)
@@ -90,8 +88,7 @@ try
 }
 catch (ContentError& error)
 {
-    error.InObject(object.GetPath());
-    throw;
+    throw error.InObject(object.GetPath());
 }
 
 /// A list instead of a single set of fields makes several components of one class.
@@ -118,8 +115,7 @@ try
 }
 catch (ContentError& error)
 {
-    error.InFile(file);
-    throw;
+    throw error.InFile(file);
 }
 
 float TreeReader::GetProgress() const

@@ -17,8 +17,7 @@ try
 }
 catch (ContentError& error)
 {
-    error.InFile(file);
-    throw;
+    throw error.InFile(file);
 }
 
 void GroundTexture::Paint()

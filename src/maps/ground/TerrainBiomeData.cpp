@@ -34,6 +34,5 @@ try
 }
 catch (ContentError& error)
 {
-    error.InFile(file);
-    throw;
+    throw error.InFile(file);
 }

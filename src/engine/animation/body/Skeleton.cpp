@@ -82,8 +82,7 @@ Skeleton& Skeleton::Read(const std::string& text, const std::string& file)
     catch (ContentError& error)
     {
         delete &skeleton;
-        error.InFile(file);
-        throw;
+        throw error.InFile(file);
     }
 }
 

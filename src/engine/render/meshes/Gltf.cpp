@@ -290,6 +290,5 @@ catch (const std::out_of_range&)
 }
 catch (ContentError& error)
 {
-    error.InFile(name);
-    throw;
+    throw error.InFile(name);
 }

@@ -93,8 +93,7 @@ catch (const Json::exception& error)
 }
 catch (ContentError& error)
 {
-    error.InFile(name);
-    throw;
+    throw error.InFile(name);
 }
 
 void LoadModels(const std::string& below)

@@ -25,15 +25,9 @@ void MapType::Read(void* to, const JsonSource& from) const
         Refuse("names with their values", from.json);
     Clear(to);
     for (const auto& [name, value] : from.json.items())
-        try
-        {
+        InField(name, [&, &name = name, &value = value] {
             element.Read(At(to, name), {value, from.root, from.owner});
-        }
-        catch (ContentError& error)
-        {
-            error.InField(name);
-            throw;
-        }
+        });
 }
 
 void MapType::Write(const void* from, const JsonTarget& to) const
