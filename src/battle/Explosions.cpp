@@ -35,7 +35,7 @@ bool IsBehindCover(const Actor& actor, const Vector3& point)
 {
     const Vector3 feet = actor.Position() + Vector3{0, 0.05f, 0};
     const Vector3 head = actor.controller->GetHeadPosition();
-    return Physics::Linecast(point, feet, Layer::Scenery) && Physics::Linecast(point, head, Layer::Scenery);
+    return Physics::IsBlocked(point, feet, Layer::Scenery) && Physics::IsBlocked(point, head, Layer::Scenery);
 }
 
 bool Hit(Actor& actor, const ActorManager::Explosion& explosion, bool isFriendly)
@@ -166,7 +166,7 @@ DamageInfo ActorManager::EvaluateLastExplosionDamage(const Vector3& point, bool 
                     .point = point,
                     .direction = Normalize(way),
                     .impactForce = Normalize(way) * configuration.force * std::max(blast.balance, 0.0f)};
-    if (ignoreLevelGeometry || !Physics::Linecast(explosion.point, point, Layer::Scenery))
+    if (ignoreLevelGeometry || !Physics::IsBlocked(explosion.point, point, Layer::Scenery))
         info.healthDamage = std::max(blast.damage, 0.0f) * configuration.damage;
     else
         info.balanceDamage = std::min(info.balanceDamage, MAX_BALANCE_DAMAGE_THROUGH_WALL);

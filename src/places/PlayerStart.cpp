@@ -80,6 +80,6 @@ Vector3 PlayerStart::LeaveRoom(const Vector3& position, int number)
     const Vector3 aside = player->Position() + Quaternion::Euler({0, turn, 0}) * forward *
                                                    (room + 0.6f * static_cast<float>(number % 4));
     const auto ground = Physics::Raycast({aside + chest * 2, -Vector3::up}, 5, Layer::Scenery);
-    const bool isFree = !Physics::Linecast(player->Position() + chest, aside + chest, Layers::solid);
+    const bool isFree = !Physics::IsBlocked(player->Position() + chest, aside + chest, Layers::solid);
     return ground && isFree ? ground->point : position;
 }

@@ -46,7 +46,7 @@ public:
 
     bool IsFree(const Vector3& from, const Vector3& to) const
     {
-        return !Physics::Linecast(from, to, Layer::Scenery) &&
+        return !Physics::IsBlocked(from, to, Layer::Scenery) &&
                std::ranges::none_of(crowns, [&](const Crown& crown) {
                    return FindDistance(crown.middle, from, to) < crown.radius;
                });

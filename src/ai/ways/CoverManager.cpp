@@ -41,7 +41,7 @@ bool CoverPoint::CoversDirection(const Vector3& direction) const
 bool CoverPoint::CanSee(const Vector3& point) const
 {
     const Vector3 eye = GetRayOrigin(type, GetTransform().GetPosition(), GetTransform().GetForward());
-    return !Physics::Linecast(eye, point, Layers::opaque);
+    return !Physics::IsBlocked(eye, point, Layers::opaque);
 }
 
 Vector3 CoverPoint::GetRayOrigin(CoverPointType type, const Vector3& position, const Vector3& forward)

@@ -156,7 +156,7 @@ int MeasureCoverage(const Place& place, const std::vector<Vector3>& samples)
     int seen = 0;
     for (const Vector3& sample : samples)
         if (Dot(Normalize(sample - eye), place.outwards) > 0.707f &&
-            !Physics::Linecast(eye, sample, Layer::Scenery) && ++seen == 255)
+            !Physics::IsBlocked(eye, sample, Layer::Scenery) && ++seen == 255)
             break;
     const bool hasRoof = Physics::Raycast({eye, Vector3::up}, 5, Layer::Scenery).has_value();
     return hasRoof ? seen : seen / 2;

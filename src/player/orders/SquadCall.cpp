@@ -120,7 +120,7 @@ bool SquadCall::CallSomebody()
         const Vector3 place = soldier->CenterPosition();
         const float along = Dot(place - origin, ahead);
         if (along > 0.5f && along < closest && Distance(origin + ahead * along, place) < CALL_MAX_OFFSET &&
-            !Physics::Linecast(origin, place, Layer::Scenery))
+            !Physics::IsBlocked(origin, place, Layer::Scenery))
         {
             closest = along;
             called = soldier;

@@ -24,7 +24,7 @@ void PlayExplosionSound(AudioSource& audio, const Vector3& place, float pitch)
 {
     const Vector3 eye = CurrentBattle::GetPlayerCameraPosition();
     SoundRouting::UpdateSoundOutputGroupCombat(
-        audio, Length(eye - place), !Physics::Linecast(place, eye, Layers::opaque | Layer::Vehicle));
+        audio, Length(eye - place), !Physics::IsBlocked(place, eye, Layers::opaque | Layer::Vehicle));
     audio.pitch = pitch * Random::Range(0.9f, 1.1f);
     audio.Play();
 }
