@@ -31,7 +31,7 @@ void Play(const BattleChoice& choice)
     Game::Start(FindContent());
     const MapEntry level = choice.GetLevel();
     const GameModeParameters parameters = choice.GetParameters();
-    Engine::OpenWindow(1280, 720);
+    Engine::OpenWindow();
     World::RunFrame(0); // the managers start, and may have been told of a level
     if (choice.IsWanted())
         GameManager::StartLevel(level, parameters);
@@ -44,7 +44,7 @@ void Play(const BattleChoice& choice)
 void TryOutMode(const std::string& scene)
 {
     Game::Start(FindContent(), false);
-    Engine::OpenWindow(1280, 720);
+    Engine::OpenWindow();
     Scene::Load(scene);
     Engine::Play();
 }

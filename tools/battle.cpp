@@ -65,7 +65,7 @@ constexpr float frame = 1 / 60.0f; // seconds
 
 void StartBattle(const Wishes& wishes, const LogRecorder& log)
 {
-    Navigation::SetRepeatable(true);
+    Navigation::MakeRepeatable();
     Random::Seed(wishes.seed);
     World::RunFrame(frame); // the managers start
 

@@ -109,7 +109,7 @@ void Play(const Wishes& wishes)
         const LogRecorder silence;
         Game::Start(PROJECT_FOLDER "/content");
         Random::Seed(wishes.seed);
-        Navigation::SetRepeatable(true);
+        Navigation::MakeRepeatable();
         World::RunFrame(0); // the managers start
         for (int i = 0; i < wishes.campaigns; ++i)
             PlayCampaign(wishes, record);

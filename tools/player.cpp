@@ -86,7 +86,7 @@ void Play(const Wishes& wishes)
     Random::Seed(wishes.seed);
     World::RunFrame(0);
     GameManager::SetupLanguage(wishes.language);
-    Navigation::SetRepeatable(true);
+    Navigation::MakeRepeatable();
     Photographer photographer;
     if (!wishes.editedMap.empty())
         OpenEditor(wishes.editedMap);

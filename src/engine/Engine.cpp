@@ -156,9 +156,10 @@ void Engine::Run(float seconds)
         World::RunFrame(1 / 60.0f);
 }
 
-void Engine::OpenWindow(int width, int height)
+void Engine::OpenWindow()
 {
-    window = std::make_unique<Window>(width, height, true);
+    window =
+        std::make_unique<Window>(static_cast<int>(Screen::size.x), static_cast<int>(Screen::size.y), true);
     World::At(Moment::Picture, Draw);
     if (Voices::Open())
         AudioClip::Prepare();

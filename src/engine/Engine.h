@@ -15,7 +15,7 @@ public:
     static void Run(float seconds);
 
     /// From now on each frame draws what the cameras see and the canvases on top of it.
-    static void OpenWindow(int width, int height);
+    static void OpenWindow();
     /// Goes on in real time until the window is closed or somebody quits. Throws when nothing can be drawn.
     static void Play();
     static bool KeepWindow(); // answers while the game stands still; false: it has been closed

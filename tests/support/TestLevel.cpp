@@ -55,7 +55,7 @@ GameModeParameters TestLevel::GetParameters()
     Game::Start(PROJECT_FOLDER "/content");
     Content::AddFolder("tests", PROJECT_FOLDER "/tests/content");
     World::RunFrame(0); // the managers start
-    Navigation::SetRepeatable(true);
+    Navigation::MakeRepeatable();
     GameModeParameters parameters;
     parameters.gameModePrefab = GameManager::GetGameModePrefab(GameModeType::PointMatch);
     parameters.playerTeam = GameManager::SPECTATOR_TEAM;

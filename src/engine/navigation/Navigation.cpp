@@ -30,9 +30,9 @@ void Navigation::Deliver()
     GetQueue().Deliver();
 }
 
-void Navigation::SetRepeatable(bool value)
+void Navigation::MakeRepeatable()
 {
-    GetQueue().isRepeatable = value;
+    GetQueue().isRepeatable = true;
 }
 
 void Navigation::FinishScan()

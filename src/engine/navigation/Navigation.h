@@ -12,8 +12,8 @@ public:
     /// Called back in a later frame, before anything else in it, in the order of the requests.
     static int FindPath(const PathRequest& request, PathQueue::Callback callback);
     static void Cancel(int request);
-    static void Deliver();                 // once a frame
-    static void SetRepeatable(bool value); // slower, but the same calls give the same paths
+    static void Deliver();        // once a frame
+    static void MakeRepeatable(); // slower, but the same calls give the same paths
 
     /// Ends a scan, or the loading of graphs: links attach themselves, then the areas are numbered.
     static void FinishScan();
