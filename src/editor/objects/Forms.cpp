@@ -2,6 +2,7 @@
 
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Instantiate.h"
+#include "engine/scene/PutInto.h"
 #include "engine/scene/World.h"
 #include "maps/construction/Stairways.h"
 #include "maps/properties/Utils.h"
@@ -46,9 +47,7 @@ GameObject& CopyForms(const GameObject& source, Transform& parent, bool ofMeshes
     }
     copy.SetActive(true);
     Transform& place = copy.GetTransform();
-    place.SetParent(&parent, false);
-    place.SetLocalPosition({});
-    place.SetLocalRotation({});
+    PutInto(parent, place);
     place.SetLocalScale(Vector3::one);
     DestroyNow(workshop);
     return copy;

@@ -2,6 +2,7 @@
 
 #include "core/ModFailures.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/PutInto.h"
 
 void CopyRotation::Describe(Class<CopyRotation>& type)
 {
@@ -69,9 +70,7 @@ void MoveToAndSetParent::Describe(Class<MoveToAndSetParent>& type)
 void MoveToAndSetParent::MoveTo(const Ref<Transform>& target)
 {
     Transform& own = GetTransform();
-    own.SetParent(&*target, false);
-    own.SetLocalPosition({});
-    own.SetLocalRotation({});
+    PutInto(*target, own);
     own.SetLocalScale(Vector3::one);
 }
 

@@ -2,6 +2,7 @@
 
 #include "battle/CurrentBattle.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/PutInto.h"
 #include "engine/scene/Transform.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/SpectatorCamera.h"
@@ -22,11 +23,8 @@ Ref<Camera> FindEye()
 void ParentToMainCamera::LateUpdate()
 {
     const Ref<Camera> eye = FindEye();
-    if (!eye || !eye->GetGameObject().IsActive() || GetTransform().GetParent() == &eye->GetTransform())
-        return;
-    GetTransform().SetParent(&eye->GetTransform(), false);
-    GetTransform().SetLocalPosition({});
-    GetTransform().SetLocalRotation({});
+    if (eye && eye->GetGameObject().IsActive() && GetTransform().GetParent() != &eye->GetTransform())
+        PutInto(eye->GetTransform(), GetTransform());
 }
 
 void ParentToMainCamera::ForceDetatch()

@@ -2,6 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/PutInto.h"
 #include "engine/scene/World.h"
 #include "weapons/Weapon.h"
 
@@ -14,9 +15,7 @@ void ActorHolding::Start()
 {
     Weapon& weapon = *World::Find<Weapon>();
     weapon.CullFpsObjects();
-    weapon.GetTransform().SetParent(&*parent, false);
-    weapon.GetTransform().SetLocalPosition({});
-    weapon.GetTransform().SetLocalRotation({});
+    PutInto(*parent, weapon.GetTransform());
     weapon.thirdPersonTransform->SetLocalPosition(weapon.thirdPersonOffset);
     weapon.thirdPersonTransform->SetLocalRotation(Quaternion::Euler(weapon.thirdPersonRotation));
     weapon.thirdPersonTransform->SetLocalScale(Vector3::one * weapon.thirdPersonScale);

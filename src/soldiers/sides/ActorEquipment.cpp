@@ -4,6 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Instantiate.h"
+#include "engine/scene/PutInto.h"
 #include "engine/scene/Routine.h"
 #include "soldiers/Actor.h"
 #include "weapons/MeleeWeapon.h"
@@ -21,9 +22,7 @@ Ref<Weapon> Actor::SpawnWeapon(const Ref<WeaponEntry>& entry, int slot)
         static_cast<MeleeWeapon&>(weapon).damage *= zombieDamageMultiplier;
     equipment->PutInHand(weapon);
     weapon.Equip(*this);
-    weapon.GetTransform().SetParent(&controller->WeaponParent(), false);
-    weapon.GetTransform().SetLocalPosition({});
-    weapon.GetTransform().SetLocalRotation({});
+    PutInto(controller->WeaponParent(), weapon.GetTransform());
     weapon.slot = slot;
     weapon.ammo = weapon.configuration.ammo;
     weapons[slot] = weapon;
@@ -61,9 +60,7 @@ Ref<Transform> ActorEquipment::AddImposter(Weapon& weapon)
     const Ref<GameObject> imposter = weapon.CreateTpImposter(held);
     if (!imposter)
         return {};
-    imposter->GetTransform().SetParent(&actor.controller->TpWeaponParent(), false);
-    imposter->GetTransform().SetLocalPosition({});
-    imposter->GetTransform().SetLocalRotation({});
+    PutInto(actor.controller->TpWeaponParent(), imposter->GetTransform());
     for (const Ref<Collider>& collider : imposter->FindAllInChildren<Collider>(true))
         collider->SetEnabled(false);
     auto renderers = imposter->FindAllInChildren<MeshRenderer>(true);

@@ -5,6 +5,7 @@
 #include "core/Extensions.h"
 #include "engine/animation/Animator.h"
 #include "engine/math/Maths.h"
+#include "engine/scene/PutInto.h"
 #include "engine/scene/Routine.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
@@ -82,9 +83,7 @@ bool Actor::EnterSeat(Ref<Seat> newSeat, bool kickOutOccupant)
 
     animator->SetInteger("seated type", static_cast<int>(newSeat->animation));
     newSeat->SetOccupant(*this);
-    GetTransform().SetParent(&newSeat->GetTransform(), false);
-    GetTransform().SetLocalPosition({});
-    GetTransform().SetLocalRotation({});
+    PutInto(newSeat->GetTransform(), GetTransform());
     seat = newSeat;
     controller->StartSeated(*seat);
     seats->TakeControls();
