@@ -41,9 +41,9 @@ public:
     virtual void StoreResult(int winningTeam) const; // for whatever comes after the battle
 
     // GameModeSpawning.cpp: the dead come back in waves
-    virtual float TimeToPlayerRespawn(); // seconds
-    virtual bool ShowRemainingTimeToPlayerSpawn() { return !respawnWaveAction.TrueDone(); }
-    virtual void SpawnDeadActorsOfTeam(int team, bool ignoreDeadTime);
+    float TimeToPlayerRespawn(); // seconds
+    bool ShowRemainingTimeToPlayerSpawn() { return !respawnWaveAction.TrueDone(); }
+    void SpawnDeadActorsOfTeam(int team, bool ignoreDeadTime);
     virtual void SpawnActorList(ActorList actorsToSpawn, int team);
     void StartRecurringSpawnWave();
     void SpawnDeadActors();

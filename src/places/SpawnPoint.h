@@ -50,7 +50,7 @@ public:
     virtual bool IsDisputed() const { return false; }   // soldiers of both sides stand in it
     virtual float GotoRadius() const { return 20; }     // metres, as all that follow
     virtual void SetOwner(int team, bool initialOwner); // -1: nobody
-    virtual bool IsFrontLine() const;                   // somebody else owns a neighbour
+    bool IsFrontLine() const;                           // somebody else owns a neighbour
     virtual bool IsInsideCaptureRange(const Vector3&) const { return false; }
     virtual bool IsInCaptureZone(const Vector3&) const { return false; } // and counts there
     virtual float GetCaptureRange() const { return 0; }

@@ -126,7 +126,7 @@ public:
     float GetBonusSprintAmount() const; // 0 to 1
     void CancelClimbObstacle();
     bool IsClimbingObstacle() const;
-    virtual void ApplyRecoil(const Vector3& impulse);
+    void ApplyRecoil(const Vector3& impulse);
 
     // ActorEquipment.cpp, ActorResupply.cpp: what he carries
     Ref<Weapon> SpawnWeapon(const Ref<WeaponEntry>& entry, int slot);

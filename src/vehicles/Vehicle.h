@@ -69,10 +69,8 @@ public:
     void OnDestroy() override;
     virtual void StartBurning(Ref<Actor> damageSource);
     virtual void StopBurning();
-    virtual void HeavyDamage();
     virtual void Die(Ref<Actor> killer);
     virtual void Explode();
-    virtual void Ressurect();
     virtual void PlayImpactSound(const Vector3& position);
 
     // VehicleSeats.cpp: who sits in it, and whose it is
@@ -105,6 +103,8 @@ public:
     float GetHealthRatio() const { return health / maxHealth; }
     bool IsDamagedByRating(ArmorRating rating) const { return rating >= armorDamagedBy; }
     float GetDamageMultiplier(ArmorRating rating) const;
+    void HeavyDamage();
+    void Ressurect();
     void AutoDamage(); // what an empty vehicle suffers
     void Cleanup();
 

@@ -51,8 +51,8 @@ public:
     void SetUser(const Ref<Actor>& soldier); // of its sub-weapons too
     virtual void Unholster();
     virtual void Holster();
-    virtual void UnholsterSubWeapon(bool switched);
-    virtual void HolsterSubWeapon();
+    void UnholsterSubWeapon(bool switched);
+    void HolsterSubWeapon();
     void UnholsterDone();
     virtual void Drop();
     void LockWeapon() { isLocked = true; }
@@ -68,7 +68,7 @@ public:
     virtual bool CanRepair() const { return false; }
 
     // WeaponLooks.cpp: its models, for the player's eyes and for everybody else's
-    virtual void FindRenderers(bool thirdperson);
+    void FindRenderers(bool thirdperson);
     virtual void CullFpsObjects();
     Ref<GameObject> CreateTpImposter(Ref<Transform>& thirdPersonNode);
     void SetupFirstPerson();
@@ -96,7 +96,7 @@ public:
     float GetCurrentSpreadMaxAngleRadians() const;
     void OnProjectilePrefabChanged();
     virtual void SetupTeammateDangerRange(const Projectile& projectile);
-    virtual void AutoAssignWeaponReflectionSound();
+    void AutoAssignWeaponReflectionSound();
 
     // WeaponReload.cpp: magazine and spare shots
     virtual void Reload(bool overrideHolstered = false);
@@ -105,8 +105,8 @@ public:
     void CancelReload();
     void OnAmmoChanged();
     void MotionDone();
-    virtual int RemoveSpareAmmo(int count); // how many there were to take
-    virtual bool Resupply();                // whether it was of use
+    int RemoveSpareAmmo(int count); // how many there were to take
+    virtual bool Resupply();        // whether it was of use
     bool IsEmpty() const { return ammo == 0; }
     bool HasLoadedAmmo() const { return ammo > 0 || configuration.ammo == -1; }
     bool HasSpareAmmo() const { return HasInfiniteSpareAmmo() || spareAmmo > 0; }
@@ -122,13 +122,13 @@ public:
     void EquipSubWeapon(int subWeaponIndex); // -1: itself
     void NextSubWeapon();
     void SwitchFireMode();
-    virtual Weapon& GetActiveSubWeapon();
+    Weapon& GetActiveSubWeapon();
     Weapon& GetSubWeapon(int index);
-    virtual bool NextSightMode();
-    virtual bool PreviousSightMode();
+    bool NextSightMode();
+    bool PreviousSightMode();
     float GetAimFov() const;
-    virtual void SetAiming(bool value);
-    virtual bool CanBeAimed();
+    void SetAiming(bool value);
+    bool CanBeAimed();
     bool ShouldUseFineAim() const { return aiming || configuration.alwaysUseFineAim; }
 
     // WeaponHints.cpp: what bots go by
@@ -179,7 +179,6 @@ public:
 
 protected:
     virtual Projectile& SpawnProjectile(const Vector3& direction, const Vector3& muzzlePosition);
-    virtual void ApplyRecoil();
     void SetOverrideLayer(float weight);
 
     bool holdingFire = false, hasFiredSingleRoundThisTrigger = false;
@@ -196,6 +195,7 @@ private:
     void FireFromMuzzle(int muzzleIndex, Vector3 direction, bool useMuzzleDirection);
     void SpawnProjectiles(const Vector3& direction, const Vector3& origin);
     void PlayMuzzleEffects(int muzzleIndex);
+    void ApplyRecoil();
     void FindMuzzleFlashParticles();
     void TellAnimatorOfAmmo();
     void ReloadWhenEmpty();

@@ -15,8 +15,8 @@ public:
     void Update() override;
 
     void Flee(); // warns the soldiers around it
-    virtual void ArmGround() { groundDetonationArmed = true; }
-    virtual void Explode();
+    void ArmGround() { groundDetonationArmed = true; }
+    void Explode();
     void End();
     void Deactivate();
 
