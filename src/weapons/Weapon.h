@@ -124,8 +124,8 @@ public:
     void SwitchFireMode();
     Weapon& GetActiveSubWeapon();
     Weapon& GetSubWeapon(int index);
-    bool NextSightMode();
-    bool PreviousSightMode();
+    bool NextSightMode() { return StepSightMode(1); } // false: it has none
+    bool PreviousSightMode() { return StepSightMode(-1); }
     float GetAimFov() const;
     void SetAiming(bool value);
     bool CanBeAimed();
@@ -201,7 +201,11 @@ private:
     void ReloadWhenEmpty();
     Routine StandardReload();
     Weapon& GetInnermost();
-    Weapon& GetSightOwner() { return parentWeapon && useParentWeaponSightModes ? *parentWeapon : *this; }
+    bool StepSightMode(int step);
+    const Weapon& GetSightOwner() const
+    {
+        return parentWeapon && useParentWeaponSightModes ? *parentWeapon : *this;
+    }
 
     Side<WeaponModel> model;
     Side<FireSound> fireSound;

@@ -118,7 +118,7 @@ void Weapon::FindMuzzleFlashParticles()
 void Weapon::UpdateAnimator()
 {
     animator->SetFloat("random", Random::Range(0, 100));
-    Weapon& sights = GetSightOwner();
+    const Weapon& sights = GetSightOwner();
     if (!sights.configuration.sightModes.empty())
     {
         const float wanted = static_cast<float>(sights.activeSightModeIndex);

@@ -72,31 +72,20 @@ void Weapon::SwitchFireMode()
         NextSubWeapon();
 }
 
-bool Weapon::NextSightMode()
+bool Weapon::StepSightMode(int step)
 {
-    if (Weapon& owner = GetSightOwner(); &owner != this)
-        return owner.NextSightMode();
+    if (&GetSightOwner() != this)
+        return parentWeapon->StepSightMode(step);
     const int count = static_cast<int>(configuration.sightModes.size());
     if (count == 0)
         return false;
-    activeSightModeIndex = (activeSightModeIndex + 1) % count;
-    return true;
-}
-
-bool Weapon::PreviousSightMode()
-{
-    if (Weapon& owner = GetSightOwner(); &owner != this)
-        return owner.PreviousSightMode();
-    const int count = static_cast<int>(configuration.sightModes.size());
-    if (count == 0)
-        return false;
-    activeSightModeIndex = (activeSightModeIndex + count - 1) % count;
+    activeSightModeIndex = (activeSightModeIndex + step + count) % count;
     return true;
 }
 
 float Weapon::GetAimFov() const
 {
-    const Weapon& owner = const_cast<Weapon*>(this)->GetSightOwner();
+    const Weapon& owner = GetSightOwner();
     if (const auto& modes = owner.configuration.sightModes; !modes.empty())
         if (const SightMode& mode = modes.at(owner.activeSightModeIndex); mode.overrideFov)
             return mode.fov;
