@@ -136,7 +136,7 @@ void ActorManager::UpdateVehicles()
     for (; next.vehicle < end; ++next.vehicle)
     {
         Vehicle& vehicle = *vehicles[next.vehicle];
-        const Vector3 point = vehicle.targetLockPoint->GetPosition();
+        const Vector3 point = vehicle.GetLockPoint().GetPosition();
         vehicle.playerDistance = Distance(point, eye);
         vehicle.canSeePlayer = !vehicle.lineToPlayer.IsBlocked(point + Vector3::up, eye, Layers::opaque);
     }

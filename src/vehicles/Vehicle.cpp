@@ -121,8 +121,6 @@ void Vehicle::Awake()
         notifyAnimatorInput = animator->HasParameter("input w", ParameterType::Float);
     }
     cannotRamAction.Start();
-    if (!targetLockPoint)
-        targetLockPoint = GetTransform();
     if (rigidbody)
         GetGameObject().AddComponent<RigidbodyFailsafe>();
     health = maxHealth;

@@ -117,6 +117,7 @@ public:
     void ResetToSafePosition();
 
     // VehicleMissiles.cpp: what is fired at it from afar
+    Transform& GetLockPoint() const; // at which others aim
     void AddTrackingMissile(const Ref<TargetSeekingMissile>& missile);
     void DropTrackingMissile(const Ref<TargetSeekingMissile>& missile);
     const std::vector<Ref<TargetSeekingMissile>>& GetTrackingMissiles() const { return trackingMissiles; }
@@ -170,7 +171,7 @@ public:
     Vector2 avoidanceSize{1, 1};
     Ref<Transform> blockSensor; // a box at its nose
     float spotChanceMultiplier = 3, targetSize = 0;
-    Ref<Transform> targetLockPoint; // what they aim at; none: itself
+    Ref<Transform> targetLockPoint; // none: itself
 
     // What is seen and heard of it
     using Engine = VehicleEngine;

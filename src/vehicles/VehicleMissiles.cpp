@@ -4,6 +4,11 @@
 #include "soldiers/ActorController.h"
 #include "vehicles/Vehicle.h"
 
+Transform& Vehicle::GetLockPoint() const
+{
+    return targetLockPoint ? *targetLockPoint : GetTransform(); // it may have been shot off
+}
+
 void Vehicle::AddTrackingMissile(const Ref<TargetSeekingMissile>& missile)
 {
     DropTrackingMissile(missile);

@@ -163,9 +163,7 @@ bool TargetTracker::CanSeeVehicle(const Vehicle& vehicle) const
 {
     if (vehicle.CountermeasuresAreActive())
         return false;
-    const Vector3 place =
-        (vehicle.targetLockPoint ? *vehicle.targetLockPoint : vehicle.GetTransform()).GetPosition();
-    const Vector3 way = place - GetTransform().GetPosition();
+    const Vector3 way = vehicle.GetLockPoint().GetPosition() - GetTransform().GetPosition();
     const float cone = weapon->UserIsAI() ? botDotFov : dotFov;
     return Dot(Normalize(way), trackerDirection) > cone &&
            !Physics::Raycast({trackerOrigin, Normalize(way)}, Length(way), Layers::opaque);
@@ -206,9 +204,7 @@ std::vector<Ref<Vehicle>> TargetTracker::GetSortedTargets() const
 void TargetTracker::UpdateTrackingPositionIndicator()
 {
     if (trackingPositionIndicator && vehicleTarget)
-        trackingPositionIndicator->SetPosition(
-            (vehicleTarget->targetLockPoint ? *vehicleTarget->targetLockPoint : vehicleTarget->GetTransform())
-                .GetPosition());
+        trackingPositionIndicator->SetPosition(vehicleTarget->GetLockPoint().GetPosition());
     if (pointTargetPositionIndicator && !vehicleTarget && HasPointTarget())
         pointTargetPositionIndicator->SetPosition(pointTargetLos);
 }

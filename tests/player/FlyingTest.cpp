@@ -195,7 +195,7 @@ TEST(Flying, AMissileFollowsTheCarOnWhichItWasLocked)
     EXPECT_TRUE(frame.FindChild("Search")->GetGameObject().IsActive());
     TestLevel::Run(1.5f);
     EXPECT_TRUE(frame.FindChild("Held")->GetGameObject().IsActive());
-    EXPECT_LT(Distance(frame.GetPosition(), car.targetLockPoint->GetPosition()), 1);
+    EXPECT_LT(Distance(frame.GetPosition(), car.GetLockPoint().GetPosition()), 1);
     PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
     TestLevel::Run(3);
     EXPECT_LT(car.health, car.maxHealth);

@@ -35,10 +35,9 @@ void DestroyScenario::Initialize(SpawnPoint& place)
         point->OnIssue = [self = Ref<DestroyScenario>(*this)] { self->OnIssuePlantExplosiveOrder(); };
     }
 
-    const Ref<Transform>& middle = targetVehicle->targetLockPoint;
     Show(fmt::format(fmt::runtime(multiLangConst::GetValue("摧毁{0}")),
                      multiLangConst::Translate(targetVehicle->name)),
-         middle ? *middle : targetVehicle->GetTransform());
+         targetVehicle->GetLockPoint());
 }
 
 Ref<VehicleSpawner> DestroyScenario::GetTargetSpawner(const SpawnPoint& spawn)

@@ -23,7 +23,7 @@ struct Target
 
 Vector3 GetAimPoint(const Actor& soldier)
 {
-    return soldier.IsSeated() ? soldier.seat->vehicle->targetLockPoint->GetPosition()
+    return soldier.IsSeated() ? soldier.seat->vehicle->GetLockPoint().GetPosition()
                               : soldier.CenterPosition();
 }
 

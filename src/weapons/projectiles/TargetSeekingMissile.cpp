@@ -15,18 +15,6 @@ namespace
 {
 constexpr float TURN_SPEED = 700, TARGET_ALTITUDE_GAIN = 200, INACCURATE_ACCELERATION_MULTIPLIER = 0.7f,
                 DIVE_DISTANCE = 50, VELOCITY_COMPENSATION = 0.3f, AI_PHASE_THROUGH_COLLIDER_DISTANCE = 15;
-
-Vector3 GetLockPoint(const Vehicle& vehicle)
-{
-    return (vehicle.targetLockPoint ? *vehicle.targetLockPoint : vehicle.GetTransform()).GetPosition();
-}
-
-Vector3 MoveTowards(const Vector3& from, const Vector3& to, float step)
-{
-    const Vector3 way = to - from;
-    const float length = Length(way);
-    return length <= step ? to : from + way * (step / length);
-}
 } // namespace
 
 void TargetSeekingMissile::Describe(Class<TargetSeekingMissile>& type)
@@ -62,7 +50,7 @@ void TargetSeekingMissile::DropTracking()
 bool TargetSeekingMissile::HasTargetPoint(Vector3& point) const
 {
     if (isTrackingTarget && currentTarget) // a vehicle that is gone is no target
-        point = GetLockPoint(*currentTarget);
+        point = currentTarget->GetLockPoint().GetPosition();
     else if (pointTargetProvider)
         point = pointTargetProvider->pointTargetLos;
     else
@@ -95,7 +83,7 @@ void TargetSeekingMissile::PrepareFlight()
     targetAltitude = GetTransform().GetPosition().y + TARGET_ALTITUDE_GAIN;
     if (isTrackingTarget)
     {
-        targetAltitude = GetLockPoint(*currentTarget).y + TARGET_ALTITUDE_GAIN;
+        targetAltitude = currentTarget->GetLockPoint().GetPosition().y + TARGET_ALTITUDE_GAIN;
         currentTarget->AddTrackingMissile(*this);
     }
     if (Vector3 point; HasTargetPoint(point))
