@@ -64,10 +64,7 @@ GameObject* StillModel::AddWeapon(const Ref<WeaponEntry>& entry, Transform& hand
     if (!weapon || !weapon->thirdPersonTransform)
         return nullptr;
     GameObject& copy = Add(weapon->thirdPersonTransform->GetGameObject(), hand, layer);
-    Transform& held = copy.GetTransform();
-    held.SetLocalPosition(weapon->thirdPersonOffset);
-    held.SetLocalRotation(Quaternion::Euler(weapon->thirdPersonRotation));
-    held.SetLocalScale(Vector3::one * weapon->thirdPersonScale);
+    weapon->PutInHand(copy.GetTransform());
     return &copy;
 }
 

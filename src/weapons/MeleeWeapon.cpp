@@ -102,24 +102,18 @@ MeleeWeapon::Targets MeleeWeapon::SphereCast(const Ray& ray, float distance) con
 void MeleeWeapon::DamageHitbox(const Vector3& direction, const RaycastHit& hit)
 {
     PlaySound(hitSound);
-    const DamageInfo blow{.healthDamage = damage,
-                          .balanceDamage = balanceDamage,
-                          .point = hit.point,
-                          .direction = direction,
-                          .impactForce = direction * force};
-    if (hit.collider->GetComponent<Hitbox>().parent->Damage(user, blow))
-        GetUserController().OnHitSomebody();
+    Strike(*hit.collider->GetComponent<Hitbox>().parent, hit.point, direction);
     HitRigidbody(direction, hit);
 }
 
-void MeleeWeapon::DamageActor(Actor& actor, const Vector3& point, const Vector3& direction) const
+void MeleeWeapon::Strike(Hurtable& body, const Vector3& point, const Vector3& direction) const
 {
     const DamageInfo blow{.healthDamage = damage,
                           .balanceDamage = balanceDamage,
                           .point = point,
                           .direction = direction,
                           .impactForce = direction * force};
-    if (actor.Damage(user, blow))
+    if (body.Damage(user, blow))
         GetUserController().OnHitSomebody();
 }
 
@@ -175,6 +169,6 @@ void Airhorn::ShootMeleeRay()
         if (actor == user || Dot(direction, ahead) <= dotFov ||
             Physics::Raycast({centre, direction}, Length(way), Layer::Scenery))
             continue;
-        DamageActor(*actor, actor->CenterPosition() - direction * 0.5f, direction);
+        Strike(*actor, actor->CenterPosition() - direction * 0.5f, direction);
     }
 }

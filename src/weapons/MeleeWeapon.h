@@ -4,6 +4,7 @@
 #include "weapons/Weapon.h"
 
 class AudioClip;
+class Hurtable;
 class Rigidbody;
 
 /// A weapon for whoever is within reach.
@@ -28,7 +29,7 @@ protected:
     virtual void ShootMeleeRay();
     virtual void HitVehicle(const Vector3& direction, const RaycastHit& hit);
     void HitRigidbody(const Vector3& direction, const RaycastHit& hit) const;
-    void DamageActor(Actor& actor, const Vector3& point, const Vector3& direction) const;
+    void Strike(Hurtable& body, const Vector3& point, const Vector3& direction) const;
     void PlaySound(const Ref<AudioClip>& sound) const;
 
 private:

@@ -71,6 +71,7 @@ public:
     void FindRenderers(bool thirdperson);
     virtual void CullFpsObjects();
     Ref<GameObject> CreateTpImposter(Ref<Transform>& thirdPersonNode);
+    void PutInHand(Transform& imposter) const;
     void SetupFirstPerson();
     void WearColors(const Ref<Palette>& palette); // the team's band, and the player's sleeves
     virtual void Hide();

@@ -95,6 +95,14 @@ Ref<GameObject> Weapon::CreateTpImposter(Ref<Transform>& thirdPersonNode)
     return copy;
 }
 
+/// The way others see it held.
+void Weapon::PutInHand(Transform& imposter) const
+{
+    imposter.SetLocalPosition(thirdPersonOffset);
+    imposter.SetLocalRotation(Quaternion::Euler(thirdPersonRotation));
+    imposter.SetLocalScale(Vector3::one * thirdPersonScale);
+}
+
 void Weapon::SetupFirstPerson()
 {
     TemplatePreparation::SetupRecursiveLayer(GetTransform(), Layer::FirstPerson);

@@ -16,8 +16,6 @@ void ActorHolding::Start()
     Weapon& weapon = *World::Find<Weapon>();
     weapon.CullFpsObjects();
     PutInto(*parent, weapon.GetTransform());
-    weapon.thirdPersonTransform->SetLocalPosition(weapon.thirdPersonOffset);
-    weapon.thirdPersonTransform->SetLocalRotation(Quaternion::Euler(weapon.thirdPersonRotation));
-    weapon.thirdPersonTransform->SetLocalScale(Vector3::one * weapon.thirdPersonScale);
+    weapon.PutInHand(*weapon.thirdPersonTransform);
     GetComponent<Animator>().SetFloat("pose type", static_cast<float>(weapon.configuration.pose));
 }

@@ -43,11 +43,7 @@ void ActorEquipment::PutInHand(Weapon& weapon)
     else if (held)
         held = AddImposter(weapon);
     if (held)
-    {
-        held->SetLocalPosition(weapon.thirdPersonOffset);
-        held->SetLocalRotation(Quaternion::Euler(weapon.thirdPersonRotation));
-        held->SetLocalScale(Vector3::one * weapon.thirdPersonScale);
-    }
+        weapon.PutInHand(*held);
     if (!actor.aiControlled)
         weapon.SetupFirstPerson();
     weapon.FindRenderers(actor.aiControlled);
