@@ -37,8 +37,7 @@ void PrepareProjectile(GameObject& prefab)
 HaltStrategy ChooseHaltStrategy(const WeaponConfiguration& weapon)
 {
     constexpr float farRange = 600, heavyRange = 100; // metres
-    const Ref<Projectile> shot =
-        weapon.projectilePrefab ? weapon.projectilePrefab->FindComponent<Projectile>() : Ref<Projectile>();
+    const Ref<Projectile> shot = weapon.FindProjectile();
     const bool isHeavy = shot && shot->GetArmorDamage() == ArmorRating::AntiTank;
     return (!weapon.auto_ && weapon.effectiveRange > farRange) ||
                    (isHeavy && weapon.effectiveRange > heavyRange)

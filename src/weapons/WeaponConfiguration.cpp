@@ -3,6 +3,8 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/GameObject.h"
+#include "weapons/projectiles/Projectile.h"
 
 void Describe(Enum<Effectiveness>& type)
 {
@@ -101,4 +103,9 @@ void WeaponConfiguration::Describe(Class<WeaponConfiguration>& type)
     type.Field("useChargeTime", &WeaponConfiguration::useChargeTime);
     type.Field("chargeTime", &WeaponConfiguration::chargeTime);
     type.Field("chargeSound", &WeaponConfiguration::chargeSound);
+}
+
+Ref<Projectile> WeaponConfiguration::FindProjectile() const
+{
+    return projectilePrefab ? projectilePrefab->FindComponent<Projectile>() : Ref<Projectile>();
 }

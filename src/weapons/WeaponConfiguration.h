@@ -12,6 +12,7 @@
 class AudioSource;
 class GameObject;
 class Particles;
+class Projectile;
 class Transform;
 template <class T>
 class Class;
@@ -50,6 +51,7 @@ struct SightMode
 struct WeaponConfiguration
 {
     static void Describe(Class<WeaponConfiguration>& type);
+    Ref<Projectile> FindProjectile() const; // none for blades
 
     bool auto_ = false; // keeps firing while the trigger is held
     int ammo = 10;      // shots in a full magazine; -1: endless

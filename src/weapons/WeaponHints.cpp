@@ -23,9 +23,7 @@ bool IsExactly(const Projectile& projectile)
 
 void Weapon::OnProjectilePrefabChanged()
 {
-    const Ref<Projectile> projectile = configuration.projectilePrefab
-                                           ? configuration.projectilePrefab->FindComponent<Projectile>()
-                                           : nullptr;
+    const Ref<Projectile> projectile = configuration.FindProjectile();
     if (!projectile)
     {
         projectileSpeed = 100;
@@ -52,9 +50,7 @@ void Weapon::SetupTeammateDangerRange(const Projectile& projectile)
 void Weapon::AutoAssignWeaponReflectionSound()
 {
     reflectionSound = ReflectionSound::None;
-    const Ref<Projectile> projectile = configuration.projectilePrefab
-                                           ? configuration.projectilePrefab->FindComponent<Projectile>()
-                                           : nullptr;
+    const Ref<Projectile> projectile = configuration.FindProjectile();
     if (!projectile || !configuration.loud)
         return;
     if (IsExactly<ExplodingProjectile>(*projectile) || IsExactly<Rocket>(*projectile) ||

@@ -126,7 +126,7 @@ void ProjectilePoolManager::AnalyzeWeapon(Weapon& weapon)
     for (const Ref<Weapon>& each : weapon.GetGameObject().FindAllInChildren<Weapon>(true))
     {
         const Ref<GameObject>& prefab = each->configuration.projectilePrefab;
-        const Ref<Projectile> projectile = prefab ? prefab->FindComponent<Projectile>() : Ref<Projectile>();
+        const Ref<Projectile> projectile = each->configuration.FindProjectile();
         if (projectile && ProjectileCanBePooled(*projectile))
             pools.try_emplace(prefab->GetId(), Pool{prefab, {}});
     }
