@@ -1,10 +1,8 @@
 #include "vehicles/guns/MountedTurret.h"
 
-#include "battle/CurrentBattle.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
-#include "soldiers/ActorController.h"
 
 #include <algorithm>
 #include <cmath>
@@ -46,31 +44,17 @@ void MountedTurret::Awake()
 
 void MountedTurret::Update()
 {
-    constexpr float maxTurnDelta = 10; // degrees a frame
+    constexpr float botsTurn = 5, maxTurnDelta = 10; // degrees a frame
     MountedWeapon::Update();
     if (!user)
         return;
-    Vector2 input = GetInput();
+    Vector2 input = GetSwing({sensitivityX, sensitivityY}, botsTurn);
     if (const float length = Length(input); length > maxTurnDelta)
         input = input * (maxTurnDelta / length);
     bearing = clampX.Limit(bearing + input.x);
     pitch = clampY.Limit(pitch - input.y);
     bearingTransform->SetLocalRotation(Quaternion::Euler({0, bearing, 0}));
     pitchTransform->SetLocalRotation(Quaternion::Euler({pitch, 0, 0}));
-}
-
-Vector2 MountedTurret::GetInput()
-{
-    constexpr float botsTurn = 5;
-    if (CurrentBattle::IsPaused())
-        return {};
-    if (UserIsAI())
-    {
-        const Vector3 aim = CurrentMuzzle().InverseTransformDirection(GetUserController().FacingDirection());
-        return Vector2(aim.x, aim.y) * botsTurn;
-    }
-    const Vector2 turn = GetUserController().AimInput();
-    return {turn.x * sensitivityX, turn.y * sensitivityY};
 }
 
 Vector3 MountedTurret::GetClampedTurretRandomLookDirection() const

@@ -31,8 +31,6 @@ public:
     Clamp clampX, clampY; // to the right, and down
 
 private:
-    Vector2 GetInput();
-
     Ref<Transform> parentTransform;
     Vector3 defaultLocalCenterAim;
     float bearing = 0, pitch = 0; // degrees

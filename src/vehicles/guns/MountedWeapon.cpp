@@ -1,5 +1,6 @@
 #include "vehicles/guns/MountedWeapon.h"
 
+#include "battle/CurrentBattle.h"
 #include "battle/SoundRouting.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
@@ -91,6 +92,18 @@ void MountedWeapon::OnWeaponFire(const Vector3& muzzlePosition, const Vector3& f
     if (vehicle && vehicle->rigidbody && vehicleRigidbodyRecoilForce != 0)
         vehicle->rigidbody->AddForceAtPosition(fireDirection * -vehicleRigidbodyRecoilForce, muzzlePosition,
                                                ForceMode::VelocityChange);
+}
+
+Vector2 MountedWeapon::GetSwing(const Vector2& sensitivity, float botsTurn)
+{
+    if (CurrentBattle::IsPaused())
+        return {};
+    if (UserIsAI())
+    {
+        const Vector3 aim = CurrentMuzzle().InverseTransformDirection(GetUserController().FacingDirection());
+        return Vector2(aim.x, aim.y) * botsTurn;
+    }
+    return GetUserController().AimInput() * sensitivity;
 }
 
 Vector3 MountedWeapon::GetClampedTurretRandomLookDirection() const

@@ -37,6 +37,11 @@ public:
     float vehicleRigidbodyRecoilForce = 0; // metres per second that a shot pushes the vehicle back
     float aimChangeSpeed = 10;             // a second
 
+protected:
+    /// How far its user wants to turn it in this frame, to the right and up. Bots bring it into line with
+    /// their look, the quicker the more it is off.
+    Vector2 GetSwing(const Vector2& sensitivity, float botsTurn);
+
 private:
     float aim = 0, baseFov = 60; // 0 to 1, degrees
     int baseAudioPriority = 128;

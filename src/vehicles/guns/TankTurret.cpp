@@ -1,11 +1,9 @@
 #include "vehicles/guns/TankTurret.h"
 
-#include "battle/CurrentBattle.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Joint.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Class.h"
-#include "soldiers/ActorController.h"
 
 #include <algorithm>
 
@@ -25,30 +23,16 @@ void TankTurret::Awake()
 
 void TankTurret::Update()
 {
-    constexpr float maxTurnDelta = 5; // degrees a frame
+    constexpr float botsTurn = 3, maxTurnDelta = 5; // degrees a frame
     MountedWeapon::Update();
     if (!towerJoint || !user)
         return;
-    const Vector2 input = GetInput();
+    const Vector2 input = GetSwing({sensitivityX, sensitivityY}, botsTurn);
     const Vector3 tower = towerJoint->targetRotation.GetEuler();
     towerJoint->targetRotation =
         Quaternion::Euler({tower.x, tower.y, tower.z - std::clamp(input.x, -maxTurnDelta, maxTurnDelta)});
     const float lifted = cannonJoint->target - std::clamp(input.y, -maxTurnDelta, maxTurnDelta);
     cannonJoint->target = std::clamp(lifted, cannonJoint->lowest, cannonJoint->highest);
-}
-
-Vector2 TankTurret::GetInput()
-{
-    constexpr float botsTurn = 3;
-    if (CurrentBattle::IsPaused())
-        return {};
-    if (UserIsAI())
-    {
-        const Vector3 aim = CurrentMuzzle().InverseTransformDirection(GetUserController().FacingDirection());
-        return Vector2(aim.x, aim.y) * botsTurn;
-    }
-    const Vector2 turn = GetUserController().AimInput();
-    return {turn.x * sensitivityX, turn.y * sensitivityY};
 }
 
 Projectile& TankTurret::SpawnProjectile(const Vector3& direction, const Vector3& muzzlePosition)

@@ -24,7 +24,5 @@ protected:
     Projectile& SpawnProjectile(const Vector3& direction, const Vector3& muzzlePosition) override;
 
 private:
-    Vector2 GetInput();
-
     Ref<Rigidbody> rigidbody; // the vehicle's
 };
