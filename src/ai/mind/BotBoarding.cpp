@@ -1,7 +1,11 @@
-#include "ai/bots/AiActorController.h"
-#include "soldiers/Actor.h"
+#include "ai/mind/BotSide.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
+
+Vehicle& BotSide::GetVehicle() const
+{
+    return *bot.actor->seat->vehicle;
+}
 
 void AiActorController::GotoAndEnterVehicle(Vehicle& vehicle, bool isMovementOverride)
 {

@@ -42,11 +42,6 @@ void BotDriver::Update()
         input = vehicle.IsWatercraft() ? SteerBoat(bot, *this) : SteerCar(bot, *this);
 }
 
-Vehicle& BotDriver::GetVehicle() const
-{
-    return *bot.actor->seat->vehicle;
-}
-
 float BotDriver::GetSpeedShare() const
 {
     return std::min(bot.modifier.vehicleTopSpeedMultiplier, speedLimit);

@@ -17,7 +17,6 @@ public:
     void ThinkOfBlocked();
     void Think();
 
-    Vehicle& GetVehicle() const;
     bool IsReversing() const { return antiStuck == AntiStuck::Reverse; }
     float GetSpeedShare() const; // of the vehicle's own top speed
     Vector2 Brake() const;

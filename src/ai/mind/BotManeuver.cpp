@@ -6,7 +6,6 @@
 #include "engine/physics/TerrainCollider.h"
 #include "engine/scene/World.h"
 #include "level/WaterLevel.h"
-#include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>
@@ -20,7 +19,7 @@ constexpr float step = 1.25f; // metres between two looks
 
 void BotManeuver::StartSeated()
 {
-    const Vehicle& vehicle = *bot.actor->seat->vehicle;
+    const Vehicle& vehicle = GetVehicle();
     passable = vehicle.GetGameObject().FindAllInChildren<Collider>(true);
     for (const Ref<TerrainCollider>& ground : World::FindAll<TerrainCollider>())
         passable.emplace_back(ground);
@@ -34,7 +33,7 @@ void BotManeuver::StartSeated()
 void BotManeuver::Think(const Vector3& target)
 {
     constexpr float room = 0.2f, moved = 0.3f, elsewhere = 5; // metres
-    const Vehicle& vehicle = *bot.actor->seat->vehicle;
+    const Vehicle& vehicle = GetVehicle();
     const Pose pose = GetPose();
     const float speed = vehicle.LocalVelocity().z;
     left -= std::abs(speed) * static_cast<float>(Time::now - std::exchange(lastLook, Time::now));
@@ -65,7 +64,7 @@ void BotManeuver::Think(const Vector3& target)
 Vector2 BotManeuver::Steer() const
 {
     constexpr float pace = 3.5f; // metres per second
-    const Vehicle& vehicle = *bot.actor->seat->vehicle;
+    const Vehicle& vehicle = GetVehicle();
     const float speed = vehicle.LocalVelocity().z,
                 turn = speed * bend / radius - vehicle.LocalAngularVelocity().y;
     return {ClampUnit(6 * gear * turn), ClampUnit(gear * pace - speed)};
@@ -73,7 +72,7 @@ Vector2 BotManeuver::Steer() const
 
 BotManeuver::Pose BotManeuver::GetPose() const
 {
-    const Transform& body = bot.actor->seat->vehicle->GetTransform();
+    const Transform& body = GetVehicle().GetTransform();
     const Vector3 ahead = body.GetForward();
     return {body.GetPosition(), std::atan2(ahead.x, ahead.z)};
 }
@@ -96,7 +95,7 @@ std::optional<BotManeuver::Pose> BotManeuver::Roll(const Pose& from, float bend,
         height += ground->point.y / 2;
     }
     const Vector3 place(from.place.x + way.x, height, from.place.z + way.z);
-    if (!bot.actor->seat->vehicle->IsAmphibious() && WaterLevel::IsInWater(place + Vector3::up * ford))
+    if (!GetVehicle().IsAmphibious() && WaterLevel::IsInWater(place + Vector3::up * ford))
         return {};
     return Pose{place, from.heading + turn};
 }
@@ -121,7 +120,7 @@ float BotManeuver::GetGround(const Vector3& below) const
 bool BotManeuver::IsFree(const Pose& pose, float margin) const
 {
     constexpr float low = 0.35f, high = 1.4f; // metres above the ground
-    const Vehicle& vehicle = *bot.actor->seat->vehicle;
+    const Vehicle& vehicle = GetVehicle();
     const Vector3 reach =
         Vector3(std::sin(pose.heading), 0, std::cos(pose.heading)) * (0.4f * vehicle.avoidanceSize.y);
     const float front = GetGround(pose.place + reach), back = GetGround(pose.place - reach);
@@ -144,7 +143,7 @@ bool BotManeuver::IsWayFree(const Pose& from, const Vector3& goal, float margin)
     const Vector3 way = ToGround(goal - from.place);
     const float distance = std::min(Length(way), farthest),
                 turn = std::remainder(std::atan2(way.x, way.z) - from.heading, 2 * pi);
-    if (bot.actor->seat->vehicle->tankTurning)
+    if (GetVehicle().tankTurning)
     {
         for (const float share : {0.35f, 0.7f, 1.0f})
             if (!IsFree({from.place, from.heading + turn * share}, margin))

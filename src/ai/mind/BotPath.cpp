@@ -10,7 +10,6 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/Seeker.h"
 #include "engine/physics/Physics.h"
-#include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>
@@ -160,7 +159,7 @@ void BotWay::MarkPath(const Path& path) const
 /// The graph knows neither how wide his vehicle is nor what came after the level: he passes that at the side.
 void BotWay::MakeRoom()
 {
-    const Vehicle& vehicle = *bot.actor->seat->vehicle;
+    const Vehicle& vehicle = GetVehicle();
     const Vector3 room{vehicle.avoidanceSize.x / 2 + 0.5f, 0.5f, seeker->traveller.spacing / 2};
     const NodeLimits roads{.graphs = PathfindingManager::GetGraphMask(pathGraphType)};
     for (std::size_t i = 1; i + 1 < vectorPath.size(); ++i)

@@ -86,11 +86,6 @@ bool BotPilot::IsInPosition() const
            -GetElevation(way) < PLANE_MAX_ATTACK_ANGLE && Length(flat) > PLANE_START_ATTACK_MIN_DISTANCE;
 }
 
-Vehicle& BotPilot::GetVehicle() const
-{
-    return *bot.actor->seat->vehicle;
-}
-
 bool BotPilot::IsArmed() const
 {
     return bot.actor->seat->HasActiveWeaponNonHorn();

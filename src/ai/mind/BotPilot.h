@@ -13,7 +13,6 @@ public:
     void Update();
     void Think();
 
-    Vehicle& GetVehicle() const;
     Vector3 GetAngles() const;    // up to 180 degrees to each side
     Vector3 FindAimPoint() const; // at which the nose has to point for his weapon to hit
     bool IsArmed() const;

@@ -29,7 +29,7 @@ Vector4 BotPlane::Fly(BotPilot& pilot)
         return {0, 1, 0, 0};
 
     const float height = GetHeight(pilot);
-    if (height + PLANE_MIN_ATTACK_CANCEL_EXTRAPOLATION_TIME * pilot.GetVehicle().Velocity().y <
+    if (height + PLANE_MIN_ATTACK_CANCEL_EXTRAPOLATION_TIME * GetVehicle().Velocity().y <
         PLANE_MIN_ATTACK_CANCEL_HEIGHT)
         pilot.attackRunAction.Stop();
 
@@ -37,7 +37,7 @@ Vector4 BotPlane::Fly(BotPilot& pilot)
                isDogfight = hasTarget && bot.target->IsSeated() &&
                             bot.target->GetTargetType() == TargetType::AirFastMover;
     const Vector3 destination = FindDestination(pilot);
-    if (hasTarget && collisionCourseAction.TrueDone() && IsOnCollisionCourse(pilot))
+    if (hasTarget && collisionCourseAction.TrueDone() && IsOnCollisionCourse())
         collisionCourseAction.Start();
     if (!collisionCourseAction.TrueDone())
         return Evade(pilot, destination);
@@ -53,7 +53,7 @@ Vector4 BotPlane::Fly(BotPilot& pilot)
 float BotPlane::GetHeight(BotPilot& pilot) const
 {
     constexpr float PLANE_HEIGHT_EXTRAPOLATION_TIME = 3; // seconds
-    const Vehicle& vehicle = pilot.GetVehicle();
+    const Vehicle& vehicle = GetVehicle();
     const Vector3 place = vehicle.GetTransform().GetPosition(),
                   way = vehicle.Velocity() * PLANE_HEIGHT_EXTRAPOLATION_TIME;
     const auto ahead = Physics::Raycast({place, vehicle.GetTransform().GetForward()}, Length(way),
@@ -64,18 +64,17 @@ float BotPlane::GetHeight(BotPilot& pilot) const
 
 Vector3 BotPlane::FindDestination(const BotPilot& pilot) const
 {
-    const Vector3 ahead = pilot.GetVehicle().GetTransform().GetPosition() + bot.FacingDirection();
+    const Vector3 ahead = GetVehicle().GetTransform().GetPosition() + bot.FacingDirection();
     const Vector3 wanted =
         bot.HasSpottedTarget() ? pilot.FindAimPoint() : bot.GetFlightTarget().value_or(ahead);
     return std::isfinite(Length(wanted)) ? wanted : ahead;
 }
 
-bool BotPlane::IsOnCollisionCourse(const BotPilot& pilot) const
+bool BotPlane::IsOnCollisionCourse() const
 {
     constexpr float PLANE_COLLISION_COURSE_PASS_DISTANCE = 30; // metres
     const float seconds = collisionCourseAction.lifetime;
-    const Vector3 place = pilot.GetVehicle().GetTransform().GetPosition(),
-                  way = pilot.GetVehicle().Velocity() * seconds,
+    const Vector3 place = GetVehicle().GetTransform().GetPosition(), way = GetVehicle().Velocity() * seconds,
                   there = bot.target->Position() + bot.target->Velocity() * (0.8f * seconds);
     const float share = SMath::LineSegmentVsPointClosestT(place, place + way, there);
     return Distance(place + way * share, there) < PLANE_COLLISION_COURSE_PASS_DISTANCE;
@@ -84,7 +83,7 @@ bool BotPlane::IsOnCollisionCourse(const BotPilot& pilot) const
 bool BotPlane::IsBeingChased(const BotPilot& pilot) const
 {
     constexpr float PLANE_BEING_CHASED_DOT = 0.2f, behind = -0.3f;
-    const Vehicle& vehicle = pilot.GetVehicle();
+    const Vehicle& vehicle = GetVehicle();
     const Transform& body = vehicle.GetTransform();
     return Dot(Normalize(bot.target->Velocity()), Normalize(vehicle.Velocity())) > PLANE_BEING_CHASED_DOT &&
            Dot(Normalize(pilot.FindAimPoint() - body.GetPosition()), body.GetForward()) < behind;
@@ -94,7 +93,7 @@ bool BotPlane::IsBeingChased(const BotPilot& pilot) const
 Vector4 BotPlane::Evade(const BotPilot& pilot, const Vector3& destination) const
 {
     constexpr float PLANE_MAX_ROLL = 40; // degrees
-    const Vector3 local = pilot.GetVehicle().GetTransform().InverseTransformPoint(destination);
+    const Vector3 local = GetVehicle().GetTransform().InverseTransformPoint(destination);
     const float roll = pilot.GetAngles().z;
     const bool isLevel = 1 - std::abs(std::cos(roll / degreesPerRadian)) < 0.1f;
     return {isLevel ? Sign(-local.x) : 0, 0,
@@ -106,7 +105,7 @@ Vector4 BotPlane::Evade(const BotPilot& pilot, const Vector3& destination) const
 Vector4 BotPlane::FlyTo(BotPilot& pilot, const Vector3& destination, float height)
 {
     constexpr float PLANE_MIN_PITCH = -30, PLANE_MAX_PITCH = 15, PLANE_MAX_ROLL = 40, PLANE_U_TURN_DOT = 0.5f;
-    const Transform& body = pilot.GetVehicle().GetTransform();
+    const Transform& body = GetVehicle().GetTransform();
     const Vector3 way = destination - body.GetPosition(), flat = ToGround(way), angles = pilot.GetAngles();
     const bool isTurning = Dot(Normalize(flat), Normalize(ToGround(body.GetForward()))) < PLANE_U_TURN_DOT &&
                            Length(flat) < turnDistance;
@@ -155,7 +154,7 @@ Vector4 BotPlane::FlyManeuver(const BotPilot& pilot, float height)
         return Vector4{0, 1, -3 * strength * DeltaAngle(angles.z, roll),
                        -10 * strength * DeltaAngle(pitch, angles.x)};
     };
-    if (pilot.GetVehicle().Velocity().y * 3 + height < 15)
+    if (GetVehicle().Velocity().y * 3 + height < 15)
         maneuver = SpiralUp;
     const float seed = maneuverSeed, side = Sign(seed - std::floor(seed) - 0.5f);
     switch (maneuver)

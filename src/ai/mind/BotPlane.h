@@ -27,7 +27,7 @@ private:
 
     float GetHeight(BotPilot& pilot) const;
     Vector3 FindDestination(const BotPilot& pilot) const;
-    bool IsOnCollisionCourse(const BotPilot& pilot) const;
+    bool IsOnCollisionCourse() const;
     bool IsBeingChased(const BotPilot& pilot) const;
     Vector4 Evade(const BotPilot& pilot, const Vector3& destination) const;
     Vector4 FlyTo(BotPilot& pilot, const Vector3& destination, float height);

@@ -12,6 +12,8 @@ public:
     BotSide(const BotSide&) = delete;
     BotSide& operator=(const BotSide&) = delete;
 
+    Vehicle& GetVehicle() const; // in which he sits
+
 protected:
     AiActorController& bot;
 };

@@ -95,7 +95,7 @@ bool BotSight::IsWorthKeeping() const
         return weapon && weapon->teammateDangerRange > 0 && !weapon->IsEmpty() &&
                ActorManager::ActorsCanSeeEachOther(*bot.actor, *bot.target);
     }
-    const Vehicle& vehicle = *bot.actor->seat->vehicle;
+    const Vehicle& vehicle = GetVehicle();
     return (vehicle.isTurret && bot.targetEffectiveness == Preferred) ||
            (vehicle.IsAircraft() &&
             (bot.targetEffectiveness == Preferred || bot.targetEffectiveness == PreferredRangePenalty));

@@ -65,7 +65,7 @@ float BotWay::GetWaypointReach() const
                     WAYPOINT_COMPLETE_DISTANCE_VEHICLE_AQUATIC = 5; // metres
     if (!bot.isSeated)
         return WAYPOINT_COMPLETE_DISTANCE;
-    return bot.actor->seat->vehicle->pathingRadius +
+    return GetVehicle().pathingRadius +
            (bot.aquatic ? WAYPOINT_COMPLETE_DISTANCE_VEHICLE_AQUATIC : WAYPOINT_COMPLETE_DISTANCE_VEHICLE);
 }
 
