@@ -13,6 +13,7 @@
 #include "player/cameras/PhotoMode.h"
 #include "player/keys/TamberInput.h"
 #include "player/touch/InputButtons.h"
+#include "player/touch/PlayerOperation.h"
 #include "soldiers/Actor.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/map/StrategyUi.h"
@@ -59,7 +60,7 @@ void PlayerScreens::PressEscape() const
 
 bool PlayerScreens::WantsToComeBack() const
 {
-    return (TamberInput::GetButtonDown(KeyBinds::Fire) || InputFire::IsPressed) &&
+    return (TamberInput::GetButtonDown(KeyBinds::Fire) || PlayerOperation::IsFirePressed()) &&
            !FpsActorController::IsCursorFree() && respawnAction.TrueDone() &&
            GameModeBase::instance->allowDefaultRespawn;
 }

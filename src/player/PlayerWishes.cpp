@@ -9,6 +9,7 @@
 #include "player/cameras/KillerView.h"
 #include "player/cameras/PlayerView.h"
 #include "player/touch/InputButtons.h"
+#include "player/touch/PlayerOperation.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "ui/hud/ScoreboardUi.h"
@@ -80,20 +81,20 @@ bool FpsActorController::OnGround()
 
 bool FpsActorController::Fire()
 {
-    return (InputFire::IsPressed || autoFire->IsFiring()) && !IsSprinting() && !movement->HasJustRun() &&
-           !CurrentBattle::gameOver && !IsCursorFree() && !IsKicking();
+    return (PlayerOperation::IsFirePressed() || autoFire->IsFiring()) && !IsSprinting() &&
+           !movement->HasJustRun() && !CurrentBattle::gameOver && !IsCursorFree() && !IsKicking();
 }
 
 bool FpsActorController::Aiming()
 {
-    return InputFireStare::isPressed && !IsCursorFree() && !IsKicking() && !actor->IsSwimming() &&
+    return PlayerOperation::IsFireStarePressed() && !IsCursorFree() && !IsKicking() && !actor->IsSwimming() &&
            !actor->parachuteDeployed && !CurrentBattle::gameOver;
 }
 
 bool FpsActorController::Reload()
 {
-    return (Holds(KeyBinds::Reload) || InputReload::IsPressed()) && !IsCursorFree() && !IsKicking() &&
-           !CurrentBattle::gameOver;
+    return (Holds(KeyBinds::Reload) || PlayerOperation::IsReloadPressed()) && !IsCursorFree() &&
+           !IsKicking() && !CurrentBattle::gameOver;
 }
 
 bool FpsActorController::SwitchFireMode()
@@ -121,13 +122,13 @@ float FpsActorController::Lean()
 
 bool FpsActorController::Jump()
 {
-    return Holds(KeyBinds::Jump) || InputJump::IsPressed();
+    return Holds(KeyBinds::Jump) || PlayerOperation::IsJumpPressed();
 }
 
 bool FpsActorController::Crouch()
 {
     return IngameMenuUi::IsOpen() ? actor->stance == Stance::Crouch
-                                  : movement->WantsToCrouch() || InputSquat::IsPressed();
+                                  : movement->WantsToCrouch() || PlayerOperation::IsSquatPressed();
 }
 
 bool FpsActorController::Prone()
@@ -138,7 +139,7 @@ bool FpsActorController::Prone()
 
 bool FpsActorController::HoldingSprint()
 {
-    return Holds(KeyBinds::Sprint) || InputRun::IsPressed();
+    return Holds(KeyBinds::Sprint) || PlayerOperation::IsRunPressed();
 }
 
 bool FpsActorController::IsSprinting()

@@ -11,6 +11,7 @@
 #include "player/keys/TamberInput.h"
 #include "player/orders/SquadPointUi.h"
 #include "player/touch/InputButtons.h"
+#include "player/touch/PlayerOperation.h"
 #include "soldiers/Actor.h"
 
 namespace
@@ -25,8 +26,8 @@ void SquadCall::Update()
     const bool hasChanged = isHeldNow != isHeld;
     isHeld = isHeldNow;
     if (isHeld && hasChanged)
-        Start(InputFireStare::isPressed ? SquadPointOrderBaseType::TargetOrder
-                                        : SquadPointOrderBaseType::PointOrder);
+        Start(PlayerOperation::IsFireStarePressed() ? SquadPointOrderBaseType::TargetOrder
+                                                    : SquadPointOrderBaseType::PointOrder);
     if (isCanceled)
         return;
     if (isHeld)
@@ -65,7 +66,7 @@ void SquadCall::Point()
         callsBack = player.GetActiveCamera()->GetTransform().GetForward().y < lookingDown;
         SquadPointUi::SetDefaultText(callsBack ? "归队" : "去那里");
     }
-    if (InputFireStare::isPressed != (baseType == SquadPointOrderBaseType::TargetOrder))
+    if (PlayerOperation::IsFireStarePressed() != (baseType == SquadPointOrderBaseType::TargetOrder))
         Cancel();
 }
 

@@ -13,11 +13,6 @@ bool PlayerOperation::IsJumpPressed()
     return InputJump::IsPressed();
 }
 
-void PlayerOperation::SetJumpPressed(bool value)
-{
-    InputJump::SetPressed(value);
-}
-
 bool PlayerOperation::IsReloadPressed()
 {
     return InputReload::IsPressed();

@@ -5,7 +5,6 @@ struct PlayerOperation
 {
     static bool IsFirePressed();
     static bool IsJumpPressed();
-    static void SetJumpPressed(bool value);
     static bool IsReloadPressed();
     static bool IsFireStarePressed();
     static bool IsRunPressed();
