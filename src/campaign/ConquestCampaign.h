@@ -82,7 +82,6 @@ private:
 
     void SetupPanels();
     std::string GetProductionText(const LevelClickable& level) const;
-    void CreateInitialState();
     Ref<LevelClickable> FindLevel(const std::string& name) const;
     void LoadBattle(const CampaignState& state);
     void UpdateAllResourcesAndGains();

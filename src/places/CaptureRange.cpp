@@ -1,5 +1,6 @@
 #include "places/CaptureRange.h"
 
+#include "engine/math/Maths.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Terrain.h"
 #include "engine/render/meshes/Mesh.h"

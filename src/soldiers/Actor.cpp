@@ -153,7 +153,7 @@ void Actor::UpdateOnFeet()
     if (seat || ladder)
         moving = false;
     else
-        movement->Update(Time::delta);
+        movement->Update();
     if (aiControlled)
         parachute->ResetCountdown();
 }

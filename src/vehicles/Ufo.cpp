@@ -22,6 +22,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 namespace
 {
@@ -48,15 +49,17 @@ void Ufo::Describe(Class<Ufo>& type)
 
 void Ufo::Start()
 {
-    bounds.center = GetTransform().GetPosition();
-    bool isFirst = true;
+    std::optional<Bounds> land;
     for (const Ref<PathfindingBox>& box : World::FindAll<PathfindingBox>())
     {
         const Volume volume = box->GetVolume();
         const Bounds reach{volume.center, volume.size / 2};
-        isFirst ? bounds = reach : (bounds.Encapsulate(reach), bounds);
-        isFirst = false;
+        if (land)
+            land->Encapsulate(reach);
+        else
+            land = reach;
     }
+    bounds = land.value_or(Bounds{GetTransform().GetPosition(), {}});
     ChooseTarget();
 }
 

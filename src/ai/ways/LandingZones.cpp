@@ -2,6 +2,7 @@
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
 #include "core/Layers.h"
+#include "engine/math/Maths.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Transform.h"

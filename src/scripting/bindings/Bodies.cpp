@@ -1,3 +1,4 @@
+#include "engine/math/Maths.h"
 #include "engine/math/Vector2.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"

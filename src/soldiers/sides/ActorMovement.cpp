@@ -30,7 +30,7 @@ constexpr float PROJECT_TO_GROUND_THRESHOLD = 1.5f, PROJECT_TO_GROUND_SPHERECAST
 constexpr float FOOTSTEP_PHASE_PER_SPEED = 0.2f;
 } // namespace
 
-void ActorMovement::Update(float dt)
+void ActorMovement::Update()
 {
     UpdateStance();
     const bool isOnGround = actor.controller->OnGround();
@@ -40,10 +40,10 @@ void ActorMovement::Update(float dt)
     actor.moving = actor.controller->IsMoving();
     actor.animator->SetBool("moving", actor.moving);
     actor.animator->SetBool("sprinting", actor.controller->IsSprinting());
-    Walk(dt);
+    Walk();
 
-    Vector3 target = actor.GetTransform().GetPosition() + actor.Velocity() * dt;
-    ReachWaypoint(target, dt);
+    Vector3 target = actor.GetTransform().GetPosition() + actor.Velocity() * Time::delta;
+    ReachWaypoint(target);
     if (!actor.controller->ProjectToGround())
         actor.fall->startHeight = actor.Position().y;
     else if (!actor.ladder && !actor.IsClimbingObstacle() && !actor.parachuteDeployed)
@@ -53,27 +53,27 @@ void ActorMovement::Update(float dt)
     if (actor.autoMoveActor)
         MoveTo(target);
     if (actor.originalParent)
-        UpdateOffset(dt);
+        UpdateOffset();
 }
 
 void ActorMovement::UpdateStance()
 {
-    wantedStance = actor.immersedInWater || actor.parachuteDeployed ? Stance::Stand
-                   : actor.controller->Prone()                      ? Stance::Prone
-                   : actor.controller->Crouch()                     ? Stance::Crouch
-                                                                    : Stance::Stand;
-    if (wantedStance != actor.stance && actor.controller->ChangeStance(wantedStance))
+    const Stance wanted = actor.immersedInWater || actor.parachuteDeployed ? Stance::Stand
+                          : actor.controller->Prone()                      ? Stance::Prone
+                          : actor.controller->Crouch()                     ? Stance::Crouch
+                                                                           : Stance::Stand;
+    if (wanted != actor.stance && actor.controller->ChangeStance(wanted))
     {
-        if (actor.stance == Stance::Prone || wantedStance == Stance::Prone)
+        if (actor.stance == Stance::Prone || wanted == Stance::Prone)
             justChangedProneStanceAction.Start();
-        actor.stance = wantedStance;
+        actor.stance = wanted;
     }
     actor.animator->SetBool("crouched", actor.stance == Stance::Crouch);
     actor.animator->SetBool("prone", actor.stance == Stance::Prone);
 }
 
 /// Leads the animation, and turns his body to where he goes.
-void ActorMovement::Walk(float dt)
+void ActorMovement::Walk()
 {
     Transform& body = actor.GetTransform();
     const Vector3 ahead = ToGround(actor.Velocity());
@@ -83,23 +83,23 @@ void ActorMovement::Walk(float dt)
     {
         local = ToVector2XZ(body.InverseTransformDirection(ahead));
         const Vector3 face = local.y < 0 ? -ahead : ahead;
-        body.SetRotation(
-            Slerp(body.GetRotation(), Quaternion::LookRotation(face), dt * TURN_MOVEMENT_FORWARD_SLERP));
+        body.SetRotation(Slerp(body.GetRotation(), Quaternion::LookRotation(face),
+                               Time::delta * TURN_MOVEMENT_FORWARD_SLERP));
     }
-    stride = Lerp(stride, local, dt * MOVEMENT_LERP_SPEED);
+    stride = Lerp(stride, local, Time::delta * MOVEMENT_LERP_SPEED);
     actor.animator->SetFloat("movement x", stride.x);
     actor.animator->SetFloat("movement y", stride.y);
     actor.makesProximityMovementNoise =
         actor.stance == Stance::Stand && speed > MAKE_PROXIMITY_NOISE_MOVEMENT_SPEED;
 }
 
-void ActorMovement::ReachWaypoint(Vector3& target, float dt)
+void ActorMovement::ReachWaypoint(Vector3& target)
 {
     Vector3 waypoint;
     if (!actor.controller->CurrentWaypoint(waypoint))
         return;
     const Vector3 way = ToGround(waypoint - actor.GetTransform().GetPosition());
-    if (Length(way) >= Length(ToGround(actor.Velocity())) * dt)
+    if (Length(way) >= Length(ToGround(actor.Velocity())) * Time::delta)
         return;
     target = {waypoint.x, target.y, waypoint.z};
     actor.controller->MarkReachedWaypoint();
@@ -175,10 +175,10 @@ void ActorMovement::MoveTo(const Vector3& target)
         actor.GetTransform().SetPosition(target);
 }
 
-void ActorMovement::UpdateOffset(float dt)
+void ActorMovement::UpdateOffset()
 {
-    actor.GetTransform().SetLocalPosition(
-        MoveTowards(actor.GetTransform().GetLocalPosition(), parentOffset, OFFSET_RETURN_SPEED * dt));
+    actor.GetTransform().SetLocalPosition(MoveTowards(actor.GetTransform().GetLocalPosition(), parentOffset,
+                                                      OFFSET_RETURN_SPEED * Time::delta));
 }
 
 /// Steps lift his body at once, but what is seen of it follows softly.

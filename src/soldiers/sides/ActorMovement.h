@@ -3,8 +3,8 @@
 #include "core/TimedAction.h"
 #include "engine/math/Vector2.h"
 #include "engine/math/Vector3.h"
-#include "soldiers/ActorController.h"
 
+class Actor;
 struct RaycastHit;
 
 /// How a soldier walks, and what carries him.
@@ -13,7 +13,7 @@ class ActorMovement
 public:
     explicit ActorMovement(Actor& actor) : actor(actor) {}
 
-    void Update(float dt);
+    void Update();
     void SmoothHeight();
     void DelayBonusSprint(float seconds = 25) { bonusSprintAction.StartLifetime(seconds); }
 
@@ -24,16 +24,15 @@ public:
 
 private:
     void UpdateStance();
-    void Walk(float dt);
-    void ReachWaypoint(Vector3& target, float dt);
+    void Walk();
+    void ReachWaypoint(Vector3& target);
     void ProjectToGround(Vector3& target);
     void MakeSteps(const RaycastHit& ground);
     void PlayFootstep(const RaycastHit& ground) const;
     void MoveTo(const Vector3& target);
-    void UpdateOffset(float dt);
+    void UpdateOffset();
 
     Actor& actor;
-    Stance wantedStance = Stance::Stand;
     Vector2 stride; // smoothed, in his own axes
     float footstepPhase = 0;
     bool footstepPhaseUnderHalf = true;

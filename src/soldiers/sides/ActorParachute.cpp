@@ -79,22 +79,25 @@ void ActorParachute::Control()
     wanted = wanted * PARACHUTE_MOVE_SPEED - Vector3{0, PARACHUTE_FALL_SPEED, 0};
     velocity = MoveTowards(velocity, wanted, PARACHUTE_ACCELERATION * Time::delta);
 
-    const Vector3 step = velocity * Time::delta;
-    if (actor.aiControlled)
-    {
-        constexpr Vector3 knees{0, 1,
-                                0}; // ground below them: he may have opened it while he slid down a slope
-        const Vector3 position = actor.GetTransform().GetPosition(), next = position + step;
-        if (Physics::IsBlocked(next + knees, next, Layers::walkable) ||
-            Physics::Sweep(Probe::Sphere(position, 0.3f), Normalize(step), Length(step), Layers::walkable))
-            actor.CutParachutes();
-        else
-            actor.GetTransform().SetPosition(position + step);
-        return;
-    }
-    actor.controller->Move(step);
-    if (actor.controller->OnGround())
+    if (Glide(velocity * Time::delta))
         actor.CutParachutes();
+}
+
+bool ActorParachute::Glide(const Vector3& step)
+{
+    if (!actor.aiControlled)
+    {
+        actor.controller->Move(step);
+        return actor.controller->OnGround();
+    }
+    const Vector3 position = actor.GetTransform().GetPosition(), next = position + step;
+    const Vector3 knees = next + Vector3::up; // he may have opened it while he slid down a slope
+    const bool hasLanded =
+        Physics::IsBlocked(knees, next, Layers::walkable) ||
+        Physics::Sweep(Probe::Sphere(position, 0.3f), Normalize(step), Length(step), Layers::walkable);
+    if (!hasLanded)
+        actor.GetTransform().SetPosition(next);
+    return hasLanded;
 }
 
 /// It leans against the glide, and each one sways in its own way.

@@ -20,5 +20,7 @@ public:
     TimedAction canUseAction{1}, deployAction{1}, stunAction{4};
 
 private:
+    bool Glide(const Vector3& step); // whether he has landed
+
     Actor& actor;
 };

@@ -25,7 +25,7 @@ void DirectionalDragForce::FixedUpdate()
     const Quaternion axes =
         (directionMatrixOverride ? *directionMatrixOverride : GetTransform()).GetRotation();
     const Vector3 velocity = Inverse(axes) * rigidbody->GetVelocity();
-    const Vector3 force = axes * ((velocity * Vector3(-sideDrag, -upwardsDrag, -forwardDrag)));
+    const Vector3 force = axes * (velocity * Vector3(-sideDrag, -upwardsDrag, -forwardDrag));
     rigidbody->AddForceAtPosition(
         force, forceApplyPoint ? forceApplyPoint->GetPosition() : rigidbody->GetWorldCenterOfMass(),
         ForceMode::Acceleration);

@@ -15,7 +15,6 @@
 
 namespace
 {
-
 /// Without a player there is nobody to find it.
 void HideFromSpectators(Component& secret)
 {
