@@ -33,16 +33,6 @@ namespace
 constexpr float BALANCE_GAIN_PER_SECOND = 10;
 }
 
-void Describe(Enum<TargetType>& type)
-{
-    type.Value("Infantry", TargetType::Infantry)
-        .Value("InfantryGroup", TargetType::InfantryGroup)
-        .Value("Unarmored", TargetType::Unarmored)
-        .Value("Armored", TargetType::Armored)
-        .Value("Air", TargetType::Air)
-        .Value("AirFastMover", TargetType::AirFastMover);
-}
-
 void Actor::Describe(Class<Actor>& type)
 {
     type.Field("speedMultiplier", &Actor::speedMultiplier);

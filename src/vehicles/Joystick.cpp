@@ -6,18 +6,6 @@
 #include "soldiers/ActorController.h"
 #include "soldiers/Seat.h"
 
-void Describe(Enum<VehicleInput>& type)
-{
-    type.Value("Car", VehicleInput::Car)
-        .Value("Helicopter", VehicleInput::Helicopter)
-        .Value("Plane", VehicleInput::Plane);
-}
-
-void VehicleControl::Describe(Class<VehicleControl>& type)
-{
-    type.Field("vehicleInputType", &VehicleControl::vehicleInputType);
-}
-
 void Joystick::Describe(Class<Joystick>& type)
 {
     type.Field("driverSeat", &Joystick::driverSeat);

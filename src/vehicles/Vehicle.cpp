@@ -19,13 +19,6 @@
 
 #include <algorithm>
 
-void Describe(Enum<ArmorRating>& type)
-{
-    type.Value("SmallArms", ArmorRating::SmallArms);
-    type.Value("HeavyArms", ArmorRating::HeavyArms);
-    type.Value("AntiTank", ArmorRating::AntiTank);
-}
-
 void Describe(Enum<AiType>& type)
 {
     type.Value("Capture", AiType::Capture);
