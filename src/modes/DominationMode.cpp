@@ -74,11 +74,15 @@ void DominationMode::GenerateNewRound(int favorTeam)
     const FlagSet* best = &allFlagSets.front();
     float bestScore = std::numeric_limits<float>::lowest();
     for (const FlagSet& set : allFlagSets)
-        if (const float score = set == activeFlagSet ? bestScore : set.GetScore(favorTeam); score > bestScore)
+    {
+        if (set == activeFlagSet)
+            continue;
+        if (const float score = set.GetScore(favorTeam); score > bestScore)
         {
             best = &set;
             bestScore = score;
         }
+    }
     activeFlagSet = *best;
 }
 

@@ -116,8 +116,7 @@ Vector3 FindRoom(SpawnPoint& point)
     constexpr int tries = 12;
     constexpr float around = 4; // metres
     constexpr Vector3 waist{0, 1, 0};
-    const Vector3 first = point.GetSpawnPosition();
-    Vector3 place = first;
+    Vector3 place = point.GetSpawnPosition();
     for (int i = 0; i < tries && IsCrowded(place); ++i)
     {
         const Vector3 marker = point.GetSpawnPosition() + waist,
@@ -129,9 +128,58 @@ Vector3 FindRoom(SpawnPoint& point)
     }
     return place;
 }
+
+void SpawnPlayer(Actor& player, int team)
+{
+    const Ref<SpawnPoint> point = player.controller->SelectedSpawnPoint();
+    if (!point)
+        return;
+    const PlayerStart start = PlayerStart::Find(*point, team);
+    player.SpawnAt(start.position, start.rotation);
+}
+
+Ref<Vehicle> FindVehicle(int team, const Order& order, Ref<SpawnPoint>& start)
+{
+    start = order.source;
+    if (order.type == OrderType::Attack)
+        return GameModeBase::GetAvailableVehicleForAttack(team, order, start);
+    return order.type == OrderType::Roam ? start->GetAvailableRoamingVehicle() : Ref<Vehicle>();
+}
+
+std::size_t GetSquadSize(const Order& order, const Ref<Vehicle>& vehicle)
+{
+    if (vehicle)
+        return vehicle->seats.size();
+    return order.type == OrderType::Repair ? 1 : Random::RangeInt(3, 6);
+}
+
+/// Each squad is made for the order that matters most.
+void SpawnSquads(const ActorList& soldiers, int team)
+{
+    float timeUntilReady = 0.3f;
+    for (std::size_t next = 0; next < soldiers.size(); timeUntilReady += 0.1f)
+    {
+        const Ref<Order> order = OrderManager::GetHighestPriorityOrder(team);
+        if (!order)
+            return;
+        Ref<SpawnPoint> start;
+        const Ref<Vehicle> vehicle = FindVehicle(team, *order, start);
+        const std::size_t end = std::min(next + GetSquadSize(*order, vehicle), soldiers.size());
+        const WeaponDistance distance = PickDistance(*order);
+        Squad::Members members;
+        for (; next < end; ++next)
+        {
+            Actor& actor = *soldiers[next];
+            GameModeBase::SpawnBotActor(actor, FindRoom(*start), {PickType(*order), Vary(distance)});
+            members.push_back(actor.controller);
+        }
+        Squad& squad = *new Squad(members, order->source, order, vehicle, timeUntilReady);
+        squad.SetRandomFormation();
+    }
+}
 } // namespace
 
-/// The player first, then his comrades in squads. Each squad is made for the order that matters most.
+/// The player first, then as many of his comrades as may fight at once.
 void GameModeBase::SpawnActorList(ActorList actorsToSpawn, int team)
 {
     if (!ActorManager::TeamHasAnySpawnPoint(team))
@@ -139,11 +187,7 @@ void GameModeBase::SpawnActorList(ActorList actorsToSpawn, int team)
     const auto player = std::ranges::find(actorsToSpawn, false, &Actor::aiControlled);
     if (player != actorsToSpawn.end())
     {
-        if (const Ref<SpawnPoint> point = (*player)->controller->SelectedSpawnPoint())
-        {
-            const PlayerStart start = PlayerStart::Find(*point, team);
-            (*player)->SpawnAt(start.position, start.rotation);
-        }
+        SpawnPlayer(**player, team);
         actorsToSpawn.erase(player);
     }
 
@@ -151,35 +195,8 @@ void GameModeBase::SpawnActorList(ActorList actorsToSpawn, int team)
               room = std::max(0, most - static_cast<int>(ActorManager::AliveActorsOnTeam(team).size()));
     actorsToSpawn.resize(std::min(actorsToSpawn.size(), static_cast<std::size_t>(room)));
     const int fewest = std::min({MINIMUM_ACTORS_IN_WAVE, ActorManager::GetNumberOfBotsInTeam(team), most});
-    if (static_cast<int>(actorsToSpawn.size()) < fewest)
-        return;
-
-    float timeUntilReady = 0.3f;
-    for (std::size_t next = 0; next < actorsToSpawn.size(); timeUntilReady += 0.1f)
-    {
-        const Ref<Order> order = OrderManager::GetHighestPriorityOrder(team);
-        if (!order)
-            return;
-        Ref<SpawnPoint> start = order->source;
-        const Ref<Vehicle> vehicle = order->type == OrderType::Attack
-                                         ? GetAvailableVehicleForAttack(team, *order, start)
-                                     : order->type == OrderType::Roam ? start->GetAvailableRoamingVehicle()
-                                                                      : Ref<Vehicle>();
-        const std::size_t size = vehicle                            ? vehicle->seats.size()
-                                 : order->type == OrderType::Repair ? 1
-                                                                    : Random::RangeInt(3, 6),
-                          end = std::min(next + size, actorsToSpawn.size());
-        const WeaponDistance distance = PickDistance(*order);
-        Squad::Members members;
-        for (; next < end; ++next)
-        {
-            Actor& actor = *actorsToSpawn[next];
-            SpawnBotActor(actor, FindRoom(*start), {PickType(*order), Vary(distance)});
-            members.push_back(actor.controller);
-        }
-        Squad& squad = *new Squad(members, order->source, order, vehicle, timeUntilReady);
-        squad.SetRandomFormation();
-    }
+    if (static_cast<int>(actorsToSpawn.size()) >= fewest)
+        SpawnSquads(actorsToSpawn, team);
 }
 
 /// One that waits where the order begins; else one at another of the team's places, if it can come along.

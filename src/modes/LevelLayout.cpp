@@ -4,6 +4,7 @@
 #include "engine/scene/GameObject.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
+#include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
 
 #include <algorithm>
@@ -68,10 +69,8 @@ void LayoutMarker::Start()
 
 void LayoutMarker::AddToLayout(SpawnPoint& point) const
 {
-    const std::vector<Ref<GameModeLevelLayout>> layouts = World::FindAll<GameModeLevelLayout>();
-    const auto found = std::ranges::find(layouts, gameMode, &GameModeLevelLayout::gameMode);
-    GameModeLevelLayout& layout =
-        found != layouts.end() ? **found : GetGameObject().AddComponent<GameModeLevelLayout>();
+    const Ref<GameModeLevelLayout> known = GameModeBase::FindLevelLayout(gameMode);
+    GameModeLevelLayout& layout = known ? *known : GetGameObject().AddComponent<GameModeLevelLayout>();
     layout.gameMode = gameMode;
     if (role == LayoutRole::OthersNeutral)
         layout.useDefaultOwners = false;
