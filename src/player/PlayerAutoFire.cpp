@@ -3,8 +3,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "player/FpsActorController.h"
-#include "player/touch/InputButtons.h"
 #include "player/touch/InputCancasRoot.h"
+#include "player/touch/PlayerOperation.h"
 #include "soldiers/Actor.h"
 #include "soldiers/ActorInfo.h"
 #include "soldiers/body/Hitbox.h"
@@ -33,7 +33,7 @@ void PlayerAutoFire::Update()
         return;
     const auto hit =
         Physics::Raycast({own.activeWeapon->CurrentMuzzle().GetPosition(), player.FacingDirection()},
-                         InputFireStare::isPressed ? AIMING_RANGE : RANGE, allLayers,
+                         PlayerOperation::IsFireStarePressed() ? AIMING_RANGE : RANGE, allLayers,
                          std::vector<Ref<Collider>>(own.hitboxColliders));
     if (!hit)
         return; // who has just missed goes on

@@ -13,7 +13,6 @@
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
 #include "player/keys/KeyHint.h"
-#include "player/touch/InputButtons.h"
 #include "player/touch/PlayerOperation.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/FootstepAudio.h"
@@ -100,7 +99,7 @@ void PlayerMovement::Update()
         playerMoments.onRunning.Raise();
     }
     SetSpeeds();
-    if (soldier.IsAiming() || soldier.stance != Stance::Prone || InputFire::IsPressed ||
+    if (soldier.IsAiming() || soldier.stance != Stance::Prone || PlayerOperation::IsFirePressed() ||
         player.IsReloading() || player.WeaponIsOnCooldown())
         player.fpParent->proneCrawlAction.Start();
     Transform& body = *soldier.animatedParentObject;

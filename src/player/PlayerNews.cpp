@@ -23,7 +23,7 @@ namespace
 {
 void ShowSightMode(const Weapon& held)
 {
-    const Weapon& weapon = held.parentWeapon && held.useParentWeaponSightModes ? *held.parentWeapon : held;
+    const Weapon& weapon = held.GetSightOwner();
     const std::vector<SightMode>& modes = weapon.configuration.sightModes;
     IngameUi::instance->SetSightText(modes.empty() ? "" : modes.at(weapon.activeSightModeIndex).name);
 }

@@ -25,14 +25,7 @@ void TakeDamageEffect::Play(int team)
 void TakeDamageEffect::Update()
 {
     m_pImage->SetEnabled(m_fTime > 0);
-    m_pImage->color = {};
-    if (m_fTime <= 0)
-    {
-        m_pImage->color.a = 0;
-        return;
-    }
     m_fTime -= Time::delta;
-    Color transparent = m_vColor;
-    transparent.a = 0;
-    m_pImage->color = Lerp(transparent, m_vColor, m_fTime / m_fMaxTime);
+    m_pImage->color = m_vColor;
+    m_pImage->color.a = Clamp01(m_fTime / m_fMaxTime);
 }

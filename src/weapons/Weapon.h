@@ -127,6 +127,10 @@ public:
     Weapon& GetSubWeapon(int index);
     bool NextSightMode() { return StepSightMode(1); } // false: it has none
     bool PreviousSightMode() { return StepSightMode(-1); }
+    const Weapon& GetSightOwner() const // a sub-weapon may use its parent's sights
+    {
+        return parentWeapon && useParentWeaponSightModes ? *parentWeapon : *this;
+    }
     float GetAimFov() const;
     void SetAiming(bool value);
     bool CanBeAimed();
@@ -203,10 +207,6 @@ private:
     Routine StandardReload();
     Weapon& GetInnermost();
     bool StepSightMode(int step);
-    const Weapon& GetSightOwner() const
-    {
-        return parentWeapon && useParentWeaponSightModes ? *parentWeapon : *this;
-    }
 
     Side<WeaponModel> model;
     Side<FireSound> fireSound;
