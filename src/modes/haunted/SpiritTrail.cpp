@@ -85,7 +85,7 @@ void SpiritTrack::Track::Update(const Vector3& player)
                     VISIBILITY_AHEAD_METERS = 0.5f;
     if (Length(ToGround(player - path.at(progressIndex))) < REVEAL_TRACK_DISTANCE)
         Reveal();
-    if (IsCompleted() && !std::exchange(hasEncounter, hasEncounter || IsCompleted()))
+    if (IsCompleted() && !std::exchange(hasEncounter, true))
         CreateEncounter();
     progress = MoveTowards(progress, targetProgress,
                            (IsCompleted() ? REVEAL_SPEED_AUTOCOMPLETE : REVEAL_SPEED) * Time::delta);

@@ -38,7 +38,6 @@ public:
     void StartGame() override;
     void Update() override;
     void LateUpdate() override { FollowSkeletons(); }
-    void OnSurrender() override { GameModeBase::OnSurrender(); }
     void ActorDied(Actor& actor, const Vector3& position, bool wasSilentKill) override;
     void PlayerAcceptedLoadoutFirstTime() override {}
     void SpawnActorList(ActorList actorsToSpawn, int team) override;

@@ -44,10 +44,10 @@ int ScriptedMode::Trigger(const std::string& trigger)
 Actor& ScriptedMode::SpawnBot(const Vector3& position, const ActorSpawner& spawner)
 {
     const int team = static_cast<int>(spawner.team);
-    const ActorList& team_ = ActorManager::ActorsOnTeam(team);
+    const ActorList& soldiers = ActorManager::ActorsOnTeam(team);
     const auto dead = std::ranges::find_if(
-        team_, [](const Ref<Actor>& actor) { return actor->aiControlled && actor->IsReadyToSpawn(); });
-    Actor& bot = dead == team_.end() ? ActorManager::instance->CreateAIActor(team) : **dead;
+        soldiers, [](const Ref<Actor>& actor) { return actor->aiControlled && actor->IsReadyToSpawn(); });
+    Actor& bot = dead == soldiers.end() ? ActorManager::instance->CreateAIActor(team) : **dead;
     lastLoadout = spawner.GetLoadout();
     SpawnBotActor(bot, position, {});
     bot.Carry(lastLoadout);

@@ -1,22 +1,12 @@
 #include "modes/missions/TriggeredComponent.h"
 
 #include "battle/ActorManager.h"
+#include "engine/files/Text.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "modes/missions/ScriptedMode.h"
 #include "places/TriggerVolume.h"
 #include "soldiers/Fighter.h"
-
-#include <algorithm>
-
-namespace
-{
-bool IsSameTrigger(const std::string& a, const std::string& b)
-{
-    const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; };
-    return std::ranges::equal(a, b, {}, lower, lower);
-}
-} // namespace
 
 void TriggeredComponent::Describe(Class<TriggeredComponent>& type)
 {
@@ -30,7 +20,7 @@ bool TriggeredComponent::OnGlobalTrigger(const std::string& trigger)
         return false;
     bool hasReacted = false;
     for (int i = 0; i < std::ssize(triggers); ++i)
-        if (IsSameTrigger(triggers[i], trigger) && !(onlyTriggerOnce && hasReacted))
+        if (ToLower(triggers[i]) == ToLower(trigger) && !(onlyTriggerOnce && hasReacted))
         {
             hasReacted = hasBeenTriggered = true;
             OnTrigger(i);
