@@ -9,6 +9,7 @@
 #include "engine/platform/Log.h"
 #include "engine/render/RenderSettings.h"
 #include "engine/scene/Active.h"
+#include "engine/scene/Guard.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
@@ -37,18 +38,6 @@
 
 namespace
 {
-/// The rest of the start goes on without a part that fails.
-template <class Work>
-void Try(const Work& work)
-try
-{
-    work();
-}
-catch (const std::exception& error)
-{
-    Log(LogKind::Exception, error.what());
-}
-
 /// Not every level has everything.
 template <class Manager>
 void Begin()
@@ -66,7 +55,7 @@ void SetupPaths(PathfindingManager& paths)
 }
 } // namespace
 
-/// Everybody relies on this order.
+/// Everybody relies on this order, and on a start that goes on without a part that fails.
 void GameManager::StartGame()
 {
     Log("Starting game on " + Scene::GetActive().GetName() +
@@ -138,10 +127,10 @@ void GameManager::PlaceEverybody()
     for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
         point->FindNearbyStuff();
     InstantiatePlayerActor();
-    Try([] { GameModeBase::instance->StartGame(); });
+    Guard(*this, "StartGame", [] { GameModeBase::instance->StartGame(); });
     SpawnAllTurrets();
     Begin<OrderManager>();
-    Try([] { GameModeBase::instance->SetupOrders(); });
+    Guard(*this, "SetupOrders", [] { GameModeBase::instance->SetupOrders(); });
     OrderManager::RefreshAllOrders();
 }
 
@@ -159,7 +148,7 @@ void GameManager::SpawnAllTurrets()
 {
     if (gameModeParameters.noTurrets)
         return;
-    Try([] {
+    Guard(*this, "SpawnTurrets", [] {
         for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
             for (const Ref<TurretSpawner>& spawner : point->turretSpawners)
                 if (spawner->IsActiveAndEnabled())
@@ -176,7 +165,7 @@ void GameManager::SpawnAllVehicles()
         return;
     for (const Ref<VehicleSpawner>& spawner : World::FindAll<VehicleSpawner>())
         if (spawner->IsEnabled())
-            Try([&] { spawner->SpawnVehicleWhenClear(); });
+            Guard(*spawner, "SpawnVehicleWhenClear", [&] { spawner->SpawnVehicleWhenClear(); });
 }
 
 Routine GameManager::StartSpectatorModeCoroutine()

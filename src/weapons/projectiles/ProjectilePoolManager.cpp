@@ -2,7 +2,7 @@
 
 #include "battle/GameInfoContainer.h"
 #include "core/ScriptHost.h"
-#include "engine/platform/Log.h"
+#include "engine/scene/Guard.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "soldiers/Seat.h"
@@ -27,19 +27,6 @@ bool ProjectileCanBePooled(const Projectile& projectile)
         return false;
     const auto* const exploding = dynamic_cast<const ExplodingProjectile*>(&projectile);
     return !exploding || !exploding->activateOnExplosion;
-}
-
-template <class Work>
-void TryContent(const Work& work)
-{
-    try
-    {
-        work();
-    }
-    catch (const std::exception& error)
-    {
-        Log(LogKind::Exception, error.what());
-    }
 }
 } // namespace
 
@@ -106,11 +93,11 @@ void ProjectilePoolManager::InitializePools(const GameInfoContainer& gameInfo)
 void ProjectilePoolManager::AnalyzeTeamInfo(const TeamInfo& team)
 {
     for (const Ref<WeaponEntry>& entry : team.availableWeapons)
-        TryContent([&] { AnalyzeWeapon(entry->prefab->GetComponent<Weapon>()); });
+        Guard(*this, "AnalyzeWeapon", [&] { AnalyzeWeapon(entry->prefab->GetComponent<Weapon>()); });
     for (const Ref<GameObject>& prefab : team.AvailableVehiclePrefabs())
-        TryContent([&] { AnalyzeVehiclePrefab(*prefab); });
+        Guard(*this, "AnalyzeVehiclePrefab", [&] { AnalyzeVehiclePrefab(*prefab); });
     for (const Ref<GameObject>& prefab : team.AvailableTurretPrefabs())
-        TryContent([&] { AnalyzeVehiclePrefab(*prefab); });
+        Guard(*this, "AnalyzeVehiclePrefab", [&] { AnalyzeVehiclePrefab(*prefab); });
 }
 
 void ProjectilePoolManager::AnalyzeVehiclePrefab(const GameObject& prefab)
