@@ -3,6 +3,7 @@
 #include "engine/content/Content.h"
 #include "engine/platform/CommandLine.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/types/EnumNames.h"
 #include "game/GameManager.h"
 #include "maps/MapDescriptor.h"
 #include "maps/construction/SceneConstructor.h"
@@ -78,8 +79,7 @@ Ref<GameObject> BattleChoice::FindMode(const std::string& name)
     if (name == "SpecialOperations")
         return FindMode("SpecOps"); // by its full name as well
     std::vector<std::string> playable;
-    for (const EnumType::Value& type :
-         static_cast<const EnumType&>(TypeFor(TypeTag<GameModeType>())).GetValues())
+    for (const EnumType::Value& type : NamesOf<GameModeType>())
         if (const Ref<GameObject> mode =
                 GameManager::GetGameModePrefab(static_cast<GameModeType>(type.value)))
         {

@@ -4,6 +4,7 @@
 #include "ai/squads/Squad.h"
 #include "ai/ways/SpawnPointNeighborManager.h"
 #include "engine/scene/GameObject.h"
+#include "engine/scene/types/EnumNames.h"
 #include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
 
@@ -88,10 +89,7 @@ bool Order::IsEnabled() const
 
 std::string Order::ToString()
 {
-    const char* const names[] = {"Attack", "Defend",     "Roam",           "Repair",
-                                 "Move",   "PatrolBase", "PatrolWaypoints"};
-    return std::string("Order ") + names[static_cast<int>(type)] +
-           (target ? " " + target->GetGameObject().name : "") + ", prio " + std::to_string(GetPriority()) +
-           " (base " + std::to_string(basePriority) + " modified by " +
+    return "Order " + NameOf(type) + (target ? " " + target->GetGameObject().name : "") + ", prio " +
+           std::to_string(GetPriority()) + " (base " + std::to_string(basePriority) + " modified by " +
            std::to_string(squadPriotityModifiers.size()) + " squads)" + (enabled ? "" : " DISABLED");
 }

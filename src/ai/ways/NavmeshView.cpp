@@ -9,6 +9,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/TextMesh.h"
 #include "engine/scene/World.h"
+#include "engine/scene/types/EnumNames.h"
 #include "engine/ui/Overlay.h"
 #include "engine/ui/Screen.h"
 
@@ -16,7 +17,6 @@
 
 namespace
 {
-constexpr const char* typeNames[] = {"Infantry", "Car", "Boat"};
 constexpr Vector3 raised{0, 0.3f, 0};
 constexpr Color black{0, 0, 0, 1}, white{1, 1, 1, 1}, red{1, 0, 0, 1}, blue{0, 0, 1, 1}, green{0, 1, 0, 1};
 } // namespace
@@ -113,7 +113,7 @@ void NavmeshView::ShowNextType(int direction)
 {
     const int next = (static_cast<int>(type) + direction + 3) % 3;
     type = static_cast<PathfindingBoxType>(next);
-    Show(views[next], std::string("All ") + typeNames[next] + " navmesh graphs");
+    Show(views[next], "All " + NameOf(type) + " navmesh graphs");
 }
 
 void NavmeshView::ShowNextGraph(int direction)

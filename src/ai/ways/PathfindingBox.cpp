@@ -2,6 +2,7 @@
 
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
+#include "engine/scene/types/EnumNames.h"
 
 void PathfindingBox::Describe(Class<PathfindingBox>& type)
 {
@@ -16,8 +17,7 @@ void PathfindingBox::Describe(Class<PathfindingBox>& type)
 
 std::string PathfindingBox::GetGraphName() const
 {
-    static const char* const names[] = {"Infantry", "Car", "Boat"};
-    return names[static_cast<int>(type)] + (" graph - " + GetGameObject().name);
+    return NameOf(type) + " graph - " + GetGameObject().name;
 }
 
 Volume PathfindingBox::GetVolume() const

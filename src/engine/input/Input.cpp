@@ -2,7 +2,7 @@
 
 #include "engine/math/Maths.h"
 #include "engine/scene/Time.h"
-#include "engine/scene/types/EnumType.h"
+#include "engine/scene/types/EnumNames.h"
 
 #include <algorithm>
 #include <array>
@@ -108,8 +108,7 @@ const std::vector<KeyCode>& Input::GetKeyCodes()
 {
     static const std::vector<KeyCode> codes = [] {
         std::vector<KeyCode> made;
-        for (const EnumType::Value& value :
-             static_cast<const EnumType&>(TypeFor(TypeTag<KeyCode>())).GetValues())
+        for (const EnumType::Value& value : NamesOf<KeyCode>())
             made.push_back(static_cast<KeyCode>(value.value));
         return made;
     }();

@@ -1,5 +1,6 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/types/EnumNames.h"
 #include "player/FpsActorController.h"
 #include "player/keys/TamberInput.h"
 #include "scripting/Expose.h"
@@ -39,8 +40,7 @@ KeyCode FindKey(const std::string& text)
             std::ranges::find(others, wanted, [](const auto& pair) { return std::string(pair.first); });
         other != std::end(others))
         wanted = other->second;
-    const auto& names = static_cast<const EnumType&>(TypeFor(TypeTag<KeyCode>())).GetValues();
-    for (const EnumType::Value& value : names)
+    for (const EnumType::Value& value : NamesOf<KeyCode>())
         if (Shorten(value.name) == wanted || (wanted.size() == 1 && value.value == wanted[0]))
             return static_cast<KeyCode>(value.value);
     throw ScriptError("there is no key called " + text);
