@@ -100,14 +100,20 @@ void OrderManager::Refresh(SpawnPoint& spawn)
                                          &Ref<VehicleSpawner>::operator*));
 }
 
+/// Nobody attacks what his own team holds.
+void OrderManager::RefreshAttacksFrom(SpawnPoint& spawn)
+{
+    for (const Ref<Order>& order : GetOrdersOfSpawnPoint(spawn))
+        if (order->type == OrderType::Attack)
+            order->enabled = order->target->owner != spawn.owner;
+}
+
 void OrderManager::RefreshAllOrders()
 {
     for (const Ref<SpawnPoint>& spawn : ActorManager::instance->spawnPoints)
     {
         instance->Refresh(*spawn);
-        for (const Ref<Order>& order : GetOrdersOfSpawnPoint(spawn))
-            if (order->type == OrderType::Attack)
-                order->enabled = order->target->owner != spawn->owner;
+        RefreshAttacksFrom(*spawn);
     }
     instance->UpdateOrderLists();
 }
@@ -116,14 +122,9 @@ void OrderManager::NewOwnerOfSpawn(SpawnPoint& spawn)
 {
     if (!instance)
         return;
-    const auto renew = [](SpawnPoint& source) {
-        for (const Ref<Order>& order : GetOrdersOfSpawnPoint(source))
-            if (order->type == OrderType::Attack)
-                order->enabled = order->target->owner != source.owner;
-    };
-    renew(spawn);
+    RefreshAttacksFrom(spawn);
     for (const Ref<SpawnPoint>& neighbor : spawn.allNeighbors)
-        renew(*neighbor);
+        RefreshAttacksFrom(*neighbor);
     for (const Ref<Order>& order : instance->playerOrders)
         if (order->type == OrderType::Attack && order->target == Ref<SpawnPoint>(spawn))
             order->enabled = spawn.owner != CurrentBattle::PlayerTeam();

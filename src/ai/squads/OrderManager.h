@@ -69,6 +69,7 @@ private:
 
     void RefreshNextPoint();
     void Refresh(SpawnPoint& spawn);
+    static void RefreshAttacksFrom(SpawnPoint& spawn);
     void ShowOrders();
     Ref<Order> FindPlayersRoamOrder() const;
     static std::vector<Ref<SpawnPoint>> GetSpawnPointsOf(int team);

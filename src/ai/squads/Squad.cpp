@@ -168,6 +168,11 @@ void Squad::Update()
     }
     UpdateClosestEnemySpawnPoint();
     UpdateGroupedUpFlag();
+    DragPosition();
+}
+
+void Squad::DragPosition()
+{
     const Vector3 place = leader->actor->Position(), string = ToGround(draggedPosition - place);
     const float length = Length(string);
     draggedPosition = place + (length > DRAG_DISTANCE ? string * (DRAG_DISTANCE / length) : string);

@@ -70,8 +70,6 @@ public:
     bool AnyMemberHasSpottedTarget() const;
     bool AllowTakeTemporaryCover() const;
     bool MayEngageTarget(const Actor& target) const;
-    bool PlayerOrderEnterVehicle(Vehicle& vehicle); // PlayerVehicleOrders.cpp
-    void PlayerOrderExitVehicle(Vehicle& vehicle);
     bool MemberNeedsResupply() const;
     bool MemberNeedsHealth() const;
     bool HasRepairTool() const;
@@ -101,7 +99,7 @@ public:
 
     // SquadMovement.cpp: its way, one leg after the other
     void MoveTo(const Vector3& point);
-    void MoveToSpawnPoint(const SpawnPoint& spawn);
+    void MoveToSpawnPoint(SpawnPoint& spawn);
     void IssueMovePathSegmentQueue(std::vector<MovePathSegment> legs);
     void IssueMovePathSegment(const MovePathSegment& leg);
     void ReissueLastMoveSegment();
@@ -148,6 +146,8 @@ public:
     void PlayerOrderMoveTo(const Vector3& point);
     void PlayerSquadTakeOverSquadVehicle(Vehicle& vehicle);
     void MoveToAndDigInToProtect(const Vector3& point);
+    bool PlayerOrderEnterVehicle(Vehicle& vehicle); // PlayerVehicleOrders.cpp
+    void PlayerOrderExitVehicle(Vehicle& vehicle);
 
     int number, team = 0;
     Ref<ActorController> leader;
@@ -175,12 +175,14 @@ private:
 
     void UpdateTemporaryCover();
     void UpdateGroupedUpFlag();
+    void DragPosition();
     void UpdateClosestEnemySpawnPoint();
     void NewLeader();
 
     Ref<Order> FindLastResort() const;
     void UpdateOrder();
     void WatchStandingStill();
+    void DieOfFailure();
     bool IsGettingNowhere();
     void CarryOutOrder();
     void IssueMovement();
@@ -212,8 +214,8 @@ private:
     // SquadMovement.cpp
     std::vector<MovePathSegment> PlanWaterLegs(const SpawnPoint& from, const SpawnPoint& to,
                                                bool startsOnLand) const;
-    std::vector<MovePathSegment> PlanTrip(const SpawnPoint& to) const;
-    static bool GoesByWater(const SpawnPoint& from, const SpawnPoint& to);
+    std::vector<MovePathSegment> PlanTrip(SpawnPoint& to) const;
+    static bool GoesByWater(SpawnPoint& from, SpawnPoint& to);
 
     // SquadVehicle.cpp
     void UpdateSquadVehicle();

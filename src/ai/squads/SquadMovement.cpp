@@ -16,7 +16,7 @@ void Squad::MoveTo(const Vector3& point)
     IssueMovePathSegment({point});
 }
 
-void Squad::MoveToSpawnPoint(const SpawnPoint& spawn)
+void Squad::MoveToSpawnPoint(SpawnPoint& spawn)
 {
     IssueMovePathSegmentQueue(PlanTrip(spawn));
 }
@@ -61,7 +61,7 @@ void Squad::OnLeaderPathDone()
     IssueMovePathSegment(next);
 }
 
-std::vector<MovePathSegment> Squad::PlanTrip(const SpawnPoint& to) const
+std::vector<MovePathSegment> Squad::PlanTrip(SpawnPoint& to) const
 {
     std::vector<MovePathSegment> legs;
     if (squadVehicle && squadVehicle->IsAmphibious())
@@ -85,15 +85,14 @@ std::vector<MovePathSegment> Squad::PlanTrip(const SpawnPoint& to) const
 }
 
 /// Whether those who could drive had better swim.
-bool Squad::GoesByWater(const SpawnPoint& from, const SpawnPoint& to)
+bool Squad::GoesByWater(SpawnPoint& from, SpawnPoint& to)
 {
     if (&from == &to)
         return false;
     const SpawnPointNeighbor* const link = SpawnPointNeighborManager::GetNeighborInfo(from, to);
     const bool canLand = !from.landingZones.empty() || !to.landingZones.empty(),
                canSwim = canLand && link && link->waterConnection;
-    if (!SpawnPointNeighborManager::HasLandConnection(const_cast<SpawnPoint&>(from),
-                                                      const_cast<SpawnPoint&>(to)))
+    if (!SpawnPointNeighborManager::HasLandConnection(from, to))
         return true;
     return canSwim && !(SpawnPointNeighborManager::IsConnectedByNavmesh(from, to, PathfindingBoxType::Car) &&
                         Random::Value() < 0.7f);

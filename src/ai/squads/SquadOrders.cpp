@@ -110,6 +110,17 @@ void Squad::UpdateOrder()
         UpdateRoaming();
 }
 
+void Squad::DieOfFailure()
+{
+    for (const Ref<ActorController>& member : Members(members))
+        member->actor->Damage({}, {.healthDamage = 200,
+                                   .balanceDamage = 50,
+                                   .isPiercing = true,
+                                   .point = member->actor->Position(),
+                                   .direction = Vector3::up,
+                                   .impactForce = Vector3::up});
+}
+
 /// A leader who doesn't get going is sent again, then the squad asks for something else to do.
 void Squad::WatchStandingStill()
 {
@@ -127,13 +138,7 @@ void Squad::WatchStandingStill()
         IssueMovement();
     }
     else if (aiMembers.front()->modifier.dieOnMovementFail)
-        for (const Ref<ActorController>& member : Members(members))
-            member->actor->Damage({}, {.healthDamage = 200,
-                                       .balanceDamage = 50,
-                                       .isPiercing = true,
-                                       .point = member->actor->Position(),
-                                       .direction = {0, 1, 0},
-                                       .impactForce = {0, 1, 0}});
+        DieOfFailure();
     else if (allowRequestNewOrders)
         RequestNewOrder();
     else

@@ -13,11 +13,28 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace
 {
 constexpr float reach = 20;             // metres
 constexpr float closeQuarters = 0.015f; // cover points on a square metre that make it house to house fighting
+
+/// The lowest and the highest corner of all the ground that soldiers may reach.
+std::pair<Vector2, Vector2> MeasureGround()
+{
+    Vector2 low{infinity, infinity}, high{-infinity, -infinity};
+    for (const Ref<PathfindingBox>& box : World::FindAll<PathfindingBox>())
+        if (box->type == PathfindingBoxType::Infantry)
+            for (const float x : {-0.5f, 0.5f})
+                for (const float z : {-0.5f, 0.5f})
+                {
+                    const Vector3 corner = box->GetTransform().TransformPoint({x, -0.5f, z});
+                    low = {std::min(low.x, corner.x), std::min(low.y, corner.z)};
+                    high = {std::max(high.x, corner.x), std::max(high.y, corner.z)};
+                }
+    return {low, high};
+}
 } // namespace
 
 void Describe(Enum<CoverPointType>& type)
@@ -62,42 +79,36 @@ void CoverManager::StartGame()
     SetupCoverGrid();
 }
 
-/// Over all the ground that soldiers may reach.
 void CoverManager::SetupCoverGrid()
 {
-    Vector2 low{infinity, infinity}, high{-infinity, -infinity};
-    for (const Ref<PathfindingBox>& box : World::FindAll<PathfindingBox>())
-        for (const float x : {-0.5f, 0.5f})
-            for (const float z : {-0.5f, 0.5f})
-                if (box->type == PathfindingBoxType::Infantry)
-                {
-                    const Vector3 corner = box->GetTransform().TransformPoint({x, -0.5f, z});
-                    low = {std::min(low.x, corner.x), std::min(low.y, corner.z)};
-                    high = {std::max(high.x, corner.x), std::max(high.y, corner.z)};
-                }
+    const auto [low, high] = MeasureGround();
     coverGrid.clear();
     if (!(low.x < high.x && low.y < high.y))
         return;
-    constexpr float smallest = 15; // metres
     coverGridOrigin = low;
-    coverGridDimensions = 32;
-    for (int halved = 0;; ++halved)
-    {
-        coverGridCellSize = (high - low) / static_cast<float>(coverGridDimensions);
-        if (std::min(coverGridCellSize.x, coverGridCellSize.y) > smallest || halved == 2)
-            break;
-        coverGridDimensions /= 2;
-    }
+    ChooseCellSize(high - low);
     coverGrid.resize(static_cast<std::size_t>(coverGridDimensions) * coverGridDimensions);
     for (const Ref<CoverPoint>& point : coverPoints)
-        if (const Cell* const cell = FindCell(point->GetTransform().GetPosition()))
-            coverGrid[cell - coverGrid.data()].points.push_back(point);
+        if (Cell* const cell = FindCell(point->GetTransform().GetPosition()))
+            cell->points.push_back(point);
     const float few = std::ceil(coverGridCellSize.x * closeQuarters * coverGridCellSize.y);
     for (Cell& cell : coverGrid)
         cell.isCqc = static_cast<float>(cell.points.size()) > few;
 }
 
-const CoverManager::Cell* CoverManager::FindCell(const Vector3& position) const
+void CoverManager::ChooseCellSize(const Vector2& ground)
+{
+    constexpr float smallest = 15; // metres
+    for (const int side : {32, 16, 8})
+    {
+        coverGridDimensions = side;
+        coverGridCellSize = ground / static_cast<float>(side);
+        if (std::min(coverGridCellSize.x, coverGridCellSize.y) > smallest)
+            break;
+    }
+}
+
+CoverManager::Cell* CoverManager::FindCell(const Vector3& position)
 {
     if (coverGrid.empty())
         return nullptr;

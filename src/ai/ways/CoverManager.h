@@ -34,7 +34,8 @@ private:
     using Condition = std::function<bool(const CoverPoint&)>;
 
     void SetupCoverGrid();
-    const Cell* FindCell(const Vector3& position) const; // none outside
+    void ChooseCellSize(const Vector2& ground);
+    Cell* FindCell(const Vector3& position); // none outside
     static Ref<CoverPoint> FindClosest(const std::vector<Ref<CoverPoint>>& among, const Vector3& point,
                                        const Condition& suits);
     static Ref<CoverPoint> FindInCell(const Vector3& point, const Condition& suits);
