@@ -14,6 +14,10 @@ public:
     void Awake() override; // it isn't seen
 
     bool Contains(const Vector3& position) const;
+    bool IsAvoidedBy(PathfindingBoxType traveller, const Vector3& position) const
+    {
+        return (applyToAllTypes || type == traveller) && Contains(position);
+    }
 
     bool applyToAllTypes = true;
     PathfindingBoxType type = PathfindingBoxType::Infantry; // if it doesn't apply to all

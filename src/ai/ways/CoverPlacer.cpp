@@ -122,6 +122,10 @@ void Prune(std::vector<Place>& places)
         cells[getKey(place.position.x, place.position.z)].push_back(place);
         return false;
     });
+}
+
+void DropThoseAtTurrets(std::vector<Place>& places)
+{
     const std::vector<Ref<TurretSpawner>> turrets = World::FindAll<TurretSpawner>();
     std::erase_if(places, [&](const Place& place) {
         return std::ranges::any_of(turrets, [&](const Ref<TurretSpawner>& turret) {
@@ -210,33 +214,43 @@ float FindSpacing(const std::string& graph)
             return std::max(box->coverPointSpacing, closest);
     return closest;
 }
+
+void MarkNodes(int graph)
+{
+    NavWorld& world = Navigation::GetWorld();
+    const PathfindingBoxType type = PathfindingManager::GetTypeFromGraphName(world.GetName(graph));
+    for (const NavNode& node : world.GetNodes(graph))
+        if (node.IsWalkable())
+            type == PathfindingBoxType::Boat ? MarkWater(node)
+                                             : MarkGround(node, type == PathfindingBoxType::Car);
+}
+
+void SearchEdges(int graph, std::vector<Place>& places)
+{
+    NavWorld& world = Navigation::GetWorld();
+    if (PathfindingManager::GetTypeFromGraphName(world.GetName(graph)) != PathfindingBoxType::Infantry)
+        return;
+    const float spacing = FindSpacing(world.GetName(graph));
+    for (const NavNode& node : world.GetNodes(graph))
+        if (const Corners& corners = node.GetCorners(); node.IsWalkable())
+            for (int i = 0; i < 3; ++i)
+                SearchEdge(corners[i], corners[(i + 1) % 3], spacing,
+                           world.GetMesh().GetConnections(node.GetId()), places);
+}
 } // namespace
 
 void CoverPlacer::Generate(Transform& parent)
 {
     for (const Ref<CoverPoint>& old : parent.GetGameObject().FindAllInChildren<CoverPoint>())
         DestroyNow(old->GetGameObject());
-    NavWorld& world = Navigation::GetWorld();
     std::vector<Place> places;
-    for (int graph = 0; graph < world.GetGraphCount(); ++graph)
+    for (int graph = 0; graph < Navigation::GetWorld().GetGraphCount(); ++graph)
     {
-        const PathfindingBoxType type = PathfindingManager::GetTypeFromGraphName(world.GetName(graph));
-        const float spacing = FindSpacing(world.GetName(graph));
-        for (const NavNode& node : world.GetNodes(graph))
-        {
-            if (!node.IsWalkable())
-                continue;
-            if (type == PathfindingBoxType::Boat)
-                MarkWater(node);
-            else
-                MarkGround(node, type == PathfindingBoxType::Car);
-            const Corners& corners = node.GetCorners();
-            for (int i = 0; i < 3 && type == PathfindingBoxType::Infantry; ++i)
-                SearchEdge(corners[i], corners[(i + 1) % 3], spacing,
-                           world.GetMesh().GetConnections(node.GetId()), places);
-        }
+        MarkNodes(graph);
+        SearchEdges(graph, places);
     }
     Prune(places);
+    DropThoseAtTurrets(places);
     MeasureCoverage(places);
     std::vector<CoverPointList::Entry> entries;
     for (const Place& place : places)

@@ -52,10 +52,9 @@ void NavmeshView::AddGraph(int graph)
     Mesh::Triangles triangles;
     for (const NavNode& node : world.GetNodes(graph))
     {
-        const bool isAvoided =
-            node.IsWalkable() && std::ranges::any_of(boxes, [&](const auto& box) {
-                return (box->applyToAllTypes || box->type == graphType) && box->Contains(node.GetPosition());
-            });
+        const bool isAvoided = node.IsWalkable() && std::ranges::any_of(boxes, [&](const auto& box) {
+                                   return box->IsAvoidedBy(graphType, node.GetPosition());
+                               });
         const Color color = isAvoided ? red : GetColor(node, graphType);
         for (const Vector3& corner : node.GetCorners())
         {

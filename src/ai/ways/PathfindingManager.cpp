@@ -102,12 +102,8 @@ void PathfindingManager::ApplyAvoidanceBoxes()
     const auto apply = [&](const std::vector<NavNode>& nodes, PathfindingBoxType type) {
         for (const Ref<AvoidanceBox>& box : boxes)
             for (const NavNode& node : nodes)
-                if ((!box->applyToAllTypes && box->type != type) || !box->Contains(node.GetPosition()))
-                    continue;
-                else if (box->unwalkable)
-                    node.SetWalkable(false);
-                else
-                    node.AddPenalty(box->penalty);
+                if (box->IsAvoidedBy(type, node.GetPosition()))
+                    box->unwalkable ? node.SetWalkable(false) : node.AddPenalty(box->penalty);
     };
     for (int graph = 0; graph < world.GetGraphCount(); ++graph)
         apply(world.GetNodes(graph), GetTypeFromGraphName(world.GetName(graph)));

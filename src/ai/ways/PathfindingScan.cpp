@@ -17,6 +17,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <functional>
 #include <set>
 #include <thread>
 
@@ -34,25 +35,27 @@ void PathfindingRelevantPoint::Describe(Class<PathfindingRelevantPoint>& type)
 namespace
 {
 
-/// The top of a box of water.
-void AddWater(const Transform& place, std::vector<Vector3>& corners)
+/// Two triangles, from one half before the middle to one half behind it.
+void AddSquare(std::vector<Vector3>& corners, const std::function<Vector3(float x, float z)>& at)
 {
-    const auto at = [&](float x, float z) { return place.TransformPoint({x, 0.5f, z}); };
     for (const Vector3& corner : {at(-0.5f, -0.5f), at(-0.5f, 0.5f), at(0.5f, -0.5f), //
                                   at(0.5f, -0.5f), at(-0.5f, 0.5f), at(0.5f, 0.5f)})
         corners.push_back(corner);
 }
 
+/// The top of a box of water.
+void AddWater(const Transform& place, std::vector<Vector3>& corners)
+{
+    AddSquare(corners, [&](float x, float z) { return place.TransformPoint({x, 0.5f, z}); });
+}
+
 void AddSea(const Volume& box, std::vector<Vector3>& corners)
 {
     const float level = WaterLevel::GetHeight();
-    const auto at = [&](float x, float z) {
+    AddSquare(corners, [&](float x, float z) {
         const Vector3 place = box.ToWorld(Vector3(x, 0, z) * box.size);
         return Vector3(place.x, level, place.z);
-    };
-    for (const Vector3& corner : {at(-0.5f, -0.5f), at(-0.5f, 0.5f), at(0.5f, -0.5f), //
-                                  at(0.5f, -0.5f), at(-0.5f, 0.5f), at(0.5f, 0.5f)})
-        corners.push_back(corner);
+    });
 }
 
 /// Everything solid that stays where it is, the ground first.
