@@ -8,8 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
-
-#include <cmath>
+#include "player/touch/StickPull.h"
 
 namespace
 {
@@ -81,16 +80,12 @@ void FireJoyStick::OnPointerUp(const PointerEvent&)
 
 void FireJoyStick::OnDrag(const PointerEvent& event)
 {
-    const Vector3 middle = mImgBg->GetTransform().GetPosition(),
-                  way = Vector3{event.position.x, event.position.y, middle.z} - middle;
-    Move(mImgPoint, middle + ClampLength(way, mRadius));
-    mAngle = std::atan2(way.y, way.x) * degreesPerRadian;
-    if (mAngle < 0)
-        mAngle += 360;
-    if (Length(way) <= 0.1f * mRadius)
+    const StickPull pull(*mImgBg, event);
+    Move(mImgPoint, pull.middle + ClampLength(pull.way, mRadius));
+    if (Length(pull.way) <= 0.1f * mRadius)
         return;
-    mStickX = way.x > 0 ? 1 : -1;
-    mStickY = mAngle > 225 && mAngle < 315 ? -1 : mAngle > 45 && mAngle < 135 ? 1 : 0;
+    mStickX = pull.way.x > 0 ? 1 : -1;
+    mStickY = pull.angle > 225 && pull.angle < 315 ? -1 : pull.angle > 45 && pull.angle < 135 ? 1 : 0;
 }
 
 void FireJoyStick::SetBulletVisible(bool isVisible)

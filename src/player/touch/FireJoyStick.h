@@ -40,6 +40,6 @@ public:
     bool FixedBackGround = true;
 
 private:
-    float mDragTime = 0, mAngle = 0, mStickX = 0, mStickY = 0;
+    float mDragTime = 0, mStickX = 0, mStickY = 0;
     bool mDown = false;
 };

@@ -9,9 +9,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Screen.h"
 #include "player/touch/InputButtons.h"
+#include "player/touch/StickPull.h"
 
 #include <algorithm>
-#include <cmath>
 
 void InputJoyStick::Describe(Class<InputJoyStick>& type)
 {
@@ -82,16 +82,11 @@ void InputJoyStick::OnPointerUp(const PointerEvent&)
 
 void InputJoyStick::OnDrag(const PointerEvent& event)
 {
-    const Vector3 middle = mImgBg->GetTransform().GetPosition(),
-                  way = Vector3{event.position.x, event.position.y, middle.z} - middle;
-    const float length = Length(way);
-    mImgCenter->GetTransform().SetPosition(middle + ClampLength(way, mRadius));
-    mAngle = std::atan2(way.y, way.x) * degreesPerRadian;
-    if (mAngle < 0)
-        mAngle += 360;
+    const StickPull pull(*mImgBg, event);
+    mImgCenter->GetTransform().SetPosition(pull.middle + ClampLength(pull.way, mRadius));
     mStickX = 0;
-    if (length / mRadius > criticalValue)
-        Turn(mAngle);
+    if (Length(pull.way) / mRadius > criticalValue)
+        Turn(pull.angle);
     else
         mStickY = std::max(mStickY, 0.0f); // a push ahead goes on until the finger lifts
 }

@@ -39,5 +39,5 @@ public:
 private:
     void Turn(float angle);
 
-    float mAngle = 0, mStickX = 0, mStickY = 0; // degrees from the right; -1, 0 or 1
+    float mStickX = 0, mStickY = 0; // -1, 0 or 1
 };
