@@ -42,19 +42,20 @@ Matrix4 PlayerRecoilCamera::Shift(const Camera& camera, const Vector2& offset)
 
 void PlayerRecoilCamera::LateUpdate()
 {
-    isShifted = camera && camera->IsEnabled() && IsPlayers(activePlayerSeat);
-    if (camera ? !isShifted : !IsPlayers(activePlayerSeat))
+    isShifted = false;
+    if (!IsPlayers(activePlayerSeat) || (camera && !camera->IsEnabled()))
         return;
     const Vector3 pushed = PlayerFpParent::instance->GetSpringLocalPosition();
     const Vector2 offset = (Vector2{pushed.x, pushed.y} + zAxis * pushed.z) * weight;
     if (cameraHud)
         cameraHud->SetAnchoredPosition(offset * Screen::size.y);
+    if (!camera)
+        return;
+    isShifted = true;
     const auto shift = [&](const Camera& eye) {
         const float rise = std::tan(eye.fieldOfView / 2 / degreesPerRadian);
         return Shift(eye, offset * (2 * eye.nearClipPlane * rise));
     };
-    if (!camera)
-        return;
     projectionMatrix = shift(*camera);
     if (BackgroundCamera::instance)
         BackgroundCamera::SetProjectionMatrix(shift(*BackgroundCamera::instance->camera));

@@ -51,6 +51,24 @@ void WriteAxis(pugi::xml_node node, const InputAxis& axis)
     addFlag("applyDeadzone", axis.applyDeadzone);
     addFlag("isMouseAxis", axis.isMouseAxis);
 }
+
+std::vector<InputAxis> ReadActions(const pugi::xml_node& root)
+{
+    if (!root)
+        throw std::runtime_error("it has no TamberInput");
+    std::vector<InputAxis> actions(static_cast<std::size_t>(KeyBinds::Count));
+    pugi::xml_node value = root.child("dictionaryValues").child("Axis");
+    for (const pugi::xml_node key : root.child("dictionaryKeys").children("KeyBinds"))
+    {
+        if (!value)
+            break;
+        KeyBinds action;
+        TypeFor(TypeTag<KeyBinds>()).FromText(&action, key.text().get());
+        actions.at(static_cast<std::size_t>(action)) = ReadAxis(value);
+        value = value.next_sibling("Axis");
+    }
+    return actions;
+}
 } // namespace
 
 /// What can't be read stays beside the new file, for whoever wants to mend it.
@@ -61,22 +79,7 @@ bool TamberInput::LoadUserKeybinds()
         return false;
     try
     {
-        const pugi::xml_document document = ParseXml(ReadFile(path));
-        const pugi::xml_node root = document.child("TamberInput");
-        if (!root)
-            throw std::runtime_error("it has no TamberInput");
-        std::vector<InputAxis> read(static_cast<std::size_t>(KeyBinds::Count));
-        pugi::xml_node value = root.child("dictionaryValues").child("Axis");
-        for (const pugi::xml_node key : root.child("dictionaryKeys").children("KeyBinds"))
-        {
-            if (!value)
-                break;
-            KeyBinds action;
-            TypeFor(TypeTag<KeyBinds>()).FromText(&action, key.text().get());
-            read.at(static_cast<std::size_t>(action)) = ReadAxis(value);
-            value = value.next_sibling("Axis");
-        }
-        inputAxisArray = std::move(read);
+        inputAxisArray = ReadActions(ParseXml(ReadFile(path)).child("TamberInput"));
         return true;
     }
     catch (const std::exception& error)

@@ -106,7 +106,15 @@ void SquadCall::IssueTarget()
     target->MarkHighPriorityTarget(60);
 }
 
-bool SquadCall::CallSomebody()
+bool SquadCall::MayCall(const Actor& soldier) const
+{
+    const Ref<AiActorController> bot = ActorManager::FindBot(soldier);
+    return &soldier != &*player.actor && !player.playerSquad->IsMember(soldier) &&
+           (!bot || bot->modifier.canJoinPlayerSquad);
+}
+
+/// The nearest one in the middle of his view.
+Ref<Actor> SquadCall::FindSomebody() const
 {
     const Transform& eye = player.GetActiveCamera()->GetTransform();
     const Vector3 origin = eye.GetPosition(), ahead = eye.GetForward();
@@ -114,19 +122,22 @@ bool SquadCall::CallSomebody()
     float closest = MAX_CALL_DISTANCE;
     for (const Ref<Actor>& soldier : ActorManager::AliveActorsOnTeam(player.actor->team))
     {
-        const Ref<AiActorController> bot = ActorManager::FindBot(*soldier);
-        if (soldier == player.actor || player.playerSquad->IsMember(*soldier) ||
-            (bot && !bot->modifier.canJoinPlayerSquad))
-            continue;
         const Vector3 place = soldier->CenterPosition();
         const float along = Dot(place - origin, ahead);
-        if (along > 0.5f && along < closest && Distance(origin + ahead * along, place) < CALL_MAX_OFFSET &&
+        if (MayCall(*soldier) && along > 0.5f && along < closest &&
+            Distance(origin + ahead * along, place) < CALL_MAX_OFFSET &&
             !Physics::IsBlocked(origin, place, Layer::Scenery))
         {
             closest = along;
             called = soldier;
         }
     }
+    return called;
+}
+
+bool SquadCall::CallSomebody()
+{
+    const Ref<Actor> called = FindSomebody();
     if (called)
         called->controller->ChangeToSquad(*player.playerSquad);
     return static_cast<bool>(called);

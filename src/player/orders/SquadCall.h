@@ -3,6 +3,7 @@
 #include "core/TimedAction.h"
 #include "player/PlayerSide.h"
 
+class Actor;
 enum class SquadPointOrderBaseType;
 
 /// The call button. A tap calls whoever he looks at, or sends his squad there. Held, it shows what else the
@@ -22,6 +23,8 @@ private:
     void Point();
     void Issue();
     void IssueTarget();
+    bool MayCall(const Actor& soldier) const;
+    Ref<Actor> FindSomebody() const;
     bool CallSomebody();
     void SendThere();
 

@@ -154,7 +154,7 @@ void SquadPointUi::ShowPoints(const Camera& eye, float scale)
     FramePoint(scale);
 }
 
-void SquadPointUi::ShowPoint(const SquadOrderPoint& point, const Camera& eye, float scale, float& best)
+void SquadPointUi::ShowPoint(SquadOrderPoint& point, const Camera& eye, float scale, float& best)
 {
     const Vector3 place = point.GetTransform().GetPosition(), way = place - eye.GetTransform().GetPosition();
     const float distance = Length(way), middle = Dot(Normalize(way), eye.GetTransform().GetForward());
@@ -169,7 +169,7 @@ void SquadPointUi::ShowPoint(const SquadOrderPoint& point, const Camera& eye, fl
     if (IsFlashing() || middle <= best)
         return;
     best = middle;
-    aimPoint = const_cast<SquadOrderPoint&>(point);
+    aimPoint = point;
 }
 
 void SquadPointUi::FramePoint(float scale)

@@ -59,7 +59,7 @@ private:
     static void Play(Ref<AudioClip> SquadPointUi::*sound);
     void TakeNewPoints();
     void ShowPoints(const Camera& eye, float scale);
-    void ShowPoint(const SquadOrderPoint& point, const Camera& eye, float scale, float& best);
+    void ShowPoint(SquadOrderPoint& point, const Camera& eye, float scale, float& best);
     void FramePoint(float scale);
     void FrameTarget(const Camera& eye, float scale);
     static Ref<Actor> FindTarget(const Camera& eye);
