@@ -68,15 +68,17 @@ int Fit(lua_State* lua, const Parameter& wanted, int index)
     return wrong;
 }
 
+std::string WithArticle(const std::string& name)
+{
+    return (std::string_view("AEIOU").find(name[0]) != std::string_view::npos ? "an " : "a ") + name;
+}
+
 std::string Expected(const Parameter& wanted)
 {
-    const auto withArticle = [](const std::string& name) {
-        return (std::string_view("AEIOU").find(name[0]) != std::string_view::npos ? "an " : "a ") + name;
-    };
     constexpr const char* names[] = {
         "anything", "true or false", "a number", "a number", "a string", "a string", "", "", "",
         "",         "a table",       "a table",  "a number"};
-    return wanted.type ? withArticle((*wanted.type)->name) : names[static_cast<int>(wanted.takes)];
+    return wanted.type ? WithArticle((*wanted.type)->name) : names[static_cast<int>(wanted.takes)];
 }
 
 bool CanBeMissing(const Parameter& parameter)
@@ -242,11 +244,26 @@ std::string Describe(lua_State* lua, int index)
     const ScriptType& type = TypeAt(lua, index);
     if (type.instances)
         return std::string("the type ") + type.instances->name;
-    const ScriptType* const pointer = &type;
-    return (Exists(lua, index) ? "" : "a destroyed ") +
-           (Exists(lua, index) ? Expected({Takes::Object, const_cast<ScriptType* const*>(&pointer)})
-                               : std::string(type.name));
+    return Exists(lua, index) ? WithArticle(type.name) : std::string("a destroyed ") + type.name;
 }
+
+namespace
+{
+/// How many letters have to be put in, taken out or changed to get from one to the other.
+int CountChanges(const std::string& a, const std::string& b)
+{
+    std::vector<int> row(b.size() + 1);
+    std::iota(row.begin(), row.end(), 0);
+    for (const char letter : a)
+    {
+        int diagonal = row[0]++;
+        for (std::size_t j = 0; j < b.size(); ++j)
+            diagonal =
+                std::exchange(row[j + 1], std::min({row[j], row[j + 1], diagonal - (letter == b[j])}) + 1);
+    }
+    return row.back();
+}
+} // namespace
 
 const char* FindSimilar(const std::string& wanted, const MemberTable& members)
 {
@@ -254,22 +271,10 @@ const char* FindSimilar(const std::string& wanted, const MemberTable& members)
         std::erase(text, '_');
         return ToLower(text);
     };
-    const auto distance = [](const std::string& a, const std::string& b) {
-        std::vector<int> row(b.size() + 1);
-        std::iota(row.begin(), row.end(), 0);
-        for (const char letter : a)
-        {
-            int diagonal = row[0]++;
-            for (std::size_t j = 0; j < b.size(); ++j)
-                diagonal = std::exchange(row[j + 1],
-                                         std::min({row[j], row[j + 1], diagonal - (letter == b[j])}) + 1);
-        }
-        return row.back();
-    };
     const char* best = nullptr;
     int nearest = static_cast<int>(wanted.size()) / 3 + 1;
     for (const Member& member : members)
-        if (const int far = member.name ? distance(plain(wanted), plain(member.name)) : nearest;
+        if (const int far = member.name ? CountChanges(plain(wanted), plain(member.name)) : nearest;
             far < nearest)
         {
             nearest = far;

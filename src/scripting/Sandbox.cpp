@@ -12,7 +12,7 @@ namespace
 {
 int libraries = 0; // registry index
 
-constexpr const char* removed[] = {"load", "loadfile", "dofile", "loadstring", "require", "module"};
+constexpr const char* removed[] = {"load", "loadfile", "dofile", "loadstring", "require", "module", "_G"};
 
 /// Finalizers run without limits, in the middle of anything.
 int SetMetatable(lua_State* lua)
@@ -80,6 +80,33 @@ void CopyTable(lua_State* lua, int from, int depth)
         lua_rawset(lua, -4);
     }
 }
+
+void Remove(lua_State* lua, const char* name)
+{
+    lua_pushnil(lua);
+    lua_setfield(lua, -2, name);
+}
+
+/// They lie on top of the stack, and keep nothing that could harm the game.
+void LimitLibraries(lua_State* lua)
+{
+    lua_getfield(lua, -1, "table");
+    lua_getfield(lua, -1, "sort");
+    lua_pushcclosure(lua, &Sort, 1);
+    lua_setfield(lua, -2, "sort");
+    lua_pop(lua, 1);
+    lua_getfield(lua, -1, "string");
+    Remove(lua, "dump"); // bytecode can break the interpreter
+    AddPatternFunctions(lua);
+    lua_pop(lua, 1);
+    for (const char* const name : removed)
+        Remove(lua, name);
+    const luaL_Reg replaced[] = {{"setmetatable", &Entry<SetMetatable>},
+                                 {"print", &Entry<Print>},
+                                 {"collectgarbage", &CollectGarbage},
+                                 {nullptr, nullptr}};
+    luaL_setfuncs(lua, replaced, 0);
+}
 } // namespace
 
 void OpenLibraries(lua_State* lua)
@@ -95,28 +122,7 @@ void OpenLibraries(lua_State* lua)
         lua_pop(lua, 1);
     }
     lua_pushglobaltable(lua);
-    lua_getfield(lua, -1, "table");
-    lua_getfield(lua, -1, "sort");
-    lua_pushcclosure(lua, &Sort, 1);
-    lua_setfield(lua, -2, "sort");
-    lua_pop(lua, 1);
-    lua_getfield(lua, -1, "string");
-    lua_pushnil(lua);
-    lua_setfield(lua, -2, "dump"); // bytecode can break the interpreter
-    AddPatternFunctions(lua);
-    lua_pop(lua, 1);
-    for (const char* name : removed)
-    {
-        lua_pushnil(lua);
-        lua_setfield(lua, -2, name);
-    }
-    const luaL_Reg replaced[] = {{"setmetatable", &Entry<SetMetatable>},
-                                 {"print", &Entry<Print>},
-                                 {"collectgarbage", &CollectGarbage},
-                                 {nullptr, nullptr}};
-    luaL_setfuncs(lua, replaced, 0);
-    lua_pushnil(lua);
-    lua_setfield(lua, -2, "_G");
+    LimitLibraries(lua);
     libraries = luaL_ref(lua, LUA_REGISTRYINDEX);
     lua_pushnil(lua);
     lua_setfield(lua, LUA_REGISTRYINDEX, "_LOADED");

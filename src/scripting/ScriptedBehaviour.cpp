@@ -81,6 +81,25 @@ int Watch(lua_State* lua)
     return 3;
 }
 
+/// What a coroutine has yielded.
+Wait TakeWait(lua_State* coroutine)
+{
+    const bool hasTime =
+        lua_isuserdata(coroutine, -1) && &TypeAt(coroutine, -1) == scriptTypeOf<WaitForSeconds>;
+    const Wait wait = hasTime ? Seconds(Unbox<WaitForSeconds>(coroutine, -1).seconds) : NextFrame();
+    lua_settop(coroutine, 0);
+    return wait;
+}
+
+void LogFailure(lua_State* coroutine)
+{
+    lua_State* const lua = Running::now;
+    const char* const text = lua_tostring(coroutine, -1);
+    luaL_traceback(lua, coroutine, ((text ? text : "an error") + std::string(" (in coroutine)")).c_str(), 0);
+    ScriptConsole::LogError(std::string(lua_tostring(lua, -1)).substr(0, 4000));
+    lua_pop(lua, 1);
+}
+
 /// The first of some names that a class has. It may inherit through a function of the script's own.
 int FindFirst(lua_State* lua)
 {
@@ -147,34 +166,35 @@ void ScriptedBehaviour::FillInstance()
     Set(self, "targets", table);
 }
 
+/// Leaves on the stack what makes an instance, or tells why there is no such thing.
+const char* ScriptedBehaviour::FindMaker(const std::string& name)
+{
+    lua_State* const lua = Running::now;
+    GetMod().globals.Push(lua);
+    lua_pushstring(lua, name.c_str());
+    lua_rawget(lua, -2);
+    if (!lua_istable(lua, -1))
+        return lua_isnil(lua, -1) ? "no such table exists" : "class is not a table";
+    prototype = ScriptValue(lua, -1);
+    lua_pushstring(lua, "new");
+    lua_rawget(lua, -2);
+    const bool hasNew = lua_isfunction(lua, -1) && !lua_iscfunction(lua, -1);
+    return hasNew || luaL_getmetafield(lua, -2, "__call") ? nullptr : "no new/__call function";
+}
+
 void ScriptedBehaviour::MakeInstance()
 {
     lua_State* const lua = Running::now;
     const std::string name = behaviour.empty() ? source->GetName() : behaviour;
     const int top = lua_gettop(lua);
-    GetMod().globals.Push(lua);
-    lua_pushstring(lua, name.c_str());
-    lua_rawget(lua, -2);
-    const char* problem = lua_isnil(lua, -1) ? "no such table exists" : nullptr;
-    if (!problem && !lua_istable(lua, -1))
-        problem = "class is not a table";
-    if (!problem)
-    {
-        prototype = ScriptValue(lua, -1);
-        lua_pushstring(lua, "new");
-        lua_rawget(lua, -2);
-        const bool hasNew = lua_isfunction(lua, -1) && !lua_iscfunction(lua, -1);
-        if (!hasNew && !luaL_getmetafield(lua, -2, "__call"))
-            problem = "no new/__call function";
-    }
-    if (!problem)
+    if (const char* const problem = FindMaker(name))
+        ScriptConsole::LogException("Unable to instantiate class '" + name + "': " + problem);
+    else
     {
         prototype.Push(lua);
         ScriptEngine::Call(GetMod(), lua, 1, 1);
         self = lua_istable(lua, -1) ? ScriptValue(lua, -1) : ScriptValue();
     }
-    else
-        ScriptConsole::LogException("Unable to instantiate class '" + name + "': " + problem);
     lua_settop(lua, top);
 }
 
@@ -406,22 +426,10 @@ std::optional<Wait> ScriptedBehaviour::Step(const ScriptValue& value, bool withS
     const bool isSpent = allowance->IsSpent();
     allowance.reset();
     if (status == LUA_YIELD)
-    {
-        const bool hasTime =
-            lua_isuserdata(coroutine, -1) && &TypeAt(coroutine, -1) == scriptTypeOf<WaitForSeconds>;
-        const Wait wait = hasTime ? Seconds(Unbox<WaitForSeconds>(coroutine, -1).seconds) : NextFrame();
-        lua_settop(coroutine, 0);
-        return wait;
-    }
+        return TakeWait(coroutine);
     if (status != LUA_OK)
-    {
-        const char* const text = lua_tostring(coroutine, -1);
-        luaL_traceback(lua, coroutine, ((text ? text : "an error") + std::string(" (in coroutine)")).c_str(),
-                       0);
-        ScriptConsole::LogError(std::string(lua_tostring(lua, -1)).substr(0, 4000));
-        lua_pop(lua, 1);
-        if (isSpent)
-            Stop();
-    }
+        LogFailure(coroutine);
+    if (status != LUA_OK && isSpent)
+        Stop();
     return {};
 }

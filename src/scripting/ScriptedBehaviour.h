@@ -82,6 +82,7 @@ private:
     void FindMethod(const std::string& name, ScriptValue& method);
     void OnReloaded();
     void AddMonitor(std::shared_ptr<ValueMonitor> monitor);
+    const char* FindMaker(const std::string& name);
     void MakeInstance();
     void FillInstance();
     void Stop();
