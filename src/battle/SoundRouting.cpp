@@ -106,6 +106,16 @@ int GetPriority(int base, float distance, bool playerWeapon, bool isAuto)
 }
 } // namespace
 
+/// One that is silent, or that plays something less important; their number when there is none.
+std::size_t SoundRouting::FindReflectionSource(int priority) const
+{
+    std::size_t place = 0;
+    while (place < reflectionAudioSources.size() && reflectionAudioSources[place]->IsPlaying() &&
+           reflectionAudioPriority[place] > priority)
+        ++place;
+    return place;
+}
+
 void SoundRouting::PlayReflectionSound(bool playerWeapon, bool isAuto, ReflectionSound reflectionType,
                                        float volume, const Vector3& position)
 {
@@ -118,22 +128,19 @@ void SoundRouting::PlayReflectionSound(bool playerWeapon, bool isAuto, Reflectio
     const Echo echo = echoes.at(type);
     const float distance = Distance(position, player->Position());
     const int priority = GetPriority(echo.priority, distance, playerWeapon, isAuto);
-
-    for (std::size_t i = 0; i < mix.reflectionAudioSources.size(); ++i)
-    {
-        AudioSource& source = *mix.reflectionAudioSources[i];
-        if (source.IsPlaying() && mix.reflectionAudioPriority[i] > priority)
-            continue;
-        mix.reflectionAudioPriority[i] = priority;
-        source.priority = playerWeapon ? 50 : 255;
-        source.GetTransform().SetPosition(position);
-        source.output = playerWeapon ? mix.worldMixerGroup : mix.reflectionMixerGroup;
-        source.minDistance = echo.minDistance;
-        source.maxDistance = echo.maxDistance;
-        source.volume = volume;
-        source.Stop();
-        const auto& clips = CoverManager::IsInCqcCell(position) ? mix.reflectionsClose : mix.reflectionsOpen;
-        source.PlayOneShot(clips.at(type));
+    const std::size_t place = mix.FindReflectionSource(priority);
+    if (place == mix.reflectionAudioSources.size())
         return;
-    }
+
+    mix.reflectionAudioPriority[place] = priority;
+    AudioSource& source = *mix.reflectionAudioSources[place];
+    source.priority = playerWeapon ? 50 : 255;
+    source.GetTransform().SetPosition(position);
+    source.output = playerWeapon ? mix.worldMixerGroup : mix.reflectionMixerGroup;
+    source.minDistance = echo.minDistance;
+    source.maxDistance = echo.maxDistance;
+    source.volume = volume;
+    source.Stop();
+    const auto& clips = CoverManager::IsInCqcCell(position) ? mix.reflectionsClose : mix.reflectionsOpen;
+    source.PlayOneShot(clips.at(type));
 }

@@ -49,6 +49,8 @@ public:
     Ref<Transform> reflectionAudioSourceParent;
 
 private:
+    std::size_t FindReflectionSource(int priority) const;
+
     std::vector<Ref<AudioSource>> reflectionAudioSources;
     std::vector<int> reflectionAudioPriority;
 };

@@ -117,29 +117,35 @@ BattleResult ConquestCampaign::AutoBattle() const
     return result;
 }
 
-void ConquestCampaign::ResolveBattleResult(const BattleResult& result)
+/// Both sides lose what the battle has cost them.
+void ConquestCampaign::BuryFallen(const BattleResult& result)
 {
-    const int attacker = GetCurrentTeamIndex(), defender = 1 - attacker;
-    const int attackers = static_cast<int>(attackingSoldiers.size()),
-              defenders = attackDestination->CountSoldiers();
-    const bool hasWon = result.winningTeam == attacker;
-    const auto countLeft = [&](int team, int before) {
-        const bool isWinner = hasWon == (team == attacker); // a draw is the defender's
-        return result.gameModeSupportsBattalions ? std::clamp(result.remainingBattalions.at(team), 0, before)
-                                                 : isWinner * before;
+    const int attacker = GetCurrentTeamIndex();
+    const auto countLosses = [&](int team, int before) {
+        const bool isWinner =
+            (result.winningTeam == attacker) == (team == attacker); // a draw is the defender's
+        return before - (result.gameModeSupportsBattalions
+                             ? std::clamp(result.remainingBattalions.at(team), 0, before)
+                             : isWinner * before);
     };
-    const int lostAttackers = attackers - countLeft(attacker, attackers),
-              lostDefenders = defenders - countLeft(defender, defenders);
-    std::vector<Ref<LevelClickable>> sources;
-    for (const Ref<SoldierMiniature>& soldier : attackingSoldiers)
-        sources.push_back(soldier->level);
+    const int lostAttackers = countLosses(attacker, static_cast<int>(attackingSoldiers.size())),
+              lostDefenders = countLosses(1 - attacker, attackDestination->CountSoldiers());
     for (int i = 0; i < lostAttackers; ++i)
         attackingSoldiers[i]->Die();
     attackingSoldiers.erase(attackingSoldiers.begin(), attackingSoldiers.begin() + lostAttackers);
     for (int i = 0; i < lostDefenders; ++i)
         attackDestination->soldiers[0]->Die();
+}
 
-    const bool isTaken = hasWon && !attackDestination->HasAnySoldiers();
+void ConquestCampaign::ResolveBattleResult(const BattleResult& result)
+{
+    const int attacker = GetCurrentTeamIndex();
+    std::vector<Ref<LevelClickable>> sources;
+    for (const Ref<SoldierMiniature>& soldier : attackingSoldiers)
+        sources.push_back(soldier->level);
+    BuryFallen(result);
+
+    const bool isTaken = result.winningTeam == attacker && !attackDestination->HasAnySoldiers();
     if (isTaken)
         Capture(*attackDestination, attacker);
     else

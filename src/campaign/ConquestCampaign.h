@@ -114,6 +114,7 @@ private:
     void PaintGhostArrow(const Color& color);
 
     void SetupBattle(const Soldiers& attackers, LevelClickable& destination);
+    void BuryFallen(const BattleResult& result);
     void Capture(LevelClickable& level, int team);
 
     Ref<GameObject> endTurnButton, cancelMoveButton, enemyTurnLabel;

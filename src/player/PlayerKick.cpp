@@ -25,6 +25,12 @@ namespace
 constexpr float KICK_RADIUS = 0.6f, KICK_RANGE = 2.4f; // metres
 constexpr float KICK_DAMAGE = 30, KICK_BALANCE_DAMAGE = 120, KICK_FORCE = 300;
 constexpr LayerMask KICK_MASK = Layers::solid | Layers::soldiers | Layer::Kickable;
+
+void Push(const RaycastHit& hit, const Vector3& ahead)
+{
+    if (const Ref<Rigidbody> body = hit.collider->GetGameObject().FindInParents<Rigidbody>())
+        body->AddForceAtPosition(ahead * KICK_FORCE, hit.point, ForceMode::Impulse);
+}
 } // namespace
 
 void PlayerKick::Awake() const
@@ -91,28 +97,27 @@ void PlayerKick::HitWithFoot()
         return;
     if (player.kickHitSoundbank)
         player.kickHitSoundbank->PlayRandom();
-    const auto push = [&] {
-        if (const Ref<Rigidbody> body = hit->collider->GetGameObject().FindInParents<Rigidbody>())
-            body->AddForceAtPosition(ahead * KICK_FORCE, hit->point, ForceMode::Impulse);
-    };
     if (hit->collider->GetLayer() == Layer::Kickable)
         if (const Ref<KickActivator> kicked = hit->collider->GetGameObject().FindInParents<KickActivator>())
             kicked->Trigger();
     if (!Layers::soldiers.Has(hit->collider->GetLayer()))
-        return push();
+        return Push(*hit, ahead);
     const Ref<Hitbox> hitbox = hit->collider->FindComponent<Hitbox>();
     const Ref<Actor> target = hitbox ? hitbox->parent->FindComponent<Actor>() : Ref<Actor>();
-    if (!target || target == player.actor)
-        return;
-    if (target->dead)
-    {
-        push();
-        if (target->CanSpawnAmmoReserve())
-            ActorManager::SpawnAmmoReserveOnActor(*target);
-    }
-    target->Damage(player.actor, {.healthDamage = KICK_DAMAGE,
-                                  .balanceDamage = KICK_BALANCE_DAMAGE,
-                                  .point = hit->point,
-                                  .direction = ahead,
-                                  .impactForce = ahead * KICK_FORCE});
+    if (target && target != player.actor)
+        HitSoldier(*target, *hit, ahead);
+}
+
+/// The dead may still have ammunition on them.
+void PlayerKick::HitSoldier(Actor& target, const RaycastHit& hit, const Vector3& ahead) const
+{
+    if (target.dead)
+        Push(hit, ahead);
+    if (target.dead && target.CanSpawnAmmoReserve())
+        ActorManager::SpawnAmmoReserveOnActor(target);
+    target.Damage(player.actor, {.healthDamage = KICK_DAMAGE,
+                                 .balanceDamage = KICK_BALANCE_DAMAGE,
+                                 .point = hit.point,
+                                 .direction = ahead,
+                                 .impactForce = ahead * KICK_FORCE});
 }

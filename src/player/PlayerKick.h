@@ -4,6 +4,10 @@
 #include "engine/scene/Routine.h"
 #include "player/PlayerSide.h"
 
+class Actor;
+struct RaycastHit;
+struct Vector3;
+
 /// His foot, for what stands too close to be shot.
 class PlayerKick : public PlayerSide
 {
@@ -20,6 +24,7 @@ public:
 private:
     static Routine Kick(FpsActorController& player);
     void HitWithFoot();
+    void HitSoldier(Actor& target, const RaycastHit& hit, const Vector3& ahead) const;
 
     TimedAction kickAction{0.7f}, cooldownAction{1};
 };

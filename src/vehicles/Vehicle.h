@@ -222,6 +222,7 @@ private:
     void Quench();
     void TellAnimator();
     void UpdateCountermeasures();
+    void ThrowOut(const Seat& seat, const Ref<Actor>& killer) const;
     void Release(GameObject& piece);
     void Ram();
     bool PositionIsNan() const;

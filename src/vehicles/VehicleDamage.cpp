@@ -84,6 +84,21 @@ void Vehicle::StopBurning()
         fireAlarmSound->Stop();
 }
 
+/// Whoever has walls around him doesn't survive that.
+void Vehicle::ThrowOut(const Seat& seat, const Ref<Actor>& killer) const
+{
+    const Ref<Actor> occupant = seat.occupant;
+    if (!occupant)
+        return;
+    occupant->LeaveSeat(false);
+    occupant->Damage(killer, {.healthDamage = seat.enclosed ? 200.0f : 0,
+                              .balanceDamage = 200,
+                              .isPiercing = true,
+                              .point = GetTransform().GetPosition(),
+                              .direction = Vector3::forward,
+                              .impactForce = Vector3::up * 10});
+}
+
 void Vehicle::Die(Ref<Actor> killer)
 {
     constexpr float cleanupTime = 24, explodeTime = 0.3f; // seconds
@@ -97,16 +112,7 @@ void Vehicle::Die(Ref<Actor> killer)
     ActorManager::DropVehicle(*this);
     for (const Ref<Seat>& seat : seats)
     {
-        if (const Ref<Actor> occupant = seat->occupant)
-        {
-            occupant->LeaveSeat(false);
-            occupant->Damage(killer, {.healthDamage = seat->enclosed ? 200.0f : 0,
-                                      .balanceDamage = 200,
-                                      .isPiercing = true,
-                                      .point = GetTransform().GetPosition(),
-                                      .direction = Vector3::forward,
-                                      .impactForce = Vector3::up * 10});
-        }
+        ThrowOut(*seat, killer);
         seat->GetGameObject().SetActive(false);
     }
     for (const Ref<GameObject>& object : disableOnDeath)

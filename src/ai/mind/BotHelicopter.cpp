@@ -63,31 +63,17 @@ Vector4 Land(BotPilot& pilot, const Vector3& place, float height)
         pilot, {HELICOPTER_MAX_PITCH_LANDING * lean(ahead), 0, -HELICOPTER_MAX_ROLL_LANDING * lean(right), 2},
         throttle);
 }
-} // namespace
 
-Vector4 FlyHelicopter(AiActorController& bot, BotPilot& pilot)
+/// To where he wants to go, or at the target.
+Vector4 Travel(const AiActorController& bot, const BotPilot& pilot, float height)
 {
-    constexpr float HELICOPTER_HEIGHT_EXTRAPOLATION_TIME = 3;          // seconds
-    constexpr float HELICOPTER_CANCEL_ATTACK_EXTRAPOLATED_HEIGHT = 15; // metres
     constexpr float HELICOPTER_MAX_PITCH = 20, HELICOPTER_MAX_PITCH_ATTACK = 35, HELICOPTER_MAX_ROLL = 25,
                     HELICOPTER_MAX_ROLL_ATTACK = 35; // degrees
     constexpr float coveringHeight = 40;             // metres
-    if (!pilot.takeOffAction.TrueDone())
-        return {0, 1.5f * pilot.takeOffAction.Ratio() - 1, 0, 0};
-
-    const Vehicle& vehicle = pilot.GetVehicle();
-    const Transform& body = vehicle.GetTransform();
-    const Vector3 place = body.GetPosition(),
-                  soon = place + vehicle.Velocity() * HELICOPTER_HEIGHT_EXTRAPOLATION_TIME;
-    const float groundSoon = pilot.GetGround(soon, pilot.soon),
-                height = place.y - std::max(groundSoon, pilot.GetGround(place, pilot.here));
-    if (const std::optional<Vector3> landingPlace = FindLandingPlace(bot))
-        return Land(pilot, *landingPlace, height);
-    if (soon.y - groundSoon < HELICOPTER_CANCEL_ATTACK_EXTRAPOLATED_HEIGHT)
-        pilot.attackRunAction.Stop();
-
+    const Transform& body = pilot.GetVehicle().GetTransform();
     const bool attacks = pilot.IsAttacking();
-    const Vector3 ahead = Normalize(ToGround(body.GetForward())), right(ahead.z, 0, -ahead.x),
+    const Vector3 place = body.GetPosition(), ahead = Normalize(ToGround(body.GetForward())),
+                  right(ahead.z, 0, -ahead.x),
                   way = attacks ? pilot.FindAimPoint() - place
                                 : bot.GetFlightTarget().value_or(place + ahead) - place,
                   flat = ToGround(way);
@@ -104,5 +90,25 @@ Vector4 FlyHelicopter(AiActorController& bot, BotPilot& pilot)
                                     ClampUnit(Dot(flat * 0.02f, right));
     return Hold(pilot,
                 {pitch, DeltaAngle(pilot.GetAngles().y, BotPilot::GetHeading(way)), roll, attacks ? 2.5f : 1},
-                Climb(vehicle, climb, Length(flat)));
+                Climb(pilot.GetVehicle(), climb, Length(flat)));
+}
+} // namespace
+
+Vector4 FlyHelicopter(AiActorController& bot, BotPilot& pilot)
+{
+    constexpr float HELICOPTER_HEIGHT_EXTRAPOLATION_TIME = 3;          // seconds
+    constexpr float HELICOPTER_CANCEL_ATTACK_EXTRAPOLATED_HEIGHT = 15; // metres
+    if (!pilot.takeOffAction.TrueDone())
+        return {0, 1.5f * pilot.takeOffAction.Ratio() - 1, 0, 0};
+
+    const Vehicle& vehicle = pilot.GetVehicle();
+    const Vector3 place = vehicle.GetTransform().GetPosition(),
+                  soon = place + vehicle.Velocity() * HELICOPTER_HEIGHT_EXTRAPOLATION_TIME;
+    const float groundSoon = pilot.GetGround(soon, pilot.soon),
+                height = place.y - std::max(groundSoon, pilot.GetGround(place, pilot.here));
+    if (const std::optional<Vector3> landingPlace = FindLandingPlace(bot))
+        return Land(pilot, *landingPlace, height);
+    if (soon.y - groundSoon < HELICOPTER_CANCEL_ATTACK_EXTRAPOLATED_HEIGHT)
+        pilot.attackRunAction.Stop();
+    return Travel(bot, pilot, height);
 }

@@ -101,10 +101,21 @@ Vector4 BotPlane::Evade(const BotPilot& pilot, const Vector3& destination) const
             std::clamp(Sign(local.y), -1.0f, -0.5f)};
 }
 
+/// Brings him to the height at which he likes to fly: up quickly, down gently.
+float BotPlane::GetCruisingPitch(float height, bool isTurning) const
+{
+    constexpr float PLANE_MIN_PITCH = -30, PLANE_MAX_PITCH = 15; // degrees
+    const float share = isTurning                ? 0.8f
+                        : bot.HasSpottedTarget() ? 0.6f
+                                                 : 1,
+                climb = bot.GetFlightHeight() * share - height;
+    return std::clamp(climb > 0 ? -climb : -0.4f * climb, PLANE_MIN_PITCH, PLANE_MAX_PITCH);
+}
+
 /// What lies too near to turn in he leaves behind first, and comes back to.
 Vector4 BotPlane::FlyTo(BotPilot& pilot, const Vector3& destination, float height)
 {
-    constexpr float PLANE_MIN_PITCH = -30, PLANE_MAX_PITCH = 15, PLANE_MAX_ROLL = 40, PLANE_U_TURN_DOT = 0.5f;
+    constexpr float PLANE_MAX_ROLL = 40, PLANE_U_TURN_DOT = 0.5f;
     const Transform& body = GetVehicle().GetTransform();
     const Vector3 way = destination - body.GetPosition(), flat = ToGround(way), angles = pilot.GetAngles();
     const bool isTurning = Dot(Normalize(flat), Normalize(ToGround(body.GetForward()))) < PLANE_U_TURN_DOT &&
@@ -113,13 +124,7 @@ Vector4 BotPlane::FlyTo(BotPilot& pilot, const Vector3& destination, float heigh
 
     const Ref<Weapon>& weapon = bot.actor->activeWeapon;
     const bool attacks = pilot.IsAttacking(), dives = attacks && weapon && !weapon->isBomb;
-    const float share = isTurning                ? 0.8f
-                        : bot.HasSpottedTarget() ? 0.6f
-                                                 : 1,
-                climb = bot.GetFlightHeight() * share - height,
-                pitch =
-                    dives ? -BotPilot::GetElevation(way)
-                          : std::clamp(climb > 0 ? -climb : -0.4f * climb, PLANE_MIN_PITCH, PLANE_MAX_PITCH),
+    const float pitch = dives ? -BotPilot::GetElevation(way) : GetCruisingPitch(height, isTurning),
                 strength = dives ? 4 : steeringMultiplier,
                 turn = DeltaAngle(angles.y, BotPilot::GetHeading(way) + (isTurning ? 180 : 0)),
                 bank = std::clamp(-turn, -PLANE_MAX_ROLL, PLANE_MAX_ROLL);

@@ -31,6 +31,7 @@ private:
     bool IsBeingChased(const BotPilot& pilot) const;
     Vector4 Evade(const BotPilot& pilot, const Vector3& destination) const;
     Vector4 FlyTo(BotPilot& pilot, const Vector3& destination, float height);
+    float GetCruisingPitch(float height, bool isTurning) const;
     void ReloadInTurn(bool isTurning);
     void PickManeuver();
     Vector4 FlyManeuver(const BotPilot& pilot, float height);
