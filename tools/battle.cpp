@@ -182,6 +182,64 @@ void PrintScore(const BattleRecord& record)
     std::cerr << std::endl;
 }
 
+/// Plays where bots alone would wait for ever: through a haunted night, and at the head of a special
+/// operation.
+class Leader
+{
+public:
+    explicit Leader(bool leadsOperation)
+        : haunted(dynamic_cast<SpookOpsMode*>(&*GameModeBase::instance)),
+          leadsOperation(leadsOperation && dynamic_cast<SpecOpsMode*>(&*GameModeBase::instance))
+    {
+    }
+
+    void Act()
+    {
+        if (haunted)
+            PlayNight();
+        if (leadsOperation)
+            infiltrator.Act();
+    }
+
+private:
+    void PlayNight()
+    {
+        const Ref<WeaponPickup> gift = !haunted->isWaveInSight ? World::Find<WeaponPickup>() : nullptr;
+        hands.GoTo((gift ? gift->GetTransform() : haunted->currentSpawnPoint->GetTransform()).GetPosition());
+        hands.Act();
+    }
+
+    const SpookOpsMode* haunted; // none: another mode
+    bool leadsOperation;
+    StandIn hands;
+    Infiltrator infiltrator;
+};
+
+void RunBattle(const Wishes& wishes, const BattleRecord& record, BattlePhotographer* photographer)
+{
+    constexpr float scoreEvery = 10; // seconds
+    float nextPicture = wishes.pictureEvery, nextScore = 0;
+    const auto now = [] { return GameManager::ElapsedGameTime(); };
+    Leader leader(wishes.hasPlayer);
+    while (!GameModeBase::instance->HasEnded() && now() < wishes.minutes * 60)
+    {
+        leader.Act();
+        World::RunFrame(frame);
+        if (wishes.score && now() >= nextScore)
+        {
+            PrintScore(record);
+            nextScore += scoreEvery;
+        }
+        if (photographer && wishes.pictureEvery > 0 && now() >= nextPicture)
+        {
+            photographer->Shoot(static_cast<int>(nextPicture));
+            nextPicture += wishes.pictureEvery;
+        }
+    }
+    if (photographer)
+        photographer->Shoot();
+}
+
 void PlayBattle(const Wishes& wishes, const LogRecorder& log)
 {
     Preferences::SetInt(GetOptionKey(OptionDropdown::KEY_PREFIX, OptionDropdown::Difficulty),
@@ -198,39 +256,7 @@ void PlayBattle(const Wishes& wishes, const LogRecorder& log)
     if (wishes.arsenal)
         weapons.HandOutAll();
     const std::clock_t began = std::clock(); // loading the level isn't fighting
-
-    constexpr float scoreEvery = 10; // seconds
-    float nextPicture = wishes.pictureEvery, nextScore = 0;
-    const auto now = [] { return GameManager::ElapsedGameTime(); };
-    const auto* const haunted = dynamic_cast<SpookOpsMode*>(&*GameModeBase::instance);
-    const bool isOperation = wishes.hasPlayer && dynamic_cast<SpecOpsMode*>(&*GameModeBase::instance);
-    StandIn player;
-    Infiltrator infiltrator;
-    while (!GameModeBase::instance->HasEnded() && now() < wishes.minutes * 60)
-    {
-        if (haunted) // nothing happens there without the player
-        {
-            const Ref<WeaponPickup> gift = !haunted->isWaveInSight ? World::Find<WeaponPickup>() : nullptr;
-            player.GoTo(gift ? gift->GetTransform().GetPosition()
-                             : haunted->currentSpawnPoint->GetTransform().GetPosition());
-            player.Act();
-        }
-        if (isOperation)
-            infiltrator.Act();
-        World::RunFrame(frame);
-        if (wishes.score && now() >= nextScore)
-        {
-            PrintScore(record);
-            nextScore += scoreEvery;
-        }
-        if (photographer && wishes.pictureEvery > 0 && now() >= nextPicture)
-        {
-            photographer->Shoot(static_cast<int>(nextPicture));
-            nextPicture += wishes.pictureEvery;
-        }
-    }
-    if (photographer)
-        photographer->Shoot();
+    RunBattle(wishes, record, photographer ? &*photographer : nullptr);
     if (wishes.report)
         std::cerr << record.PrintReport() << weapons.PrintTable() << vehicles.PrintTable();
     Print(wishes, record, weapons, vehicles, log, began);

@@ -19,7 +19,6 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/drawing/DrawList.h"
 
 #include <algorithm>
 #include <cmath>
@@ -134,19 +133,6 @@ void AddCameras(GameObject& eye, Picture& picture, Picture& map)
         .target = map;
 }
 
-/// Each camera has its say, and the canvas the last word.
-void Draw(Painter& painter, Picture& picture)
-{
-    static CanvasPainter canvas;
-    painter.DrawAll();
-    DrawList list;
-    Canvas::ArrangeAll();
-    DrawCanvases(list);
-    picture.Begin();
-    canvas.Paint(list);
-    picture.End();
-}
-
 void Show(const std::string& file)
 {
     OffScreen screen(1280, 720);
@@ -184,7 +170,8 @@ void Show(const std::string& file)
     Open(ReadFile(PROJECT_FOLDER "/content/ui/hud.json")).GetComponent<Canvas>().paint = PaintTeam;
     LineRenderer::DrawOnce(middle + Vector3{10, 16, 7}, middle + Vector3{10, 10, 7}, {0.2f, 0.9f, 0.5f, 1},
                            0.1f);
-    Draw(painter, picture);
+    painter.DrawAll();
+    AddCanvases(picture);
     picture.Save(file);
     World::Clear();
     DestroyNow(picture);

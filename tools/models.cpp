@@ -11,7 +11,6 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/drawing/DrawList.h"
 
 #include <algorithm>
 #include <cmath>
@@ -88,7 +87,6 @@ void AddCards(const std::string& kind)
 
 void DrawSheet(const std::string& kind, Painter& painter, const std::string& folder)
 {
-    static CanvasPainter canvas;
     Camera& camera = Instantiate(ReadTemplate(R"({"name":"Eye","position":[0,0,-100],"components":{"Camera":{
         "orthographic":true,"orthographicSize":6,"clear":"color","backgroundColor":"#e9e0cc","shadowRange":0}},"children":[
         {"name":"Sun","rotation":[45,30,0],"components":{"Light":{"kind":"sun","color":"#ffecc9","intensity":1.85,"shadows":true}}},
@@ -101,12 +99,7 @@ void DrawSheet(const std::string& kind, Painter& painter, const std::string& fol
     Picture& picture = Picture::Create(width, height, 4);
     camera.target = picture;
     painter.Draw(camera);
-    DrawList list;
-    Canvas::ArrangeAll();
-    DrawCanvases(list);
-    picture.Begin();
-    canvas.Paint(list);
-    picture.End();
+    AddCanvases(picture);
     picture.Save(folder + "/" + kind + ".png");
     DestroyNow(picture);
     World::Clear();

@@ -8,24 +8,17 @@
 #include "engine/render/Picture.h"
 #include "engine/render/painters/Painter.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
 
 namespace
 {
 void Draw(Painter& painter, const std::string& file)
 {
-    static CanvasPainter canvasPainter;
     Picture& picture = Picture::Create(static_cast<int>(Screen::size.x), static_cast<int>(Screen::size.y), 4);
     World::RunFrame(0.01f);
     World::FindAll<Camera>().at(0)->target = picture;
     painter.DrawAll();
-    DrawList list;
-    Canvas::ArrangeAll();
-    DrawCanvases(list);
-    picture.Begin();
-    canvasPainter.Paint(list);
-    picture.End();
+    AddCanvases(picture);
     picture.Save(file);
 }
 } // namespace

@@ -1,6 +1,8 @@
 #include "support/OffScreen.h"
 
 #include "engine/platform/CommandLine.h"
+#include "engine/render/Picture.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
 
 #include <SDL.h>
@@ -74,4 +76,15 @@ void OffScreen::Save(const std::string& file) const
     image.format = PNG_FORMAT_RGB;
     png_image_write_to_file(&image, file.c_str(), 0, pixels.data(), -width * 3,
                             nullptr); // the lowest row is first
+}
+
+void AddCanvases(Picture& picture)
+{
+    static CanvasPainter painter;
+    DrawList list;
+    Canvas::ArrangeAll();
+    DrawCanvases(list);
+    picture.Begin();
+    painter.Paint(list);
+    picture.End();
 }

@@ -54,6 +54,8 @@ private:
     void Build(const LevelPlan::Road& line);
     void AddBridges(const std::vector<Step>& steps, const LevelPlan::Road& line);
     std::vector<Step> GetSteps(const LevelPlan::Road& line) const;
+    static void Climb(std::vector<Step>& steps);
+    static void Smooth(std::vector<Step>& steps);
 
     const LevelPlan& plan;
     const int cells; // each way

@@ -24,11 +24,20 @@ std::vector<Land::Step> Land::GetSteps(const LevelPlan::Road& line) const
             steps[k].isFixed = true;
             steps[k].height = line.deck;
         }
-    for (int i = 1, from = 0; line.climbs && i <= last; ++i)
+    if (line.climbs)
+        Climb(steps);
+    Smooth(steps);
+    return steps;
+}
+
+/// Evenly from one fixed place to the next.
+void Land::Climb(std::vector<Step>& steps)
+{
+    for (std::size_t i = 1, from = 0; i < steps.size(); ++i)
     {
         if (!steps[i].isFixed)
             continue;
-        for (int k = from + 1; k < i; ++k)
+        for (std::size_t k = from + 1; k < i; ++k)
         {
             steps[k].isFixed = true;
             steps[k].height = Lerp(steps[from].height, steps[i].height,
@@ -36,12 +45,15 @@ std::vector<Land::Step> Land::GetSteps(const LevelPlan::Road& line) const
         }
         from = i;
     }
+}
+
+void Land::Smooth(std::vector<Step>& steps)
+{
     for (int pass = 0; pass < 300; ++pass)
-        for (int i = 1; i < last; ++i)
+        for (std::size_t i = 1; i + 1 < steps.size(); ++i)
             if (!steps[i].isFixed)
                 steps[i].height =
                     Lerp(steps[i].height, (steps[i - 1].height + steps[i + 1].height) / 2, 0.6f);
-    return steps;
 }
 
 void Land::Build(const LevelPlan::Road& line)

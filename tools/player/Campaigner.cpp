@@ -5,6 +5,7 @@
 #include "battle/ActorManager.h"
 #include "core/CalderscriptEvents.h"
 #include "engine/Engine.h"
+#include "engine/math/Maths.h"
 #include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
@@ -52,16 +53,17 @@ void Campaigner::Play(float seconds)
 void Campaigner::FindGoal()
 {
     const Ref<Fighter>& player = ActorManager::instance->player;
-    const SpawnPoint* goal = nullptr;
-    for (const Ref<SpawnPoint>& place : ActorManager::instance->spawnPoints)
-        if (const auto distanceTo =
-                [&](const SpawnPoint& to) {
-                    return Distance(to.GetTransform().GetPosition(), player->Position());
-                };
-            place->owner != player->team && (!goal || distanceTo(*place) < distanceTo(*goal)))
-            goal = &*place;
-    if (goal)
-        hands.GoTo(goal->GetTransform().GetPosition());
+    float nearest = infinity;
+    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+    {
+        const Vector3 place = point->GetTransform().GetPosition();
+        if (const float distance = Distance(place, player->Position());
+            point->owner != player->team && distance < nearest)
+        {
+            nearest = distance;
+            hands.GoTo(place);
+        }
+    }
 }
 
 void Campaigner::Report(const Ref<Fighter>& killer)

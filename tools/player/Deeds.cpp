@@ -10,6 +10,7 @@
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/input/Input.h"
+#include "engine/math/Maths.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
@@ -39,17 +40,20 @@
 
 namespace
 {
-/// The closest enemy whom he can see; none: nobody.
-Ref<Fighter> FindEnemyInSight()
+/// None: there is nobody, or he can't see anybody.
+Ref<Fighter> FindNearestEnemy(bool onlyInSight)
 {
     const Fighter& player = *ActorManager::instance->player;
-    Ref<Fighter> closest;
+    Ref<Fighter> nearest;
+    float least = infinity;
     for (const Ref<Fighter> enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
-        if (ActorManager::ActorsCanSeeEachOther(player, *enemy) &&
-            (!closest || Distance(enemy->Position(), player.Position()) <
-                             Distance(closest->Position(), player.Position())))
-            closest = enemy;
-    return closest;
+        if (const float distance = Distance(enemy->Position(), player.Position());
+            distance < least && (!onlyInSight || ActorManager::ActorsCanSeeEachOther(player, *enemy)))
+        {
+            least = distance;
+            nearest = enemy;
+        }
+    return nearest;
 }
 } // namespace
 
@@ -180,13 +184,8 @@ void Deeds::FightGhost(float seconds)
 
 void Deeds::Die()
 {
-    Fighter& player = *ActorManager::instance->player;
-    Ref<Fighter> killer;
-    for (const Ref<Fighter> enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
-        if (!killer ||
-            Distance(enemy->Position(), player.Position()) < Distance(killer->Position(), player.Position()))
-            killer = enemy;
-    player.Damage(killer, {.healthDamage = 5000, .balanceDamage = 500, .direction = Vector3::forward});
+    ActorManager::instance->player->Damage(
+        FindNearestEnemy(false), {.healthDamage = 5000, .balanceDamage = 500, .direction = Vector3::forward});
 }
 
 void Deeds::PutAt(const Vector3& place, float yaw)
@@ -199,7 +198,7 @@ void Deeds::Hunt(float seconds)
     constexpr float frame = 1 / 60.0f, halfWidth = 0.3f;
     for (float passed = 0; passed < seconds; passed += frame)
     {
-        const Ref<Fighter> enemy = FindEnemyInSight();
+        const Ref<Fighter> enemy = FindNearestEnemy(true);
         Hold(KeyCode::Mouse0, enemy && AimAt(enemy->CenterPosition(), halfWidth));
         const Ref<Weapon>& held = ActorManager::instance->player->activeWeapon;
         Hold(KeyCode::R, held && held->ammo == 0);

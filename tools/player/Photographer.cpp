@@ -1,14 +1,13 @@
 #include "Photographer.h"
 
 #include "support/DrawingTimes.h"
+#include "support/OffScreen.h"
 
 #include "engine/Engine.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Picture.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
-#include "engine/ui/drawing/DrawList.h"
 
 #include <iostream>
 
@@ -20,12 +19,7 @@ void Photographer::Shoot(const std::string& file)
         if (!camera->target)
             camera->target = picture;
     painter.DrawAll();
-    DrawList list;
-    Canvas::ArrangeAll();
-    DrawCanvases(list);
-    picture->Begin();
-    canvasPainter.Paint(list);
-    picture->End();
+    AddCanvases(*picture);
     picture->Save(file);
 }
 

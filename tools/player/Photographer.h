@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/render/painters/CanvasPainter.h"
 #include "engine/render/painters/Painter.h"
 #include "engine/scene/Ref.h"
 
@@ -17,6 +16,5 @@ public:
 
 private:
     Painter painter;
-    CanvasPainter canvasPainter;
     Ref<Picture> picture;
 };

@@ -3,7 +3,6 @@
 #include "Campaigner.h"
 #include "Deeds.h"
 #include "Photographer.h"
-#include "engine/ui/Canvas.h"
 #include "support/Thumb.h"
 
 #include "engine/Engine.h"
@@ -11,7 +10,8 @@
 #include "engine/input/Input.h"
 #include "engine/platform/CommandLine.h"
 #include "engine/scene/Instantiate.h"
-#include "engine/scene/types/EnumType.h"
+#include "engine/scene/types/EnumNames.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
 #include "modes/GameModeBase.h"
 #include "ui/map/StrategyUi.h"
@@ -150,7 +150,7 @@ const NamedDeed namedDeeds[]{
 
 KeyCode ReadKey(const std::string& name)
 {
-    for (const EnumType::Value& key : static_cast<const EnumType&>(TypeFor(TypeTag<KeyCode>())).GetValues())
+    for (const EnumType::Value& key : NamesOf<KeyCode>())
         if (name == key.name)
             return static_cast<KeyCode>(key.value);
     throw CommandLine::Refusal("there is no key " + name +
