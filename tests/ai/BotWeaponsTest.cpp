@@ -12,12 +12,21 @@
 
 #include <gtest/gtest.h>
 
+namespace
+{
+Fighter& AddUnarmed(const Vector3& place)
+{
+    Fighter& bot = TestLevel::AddSoldier(0, place);
+    for (int slot = 0; slot < 5; ++slot)
+        bot.DropWeapon(slot);
+    return bot;
+}
+} // namespace
+
 TEST(BotWeapons, ALoadedOneGoesBeforeABetterOneThatIsEmpty)
 {
     const TestLevel level;
-    Fighter& bot = TestLevel::AddSoldier(0, {0, 0, -60});
-    for (int slot = 0; slot < 5; ++slot)
-        bot.DropWeapon(slot);
+    Fighter& bot = AddUnarmed({0, 0, -60});
     const Ref<Weapon> rifle = bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/ak47"), 0, true);
     const Ref<Weapon> pistol = bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/usp"), 1, false);
     Actor& enemy = *Recruit::Add(1, {0, 0, -40}, 180).actor;
@@ -34,9 +43,7 @@ TEST(BotWeapons, ALoadedOneGoesBeforeABetterOneThatIsEmpty)
 TEST(BotWeapons, LoadingIsEndedWhenTheTargetIsGone)
 {
     const TestLevel level;
-    Fighter& bot = TestLevel::AddSoldier(0, {0, 0, -60});
-    for (int slot = 0; slot < 5; ++slot)
-        bot.DropWeapon(slot);
+    Fighter& bot = AddUnarmed({0, 0, -60});
     bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/rpg7"), 0, false);
     const Ref<Weapon> launcher =
         bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/m320"), 1, true);
@@ -64,9 +71,7 @@ TEST(BotWeapons, WhatExplodesIsKeptFromComrades)
           Case{"somebody would be hurt", 5, true, false}})
     {
         const TestLevel level;
-        Fighter& bot = TestLevel::AddSoldier(0, {60, 0, -40});
-        for (int slot = 0; slot < 5; ++slot)
-            bot.DropWeapon(slot);
+        Fighter& bot = AddUnarmed({60, 0, -40});
         bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/m320"), 0, true);
         Actor& enemy = *Recruit::Add(1, {60, 0, 0}, 180).actor;
         enemy.isInvulnerable = true;
@@ -82,9 +87,7 @@ TEST(BotWeapons, WhatExplodesIsKeptFromComrades)
 TEST(BotWeapons, WhatExplodesIsNotSentCloselyPastComrades)
 {
     const TestLevel level;
-    Fighter& bot = TestLevel::AddSoldier(0, {60, 0, -60});
-    for (int slot = 0; slot < 5; ++slot)
-        bot.DropWeapon(slot);
+    Fighter& bot = AddUnarmed({60, 0, -60});
     const Ref<Weapon> launcher =
         bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/m320"), 0, true);
     Recruit::Add(1, {60, 0, 0}, 180).actor->isInvulnerable = true;

@@ -23,6 +23,19 @@ SpawnPoint& FindPoint(const std::string& name)
     return **std::ranges::find(ActorManager::instance->spawnPoints, name,
                                [](const Ref<SpawnPoint>& point) { return point->GetGameObject().name; });
 }
+
+/// A squad of four with this order, who fall into their seats.
+Squad::Members Board(Vehicle& boat, const Vector3& place, Order& order)
+{
+    Squad::Members crew;
+    for (int i = 0; i < 4; ++i)
+        crew.push_back(TestLevel::AddSoldier(0, place + Vector3(0, 12, 0)).controller);
+    Squad& squad = *new Squad(crew, order.source, order, boat, 0);
+    squad.allowRequestNewOrders = false;
+    for (const Ref<ActorController>& member : crew)
+        EXPECT_TRUE(member->GetFighter().EnterVehicle(boat));
+    return crew;
+}
 } // namespace
 
 TEST(Landing, ABoatRunsAshoreAndItsSquadGoesOnOnFoot)
@@ -32,13 +45,7 @@ TEST(Landing, ABoatRunsAshoreAndItsSquadGoesOnOnFoot)
     const Vector3 place{60, WaterLevel::GetHeight(), -190};
     Vehicle& boat = Instantiate(Content::Get<Vehicle>("vehicles/rubber-boat"), {.position = place});
     TestLevel::Run(2); // until it floats
-    Squad::Members crew;
-    for (int i = 0; i < 4; ++i)
-        crew.push_back(TestLevel::AddSoldier(0, place + Vector3(0, 12, 0)).controller);
-    Squad& squad = *new Squad(crew, start, OrderManager::Make(OrderType::Attack, start, goal, true), boat, 0);
-    squad.allowRequestNewOrders = false;
-    for (const Ref<ActorController>& member : crew)
-        ASSERT_TRUE(member->GetFighter().EnterVehicle(boat));
+    const Squad::Members crew = Board(boat, place, OrderManager::Make(OrderType::Attack, start, goal, true));
 
     for (int second = 0; second < 60 && !boat.IsEmpty(); ++second)
         TestLevel::Run(1);
@@ -60,14 +67,8 @@ TEST(Landing, AGunboatTurnsRoundBeforeTheBeach)
     Vehicle& boat = Instantiate(Content::Get<Vehicle>("vehicles/attack-boat"),
                                 {.position = place, .rotation = Quaternion::Euler({0, 200, 0})});
     TestLevel::Run(2); // until it floats
-    Squad::Members crew;
-    for (int i = 0; i < 4; ++i)
-        crew.push_back(TestLevel::AddSoldier(0, place + Vector3(0, 12, 0)).controller);
     const Ref<SpawnPoint> home = ActorManager::ClosestSpawnPoint(place);
-    Squad& squad = *new Squad(crew, home, OrderManager::Make(OrderType::Roam, home, home, true), boat, 0);
-    squad.allowRequestNewOrders = false;
-    for (const Ref<ActorController>& member : crew)
-        ASSERT_TRUE(member->GetFighter().EnterVehicle(boat));
+    Board(boat, place, OrderManager::Make(OrderType::Roam, home, home, true));
     float farthest = 0;
     for (int second = 0; second < 110 && !boat.stuck; ++second)
     {
