@@ -12,23 +12,12 @@
 
 #include <gtest/gtest.h>
 
-namespace
-{
-Fighter& AddUnarmed(const Vector3& place)
-{
-    Fighter& bot = TestLevel::AddSoldier(0, place);
-    for (int slot = 0; slot < 5; ++slot)
-        bot.DropWeapon(slot);
-    return bot;
-}
-} // namespace
-
 TEST(BotWeapons, ALoadedOneGoesBeforeABetterOneThatIsEmpty)
 {
     const TestLevel level;
-    Fighter& bot = AddUnarmed({0, 0, -60});
-    const Ref<Weapon> rifle = bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/ak47"), 0, true);
-    const Ref<Weapon> pistol = bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/usp"), 1, false);
+    Fighter& bot = TestLevel::AddSoldier(0, {0, 0, -60});
+    const Ref<Weapon> rifle = TestLevel::Arm(bot, "ak47"),
+                      pistol = bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/usp"), 1, false);
     Actor& enemy = *Recruit::Add(1, {0, 0, -40}, 180).actor;
     AiActorController& mind = *ActorManager::FindBot(bot);
 
@@ -43,7 +32,8 @@ TEST(BotWeapons, ALoadedOneGoesBeforeABetterOneThatIsEmpty)
 TEST(BotWeapons, LoadingIsEndedWhenTheTargetIsGone)
 {
     const TestLevel level;
-    Fighter& bot = AddUnarmed({0, 0, -60});
+    Fighter& bot = TestLevel::AddSoldier(0, {0, 0, -60});
+    TestLevel::Arm(bot);
     bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/rpg7"), 0, false);
     const Ref<Weapon> launcher =
         bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/m320"), 1, true);
@@ -71,8 +61,8 @@ TEST(BotWeapons, WhatExplodesIsKeptFromComrades)
           Case{"somebody would be hurt", 5, true, false}})
     {
         const TestLevel level;
-        Fighter& bot = AddUnarmed({60, 0, -40});
-        bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/m320"), 0, true);
+        Fighter& bot = TestLevel::AddSoldier(0, {60, 0, -40});
+        TestLevel::Arm(bot, "m320");
         Actor& enemy = *Recruit::Add(1, {60, 0, 0}, 180).actor;
         enemy.isInvulnerable = true;
         Recruit::Add(0, {60 + row.comrade, 0, 0});
@@ -87,9 +77,8 @@ TEST(BotWeapons, WhatExplodesIsKeptFromComrades)
 TEST(BotWeapons, WhatExplodesIsNotSentCloselyPastComrades)
 {
     const TestLevel level;
-    Fighter& bot = AddUnarmed({60, 0, -60});
-    const Ref<Weapon> launcher =
-        bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/m320"), 0, true);
+    Fighter& bot = TestLevel::AddSoldier(0, {60, 0, -60});
+    const Ref<Weapon> launcher = TestLevel::Arm(bot, "m320");
     Recruit::Add(1, {60, 0, 0}, 180).actor->isInvulnerable = true;
     const Vector3 comrade = Recruit::Add(0, {62, 0, -30}).actor->Position();
     const int loaded = launcher->ammo;

@@ -110,14 +110,22 @@ TEST(Soldier, DoesNotGlideIntoAHillsideOnWhichHeLay)
     EXPECT_NEAR(actor.Position().y, getGround(actor.Position()), 0.2f);
 }
 
-TEST(Soldier, FallsOntoTheGroundFromASeatBelowIt)
+namespace
 {
-    TestLevel level;
+void AddLand(float height)
+{
     auto& land = GameObject::Create("Land").AddComponent<Terrain>();
-    land.GetTransform().SetPosition({0, 5, 0});
+    land.GetTransform().SetPosition({0, height, 0});
     land.size = 256;
     land.SetResolution(65, 64);
     land.GetGameObject().AddComponent<TerrainCollider>();
+}
+} // namespace
+
+TEST(Soldier, FallsOntoTheGroundFromASeatBelowIt)
+{
+    TestLevel level;
+    AddLand(5);
     Actor& actor = *Recruit::Add(0, {0, 3, 0}).actor;
     actor.KnockOver({});
     TestLevel::Run(2);
@@ -130,11 +138,7 @@ TEST(Soldier, DoesNotSwimBelowTheLand)
     GameObject& sea = GameObject::Create("Sea");
     sea.GetTransform().SetPosition({0, 20, 0});
     sea.AddComponent<WaterLevel>();
-    auto& land = GameObject::Create("Land").AddComponent<Terrain>();
-    land.GetTransform().SetPosition({0, 25, 0});
-    land.size = 256;
-    land.SetResolution(65, 64);
-    land.GetGameObject().AddComponent<TerrainCollider>();
+    AddLand(25);
     Recruit& swimmer = Recruit::Add(0, {132, 18.5f, 0});
     swimmer.way = {{100, 18.5f, 0}};
     TestLevel::Run(1);

@@ -1,25 +1,13 @@
 #include "support/Recruit.h"
 
+#include "support/TestLevel.h"
+
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
 #include "engine/content/Template.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Register.h"
 #include "soldiers/Actor.h"
-#include "weapons/Weapon.h"
-#include "weapons/WeaponManager.h"
-
-namespace
-{
-void Arm(Actor& actor, const std::string& weapon)
-{
-    for (int slot = 0; slot < 5; ++slot)
-        actor.DropWeapon(slot);
-    for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
-        if (entry->prefab->name == weapon)
-            actor.EquipNewWeaponEntry(entry, 0, true);
-}
-} // namespace
 
 Recruit& Recruit::Add(int team, const Vector3& position, float yaw, const std::string& weapon)
 {
@@ -32,7 +20,7 @@ Recruit& Recruit::Add(int team, const Vector3& position, float yaw, const std::s
     actor.SetTeam(team);
     ActorManager::Register(actor);
     actor.SpawnAt(position, Quaternion::Euler({0, yaw, 0}));
-    Arm(actor, weapon);
+    TestLevel::Arm(actor, weapon);
     auto& recruit = static_cast<Recruit&>(*actor.controller);
     recruit.view = Quaternion::Euler({0, yaw, 0}) * Vector3::forward;
     return recruit;

@@ -11,6 +11,8 @@
 #include "maps/MapDescriptor.h"
 #include "maps/construction/SceneConstructor.h"
 #include "soldiers/Actor.h"
+#include "weapons/Weapon.h"
+#include "weapons/WeaponEntry.h"
 
 #include <stdexcept>
 
@@ -68,6 +70,15 @@ Fighter& TestLevel::AddSoldier(int team, const Vector3& position)
     Actor& actor = ActorManager::instance->CreateAIActor(team);
     actor.SpawnAt(position, Quaternion::Euler({0, team == 0 ? 0.0f : 180.0f, 0}));
     return actor;
+}
+
+Ref<Weapon> TestLevel::Arm(Fighter& soldier, const std::string& weapon)
+{
+    for (int slot = 0; slot < 5; ++slot)
+        soldier.DropWeapon(slot);
+    return weapon.empty()
+               ? Ref<Weapon>()
+               : soldier.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/" + weapon), 0, true);
 }
 
 void TestLevel::Run(float seconds)

@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 
 class Fighter;
+class Weapon;
 struct MapDescriptorDataV1;
 struct Vector3;
 
@@ -30,6 +31,8 @@ public:
     static GameModeParameters GetParameters();
 
     static Fighter& AddSoldier(int team, const Vector3& position); // a bot, alive and facing the enemy's base
+    /// Takes away whatever he has, and gives him this weapon ("ak47") or none.
+    static Ref<Weapon> Arm(Fighter& soldier, const std::string& weapon = "");
     static void Run(float seconds);
     static void Restart(); // through the menu, as players do
 

@@ -3,7 +3,7 @@
 #include "support/TestWorld.h"
 
 #include "battle/ActorManager.h"
-#include "engine/content/Template.h"
+#include "engine/content/Content.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Instantiate.h"
 #include "soldiers/Fighter.h"
@@ -25,9 +25,8 @@ TEST(Charge, StaysWhereItLandsAndExplodesWhenTold)
         const TestLevel level;
         int explosions = 0;
         Ref<Vehicle> car =
-            Instantiate(ReadTemplate(R"({ "use": "tests/car" })", "car"),
-                        {.position = Vector3{0, 0.3f, 0}, .rotation = Quaternion::Euler({0, 90, 0})})
-                .GetComponent<Vehicle>();
+            Instantiate(Content::Get<Vehicle>("tests/car"),
+                        {.position = Vector3{0, 0.3f, 0}, .rotation = Quaternion::Euler({0, 90, 0})});
         car->GetComponent<Rigidbody>().isKinematic = true;
         car->maxHealth = car->health = 5000;
         const Recruit& sapper = Recruit::Add(0, {0, 0, -4}, 0, "c4");

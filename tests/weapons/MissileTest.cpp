@@ -3,7 +3,6 @@
 #include "support/TestWorld.h"
 
 #include "engine/content/Content.h"
-#include "engine/content/Template.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Instantiate.h"
@@ -12,7 +11,7 @@
 #include "vehicles/Vehicle.h"
 #include "weapons/TargetTracker.h"
 #include "weapons/Weapon.h"
-#include "weapons/WeaponManager.h"
+#include "weapons/WeaponEntry.h"
 #include "weapons/projectiles/TargetSeekingMissile.h"
 
 #include <gtest/gtest.h>
@@ -24,18 +23,14 @@ struct Ambush
 {
     explicit Ambush(float wallAt = 0, bool fromAbove = false)
     {
-        car =
-            Instantiate(ReadTemplate(R"({ "use": "tests/car" })", "car"), {.position = Vector3{0, 0.3f, 50}})
-                .GetComponent<Vehicle>();
+        car = Instantiate(Content::Get<Vehicle>("tests/car"), {.position = Vector3{0, 0.3f, 50}});
         car->GetComponent<Rigidbody>().isKinematic = true;
         car->maxHealth = car->health = 2000;
         car->hasCountermeasures = true;
         Recruit::Add(1, {4, 0, 50}).GetFighter().EnterVehicle(*car);
         if (wallAt > 0)
             TestWorld::AddBox({0, 2, wallAt}, {20, 8, 0.5f});
-        for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
-            if (entry->prefab->name == "aslm")
-                launcher = level.soldier->EquipNewWeaponEntry(entry, 0, true);
+        launcher = level.soldier->EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/aslm"), 0, true);
         if (fromAbove)
         {
             TestLevel::Run(2);
@@ -146,16 +141,13 @@ TEST(Missile, BotsSpendOneAtATime)
 {
     const TestLevel level;
     const Ref<Vehicle> car =
-        Instantiate(ReadTemplate(R"({ "use": "tests/car" })", "car"), {.position = Vector3{0, 0.3f, 70}})
-            .GetComponent<Vehicle>();
+        Instantiate(Content::Get<Vehicle>("tests/car"), {.position = Vector3{0, 0.3f, 70}});
     car->GetComponent<Rigidbody>().isKinematic = true;
     car->maxHealth = 1900;
     TemplatePreparation::SetupRecursiveLayer(car->GetTransform(), Layer::Vehicle);
     Recruit::Add(1, {4, 0, 70}).GetFighter().EnterVehicle(*car);
     Fighter& bot = TestLevel::AddSoldier(0, {0, 0, -60});
-    for (int slot = 0; slot < 5; ++slot)
-        bot.DropWeapon(slot);
-    Weapon& launcher = *bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/aslm"), 0, true);
+    Weapon& launcher = *TestLevel::Arm(bot, "aslm");
     launcher.configuration.effUnarmored = Effectiveness::Preferred;
     launcher.configuration.ammo = launcher.ammo = 20;
     int fired = 0;

@@ -1,14 +1,14 @@
-#include "engine/render/MeshRenderer.h"
 #include "support/PlayedLevel.h"
 #include "support/Recruit.h"
 
 #include "engine/content/Content.h"
 #include "engine/input/Input.h"
+#include "engine/render/MeshRenderer.h"
 #include "ui/options/Options.h"
 #include "weapons/CalderSword.h"
 #include "weapons/NightVision.h"
 #include "weapons/ThrowableWeapon.h"
-#include "weapons/WeaponManager.h"
+#include "weapons/WeaponEntry.h"
 
 #include <gtest/gtest.h>
 
@@ -16,16 +16,11 @@
 
 namespace
 {
-Weapon& Give(Fighter& soldier, const std::string& prefab)
+Weapon& Give(Fighter& soldier, const std::string& name)
 {
-    for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
-        if (entry->prefab->name == prefab)
-        {
-            Weapon& weapon = *soldier.EquipNewWeaponEntry(entry, 0, true);
-            TestLevel::Run(weapon.configuration.unholsterTime + 0.3f);
-            return weapon;
-        }
-    throw std::runtime_error("there is no " + prefab);
+    Weapon& weapon = *soldier.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/" + name), 0, true);
+    TestLevel::Run(weapon.configuration.unholsterTime + 0.3f);
+    return weapon;
 }
 } // namespace
 

@@ -2,11 +2,9 @@
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 
-#include "engine/content/Content.h"
 #include "engine/math/Random.h"
 #include "soldiers/Fighter.h"
 #include "weapons/Weapon.h"
-#include "weapons/WeaponEntry.h"
 #include "weapons/projectiles/Projectile.h"
 
 #include <gtest/gtest.h>
@@ -24,9 +22,7 @@ float CountHits(const std::string& weapon, float metres)
         const TestLevel level;
         Random::Seed(seed);
         Fighter& bot = TestLevel::AddSoldier(0, {0, 0, -70});
-        for (int slot = 0; slot < 5; ++slot)
-            bot.DropWeapon(slot);
-        bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/" + weapon), 0, true);
+        TestLevel::Arm(bot, weapon);
         Fighter& target = Recruit::Add(1, {0, 0, -70 + metres}, 180).GetFighter();
         gameEvents.onProjectileSpawned.AddListener(bot, [&](const auto&) { ++shots; });
         target.onTakeDamage.AddListener(bot, [&](const auto&...) {

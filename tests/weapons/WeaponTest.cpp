@@ -12,17 +12,6 @@
 
 #include <gtest/gtest.h>
 
-namespace
-{
-Weapon& GiveAtOnce(Fighter& soldier, const std::string& prefab)
-{
-    for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
-        if (entry->prefab->name == prefab)
-            return *soldier.EquipNewWeaponEntry(entry, 0, true);
-    throw std::runtime_error("there is no " + prefab);
-}
-} // namespace
-
 TEST(Weapon, AllOfTheCatalogueWorkInASoldiersHands)
 {
     TestLevel level;
@@ -90,7 +79,7 @@ TEST(Weapon, ReloadsTakeWhatIsThere)
                             Case{"the rest of the magazine goes back", 30, 12, 50, 0, true, 30, 32},
                             Case{"endless", 30, 1, -2, 0, false, 30, -2}})
     {
-        Weapon& weapon = GiveAtOnce(soldier, "ak47");
+        Weapon& weapon = *TestLevel::Arm(soldier, "ak47");
         TestLevel::Run(1);
         weapon.configuration.ammo = row.magazine;
         weapon.ammo = row.loaded;
@@ -103,30 +92,6 @@ TEST(Weapon, ReloadsTakeWhatIsThere)
         TestLevel::Run(weapon.configuration.reloadTime + 0.1f);
         EXPECT_EQ(weapon.ammo, row.loadedAfter) << row.what;
         EXPECT_EQ(weapon.spareAmmo, row.spareAfter) << row.what;
-    }
-}
-
-TEST(Weapon, ShotsHitSoldiersAndSpareFriendsOfBots)
-{
-    struct Case
-    {
-        const char* what;
-        int team;
-        bool isHurt;
-    };
-    for (const Case& row : {Case{"an enemy", 1, true}, Case{"a friend of a bot", 0, false}})
-    {
-        TestLevel level;
-        Fighter& shooter = Recruit::Add(0, {0, 0, -20}).GetFighter();
-        Fighter& target = Recruit::Add(row.team, {0, 0, 0}).GetFighter();
-        Weapon& weapon = GiveAtOnce(shooter, "kar98");
-        TestLevel::Run(2);
-        const Vector3 way = target.CenterPosition() - shooter.activeWeapon->CurrentMuzzle().GetPosition();
-        weapon.configuration.spread = 0;
-        weapon.Fire(Normalize(way), false);
-        weapon.StopFire();
-        TestLevel::Run(0.3f);
-        EXPECT_EQ(target.health < target.maxHealth, row.isHurt) << row.what;
     }
 }
 
