@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/TimedAction.h"
+#include "engine/scene/Ref.h"
 #include "player/PlayerSide.h"
 
 class Actor;
