@@ -197,6 +197,7 @@ TEST(Scripting, AnEditorDebugsScripts)
             seen += variable["name"].get<std::string>() + "=" + variable["value"].get<std::string>() + " ";
         evaluate("killer.name .. self.deaths");
         evaluate("Vector3.up * 2");
+        evaluate("deadPerCrate");
         editor.Ask("next");
         editor.Await("event", "stopped");
         look();
@@ -207,7 +208,7 @@ TEST(Scripting, AnEditorDebugsScripts)
     ScriptWorld::RunFrames(1);
     world.bob->Die({}, world.ann, false);
     EXPECT_EQ(serve(inspection), "line 10:12 self=table with 0 elements actor=Bob killer=Ann isSilent=false "
-                                 "\"Ann1\" (0.0, 2.0, 0.0) line 10:16 1 ");
+                                 "\"Ann1\" (0.0, 2.0, 0.0) 5 line 10:16 1 ");
     ScriptWorld::RunFrames(5);
     world.GetWords();
 }

@@ -38,40 +38,40 @@ int ReadMember(lua_State* lua)
     return 1;
 }
 
-/// What a name means in a frame: its local variables count first, the innermost of one name.
-int FindName(lua_State* lua)
+/// The innermost of one name comes last.
+bool PushLocal(lua_State* lua, const lua_Debug& at, const std::string& name)
 {
-    lua_State* const held = static_cast<lua_State*>(lua_touserdata(lua, lua_upvalueindex(1)));
-    const std::string name = lua_type(lua, 2) == LUA_TSTRING ? lua_tostring(lua, 2) : "";
-    lua_Debug at;
-    if (!lua_getstack(held, static_cast<int>(lua_tointeger(lua, lua_upvalueindex(2))), &at))
-        return 0;
     bool isFound = false;
-    for (int i = 1; const char* const local = lua_getlocal(held, &at, i); ++i)
-    {
+    for (int i = 1; const char* const local = lua_getlocal(lua, &at, i); ++i)
         if (local == name)
-        {
-            lua_xmove(held, lua, 1);
             isFound = true;
-        }
         else
-            lua_pop(held, 1);
-    }
-    if (isFound)
-        return 1;
-    lua_getinfo(held, "f", &at);
-    for (int i = 1; const char* const upvalue = lua_getupvalue(held, -1, i); ++i)
+            lua_pop(lua, 1);
+    return isFound;
+}
+
+bool PushUpvalue(lua_State* lua, lua_Debug& at, const std::string& name)
+{
+    lua_getinfo(lua, "f", &at);
+    for (int i = 1; const char* const upvalue = lua_getupvalue(lua, -1, i); ++i)
     {
         if (upvalue == name)
-        {
-            lua_xmove(held, lua, 1);
-            lua_pop(held, 1);
-            return 1;
-        }
-        lua_pop(held, 1);
+            return true;
+        lua_pop(lua, 1);
     }
-    lua_pop(held, 1);
-    lua_pushvalue(lua, lua_upvalueindex(3));
+    return false;
+}
+
+/// What a name means in a frame: its local variables count first. Upvalues: the frame, and the globals.
+int FindName(lua_State* lua)
+{
+    const std::string name = lua_type(lua, 2) == LUA_TSTRING ? lua_tostring(lua, 2) : "";
+    lua_Debug at;
+    if (!lua_getstack(lua, static_cast<int>(lua_tointeger(lua, lua_upvalueindex(1))), &at))
+        return 0;
+    if (PushLocal(lua, at, name) || PushUpvalue(lua, at, name))
+        return 1;
+    lua_pushvalue(lua, lua_upvalueindex(2));
     lua_pushvalue(lua, 2);
     lua_gettable(lua, -2);
     return 1;
@@ -269,10 +269,9 @@ Debugger::Variable Debugger::Evaluate(const std::string& text, int frame)
     }
     lua_newtable(held);
     lua_newtable(held);
-    lua_pushlightuserdata(held, held);
     lua_pushinteger(held, frame + 2); // seen from within the expression
     mod.globals.Push(held);
-    lua_pushcclosure(held, &FindName, 3);
+    lua_pushcclosure(held, &FindName, 2);
     lua_setfield(held, -2, "__index");
     lua_setmetatable(held, -2);
     lua_setupvalue(held, -2, 1);

@@ -1,6 +1,6 @@
 -- Counts the dead of a battle, heals whoever has won his fight, and leaves supplies where many fall.
 local FieldMedic = behaviour("FieldMedic")
-
+local deadPerCrate = 5
 function FieldMedic:Start()
     self.deaths, self.healed, self.crates = 0, 0, 0
     GameEvents.onActorDied:AddListener(self, "OnActorDied")
@@ -13,7 +13,7 @@ function FieldMedic:OnActorDied(actor, killer, isSilent)
         killer.health = killer.maxHealth
         self.healed = self.healed + 1
     end
-    if self.deaths % 5 == 0 then
+    if self.deaths % deadPerCrate == 0 then
         local crate = GameObject.Instantiate(self.targets.supplies)
         crate.transform.position = actor.position
         self.crates = self.crates + 1
