@@ -197,6 +197,7 @@ private:
     }
 
     void UpdateAnimator();
+    void FireFromMuzzles(int index, const Vector3& direction, bool useMuzzleDirection);
     void FireFromMuzzle(int muzzleIndex, Vector3 direction, bool useMuzzleDirection);
     void SpawnProjectiles(const Vector3& direction, const Vector3& origin);
     void PlayMuzzleEffects(int muzzleIndex);

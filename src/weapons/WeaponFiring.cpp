@@ -94,8 +94,29 @@ bool Weapon::Shoot(const Vector3& direction, bool useMuzzleDirection)
         user->Highlight(4);
     lastFiredTimestamp = Time::now;
 
-    const int muzzles = static_cast<int>(configuration.muzzles.size());
     const int index = std::max(CurrentMuzzleIndex(), 0);
+    FireFromMuzzles(index, direction, useMuzzleDirection);
+    if (ammo != -1 && !(SuperKey::IsInfiniteAmmo && UserIsPlayer()))
+        --ammo;
+    ApplyRecoil();
+    OnAmmoChanged();
+    hasFiredSingleRoundThisTrigger |= !configuration.auto_;
+    fireSound->PlayShot();
+    spread->Grow();
+    if (configuration.loud && user)
+    {
+        const Ref<Transform> muzzle =
+            configuration.muzzles.empty() ? Ref<Transform>() : configuration.muzzles[index];
+        MuzzleFlashManager::RegisterMuzzleFlash((muzzle ? *muzzle : GetTransform()).GetPosition(), *user,
+                                                IsMountedWeapon());
+    }
+    return true;
+}
+
+/// The one whose turn it is, or all together.
+void Weapon::FireFromMuzzles(int index, const Vector3& direction, bool useMuzzleDirection)
+{
+    const int muzzles = static_cast<int>(configuration.muzzles.size());
     if (HasActiveAnimator())
     {
         if (!configuration.fireFromAllMuzzles && muzzles > 1)
@@ -107,20 +128,6 @@ bool Weapon::Shoot(const Vector3& direction, bool useMuzzleDirection)
             FireFromMuzzle(i, direction, useMuzzleDirection);
     else if (muzzles > 0)
         FireFromMuzzle(index, direction, useMuzzleDirection);
-    if (ammo != -1 && !(SuperKey::IsInfiniteAmmo && UserIsPlayer()))
-        --ammo;
-    ApplyRecoil();
-    OnAmmoChanged();
-    hasFiredSingleRoundThisTrigger |= !configuration.auto_;
-    fireSound->PlayShot();
-    spread->Grow();
-    if (configuration.loud && user)
-    {
-        const Ref<Transform> muzzle = muzzles ? configuration.muzzles[index] : Ref<Transform>();
-        MuzzleFlashManager::RegisterMuzzleFlash((muzzle ? *muzzle : GetTransform()).GetPosition(), *user,
-                                                IsMountedWeapon());
-    }
-    return true;
 }
 
 int Weapon::CurrentMuzzleIndex() const

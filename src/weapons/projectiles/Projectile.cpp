@@ -129,38 +129,38 @@ void Projectile::UpdatePosition()
     travelDistance += Length(step);
 }
 
+/// Whatever lies on the next stretch of its way, water included.
+Projectile::HitType Projectile::Meet(const Ray& ray, float length)
+{
+    std::optional<RaycastHit> hit = ProjectileRaycast(ray, length * 2, hitMask);
+    if (const auto surface = WaterLevel::Raycast(ray, hit ? hit->distance : length))
+    {
+        Splashes::CreateSplashEffect(false, surface->point);
+        SurfaceAudio::PlaySplash(surface->point);
+    }
+    if (!hit)
+        return HitType::None;
+    bool showHitIndicator = false;
+    const HitType result = Hit(ray, *hit, showHitIndicator);
+    if (showHitIndicator)
+        ReportHit();
+    if (result == HitType::Stutter)
+        GetTransform().SetPosition(hit->point + Normalize(velocity) * 0.01f);
+    else if (result == HitType::Stop && hit->collider && hit->collider->GetLayer() == Layer::Scenery &&
+             !hit->collider->GetRigidbody())
+        Splashes::CreateBulletSplashEffect(hit->point);
+    return result;
+}
+
 bool Projectile::Travel(const Vector3& delta)
 {
     if (!ballistSimulation)
         return false;
     const Vector3 from = GetTransform().GetPosition();
-    const float length = Length(delta);
-    if (length > 0)
+    if (const float length = Length(delta); length > 0)
     {
-        const Ray ray{from, delta / length};
-        std::optional<RaycastHit> hit = ProjectileRaycast(ray, length * 2, hitMask);
-        if (const auto surface = WaterLevel::Raycast(ray, hit ? hit->distance : length))
-        {
-            Splashes::CreateSplashEffect(false, surface->point);
-            SurfaceAudio::PlaySplash(surface->point);
-        }
-        if (hit)
-        {
-            bool showHitIndicator = false;
-            const HitType result = Hit(ray, *hit, showHitIndicator);
-            if (showHitIndicator)
-                ReportHit();
-            if (result == HitType::Stutter)
-            {
-                GetTransform().SetPosition(hit->point + Normalize(velocity) * 0.01f);
-                return true;
-            }
-            if (result == HitType::Stop && hit->collider && hit->collider->GetLayer() == Layer::Scenery &&
-                !hit->collider->GetRigidbody())
-                Splashes::CreateBulletSplashEffect(hit->point);
-            if (result != HitType::None)
-                return false;
-        }
+        if (const HitType result = Meet({from, delta / length}, length); result != HitType::None)
+            return result == HitType::Stutter;
         GetTransform().SetRotation(Quaternion::LookRotation(delta));
     }
     GetTransform().SetPosition(from + delta);

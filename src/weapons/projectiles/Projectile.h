@@ -100,6 +100,7 @@ private:
     };
 
     void HitAtOnce();
+    HitType Meet(const Ray& ray, float length);
     void ListenForFlyby(const Vector3& from);
     void SoundFlyby(const Vector3& place, float pitch) const;
     std::optional<RaycastHit> ProjectileRaycast(const Ray& ray, float distance, LayerMask mask) const;
