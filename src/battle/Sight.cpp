@@ -8,15 +8,6 @@
 #include "soldiers/Actor.h"
 #include "weapons/Weapon.h"
 
-Vector3 ActorManager::GetEyeOrigin(const Vector3& rootPosition, Stance stance, float& verticalJitter)
-{
-    constexpr float CAN_SEE_RAY_VERTICAL_JITTER = 0.1f, CAN_SEE_RAY_VERTICAL_JITTER_PRONE = 0;
-    verticalJitter =
-        stance == Stance::Prone ? CAN_SEE_RAY_VERTICAL_JITTER_PRONE : CAN_SEE_RAY_VERTICAL_JITTER;
-    const float height = stance == Stance::Stand ? 1.4f : stance == Stance::Crouch ? 0.7f : 0.2f;
-    return rootPosition + Vector3{0, height, 0};
-}
-
 namespace
 {
 /// Who sits in a vehicle looks past vehicles, and is seen past them.
@@ -24,16 +15,7 @@ LayerMask GetOccluders(const Actor& a, const Actor& b)
 {
     return a.IsSeated() || b.IsSeated() ? Layers::opaque : Layers::opaque | Layer::Vehicle;
 }
-} // namespace
 
-bool ActorManager::CanSeeRayTest(const Actor& a, const Actor& b, const Vector3& aOrigin,
-                                 const Vector3& bOrigin)
-{
-    return !Physics::IsBlocked(aOrigin, bOrigin, GetOccluders(a, b));
-}
-
-namespace
-{
 bool DetectsSlowly(const Actor& actor)
 {
     const Ref<AiActorController> bot = ActorManager::FindBot(actor);
@@ -47,6 +29,21 @@ Vector3 Jitter(float vertical)
            Vector3{CAN_SEE_RAY_HORIZONTAL_JITTER, vertical, CAN_SEE_RAY_HORIZONTAL_JITTER};
 }
 } // namespace
+
+Vector3 ActorManager::GetEyeOrigin(const Vector3& rootPosition, Stance stance, float& verticalJitter)
+{
+    constexpr float CAN_SEE_RAY_VERTICAL_JITTER = 0.1f, CAN_SEE_RAY_VERTICAL_JITTER_PRONE = 0;
+    verticalJitter =
+        stance == Stance::Prone ? CAN_SEE_RAY_VERTICAL_JITTER_PRONE : CAN_SEE_RAY_VERTICAL_JITTER;
+    const float height = stance == Stance::Stand ? 1.4f : stance == Stance::Crouch ? 0.7f : 0.2f;
+    return rootPosition + Vector3{0, height, 0};
+}
+
+bool ActorManager::CanSeeRayTest(const Actor& a, const Actor& b, const Vector3& aOrigin,
+                                 const Vector3& bOrigin)
+{
+    return !Physics::IsBlocked(aOrigin, bOrigin, GetOccluders(a, b));
+}
 
 void InteractionTables::Pair::Look(const Actor& a, const Actor& b)
 {

@@ -117,16 +117,22 @@ void ActorManager::SpawnAmmoReserveOnActor(Actor& actor)
         instance->StartRoutine(instance->SpawnTape(actor.CenterPosition(), KICK_ACTOR_AMMO_RESERVE_DELAY));
 }
 
-Routine ActorManager::SpawnAmmoReserve(Vector3 position, float delay)
+namespace
+{
+Routine PlaceLater(ActorManager&, Ref<GameObject> prefab, Vector3 position, float delay)
 {
     co_await Seconds(delay);
-    if (ammoReservePrefab)
-        Instantiate(*ammoReservePrefab, {.position = position});
+    if (prefab)
+        Instantiate(*prefab, {.position = position});
+}
+} // namespace
+
+Routine ActorManager::SpawnAmmoReserve(Vector3 position, float delay)
+{
+    return PlaceLater(*this, ammoReservePrefab, position, delay);
 }
 
 Routine ActorManager::SpawnTape(Vector3 position, float delay)
 {
-    co_await Seconds(delay);
-    if (tapePrefab)
-        Instantiate(*tapePrefab, {.position = position});
+    return PlaceLater(*this, tapePrefab, position, delay);
 }

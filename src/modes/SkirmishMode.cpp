@@ -18,6 +18,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
+#include <utility>
 
 namespace
 {
@@ -86,32 +88,39 @@ void SkirmishMode::SpawnEveryone()
     lockDominationAction.Start();
 }
 
+namespace
+{
+using Starts = std::pair<Ref<SpawnPoint>, Ref<SpawnPoint>>;
+
+/// Of those that belong to blue and red at first.
+Starts FindFarthestPoints()
+{
+    Starts farthest;
+    float longest = -1;
+    for (const Ref<SpawnPoint>& blue : ActorManager::instance->spawnPoints)
+        for (const Ref<SpawnPoint>& red : ActorManager::instance->spawnPoints)
+        {
+            const float distance =
+                Length(ToGround(red->GetTransform().GetPosition() - blue->GetTransform().GetPosition()));
+            if (blue->defaultOwner != 0 || red->defaultOwner != 1 || distance <= longest)
+                continue;
+            longest = distance;
+            farthest = {blue, red};
+        }
+    return farthest;
+}
+} // namespace
+
 void SkirmishMode::SetupFlags()
 {
     const Ref<GameModeInfo>& bases = GameModeInfo::instance;
-    float longest = -1;
-    if (bases && bases->attackerBase && bases->defenderMainBase)
-    {
-        blueStart = bases->attackerBase;
-        redStart = bases->defenderMainBase;
-    }
-    else
-        for (const Ref<SpawnPoint>& blue : ActorManager::instance->spawnPoints)
-            for (const Ref<SpawnPoint>& red : ActorManager::instance->spawnPoints)
-            {
-                const float distance =
-                    Length(ToGround(red->GetTransform().GetPosition() - blue->GetTransform().GetPosition()));
-                if (blue->defaultOwner != 0 || red->defaultOwner != 1 || distance <= longest)
-                    continue;
-                longest = distance;
-                blueStart = blue;
-                redStart = red;
-            }
-    if (blueStart && redStart)
-    {
-        blueStart->SetOwner(0, true);
-        redStart->SetOwner(1, true);
-    }
+    std::tie(blueStart, redStart) = bases && bases->attackerBase && bases->defenderMainBase
+                                        ? Starts{bases->attackerBase, bases->defenderMainBase}
+                                        : FindFarthestPoints();
+    if (!blueStart || !redStart)
+        return;
+    blueStart->SetOwner(0, true);
+    redStart->SetOwner(1, true);
 }
 
 void SkirmishMode::CheckSurvivors()

@@ -18,6 +18,7 @@
 #include "weapons/Weapon.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace
 {
@@ -72,12 +73,11 @@ void FpsActorController::OnAmmoChanged()
         display.SetAmmoText(weapon.ammo, weapon.spareAmmo);
     }
     const auto& weapons = actor->weapons;
-    if (weapons[0] && display.PcurrentAmmo)
-        display.SetBagAmmoText(weapons[0]->ammo, weapons[0]->spareAmmo, *display.PcurrentAmmo,
-                               *display.PspareAmmo);
-    if (weapons[1] && display.ScurrentAmmo)
-        display.SetBagAmmoText(weapons[1]->ammo, weapons[1]->spareAmmo, *display.ScurrentAmmo,
-                               *display.SspareAmmo);
+    for (const auto& [weapon, loaded, spare] :
+         {std::tuple(weapons[0], display.PcurrentAmmo, display.PspareAmmo),
+          {weapons[1], display.ScurrentAmmo, display.SspareAmmo}})
+        if (weapon && loaded)
+            display.SetBagAmmoText(weapon->ammo, weapon->spareAmmo, *loaded, *spare);
     for (std::size_t slot = 2; slot < weapons.size() && weapons[slot]; ++slot)
         InGameWeaponBagUI::UpdateAmmo(*weapons[slot]);
 }

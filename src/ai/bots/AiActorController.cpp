@@ -188,6 +188,7 @@ void AiActorController::TickAiCoroutines()
         {"AiWeapon", [](AiActorController& bot) { bot.trigger->Think(); }},
         {"AiTrack", [](AiActorController& bot) { bot.sight->ThinkOfTrack(); }},
         {"AiScan", [](AiActorController& bot) { bot.aim->ThinkOfScan(); }}};
+    static_assert(std::size(thoughts) == std::tuple_size_v<decltype(isBroken)>);
     for (std::size_t i = 0; i < std::size(thoughts); ++i)
         if (ticks != 0 && !isBroken[i])
         {
