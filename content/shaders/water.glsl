@@ -60,8 +60,8 @@ void main()
     vec3 body = mix(shallow, deep, smoothstep(0.0, 7.0, depth)) * (ambient(normal) + sunny * (max(sunwards.y, 0.0) * 0.8) + lampsAt(world, normal));
     vec3 tone = mix(body, mix(horizon.rgb, zenith.rgb, clamp(mirrored.y * 1.6, 0.0, 1.0)), fresnel);
     float glint = max(dot(mirrored, sunwards), 0.0), wide = glint * glint * glint;
-    float near = 1.0 - smoothstep(150.0, 300.0, eye.y - world.y); // on maps the sun doesn't lie in the sea
-    tone += sunny * near * (smoothstep(0.965, 0.99, glint) * 0.8 + wide * wide * 0.05);
+    float height = eye.y - world.y, near = 1.0 - smoothstep(150.0, 300.0, height); // on maps the sun doesn't lie in the sea
+    tone += sunny * near * (smoothstep(0.965, 0.99, glint - height * 0.0002) * 0.8 + wide * wide * 0.05);
 
     float foam = foamAt(depth, texture(grain, world.xz * 0.05 + eye.w * 0.004).r);
     tone = mix(tone, vec3(0.86, 0.93, 0.92) * (ambient(vec3(0.0, 1.0, 0.0)) + sunny * max(sunwards.y, 0.15)), foam * 0.9);

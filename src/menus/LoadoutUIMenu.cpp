@@ -61,6 +61,7 @@ void LoadoutUIMenu::Awake()
 /// Weapons may have left the game since the last time, with their mod, or his team.
 void LoadoutUIMenu::OnEnable()
 {
+    LoadoutUi::StoreSuggestions();
     const auto fill = [](Ref<WeaponEntry>& place, WeaponSlot kind, const char* keyName) {
         if (!place || !LoadoutUi::IsOffered(place))
             place = LoadSlotEntry(kind, keyName);

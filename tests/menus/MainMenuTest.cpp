@@ -508,6 +508,8 @@ TEST(Armoury, KeepsWhatThePlayerTakes)
     LoadoutUIMenu& armoury = *LoadoutUIMenu::instance;
     EXPECT_EQ(armoury.loadout.primary, WeaponManager::GetWeaponEntriesOfSlot(WeaponSlot::Primary).at(0))
         << "nobody goes without a rifle";
+    EXPECT_EQ(armoury.loadout.secondary->name, "M13手枪") << "the catalogue's suggestion";
+    EXPECT_EQ(armoury.loadout.gear2->name, "RPG-7AT火箭筒");
     KeyHands mouse;
     Press(mouse, "Armoury/Safe/Column/Primary");
     Press(mouse, "AUG自动步枪");

@@ -58,6 +58,7 @@ public:
     static LoadoutSet PutIn(LoadoutSet loadout, int slot, const Ref<WeaponEntry>& entry);
 
     // StoredLoadout.cpp: what outlives the battle
+    static void StoreSuggestions(); // the catalogue's, for places that the player has never filled
     static LoadoutSet LoadInitialLoadout();
     static Ref<WeaponEntry> LoadSlotEntry(WeaponSlot entrySlot, const std::string& keyName);
     static void SaveDefaultSlotEntry(int slot, const Ref<WeaponEntry>& entry);

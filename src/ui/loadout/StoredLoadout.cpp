@@ -6,15 +6,14 @@
 namespace
 {
 constexpr int nothing = -1;
+} // namespace
 
-/// The catalogue suggests what to begin with.
-void StoreSuggestions()
+void LoadoutUi::StoreSuggestions()
 {
     for (const Ref<WeaponEntry>& entry : WeaponManager::instance->weapons)
-        if (entry->isDeafaultWp && !Preferences::Has(LoadoutUi::GetSlotName(entry->deafaultWpSlot)))
-            LoadoutUi::SaveDefaultSlotEntry(entry->deafaultWpSlot, entry);
+        if (entry->isDeafaultWp && !Preferences::Has(GetSlotName(entry->deafaultWpSlot)))
+            SaveDefaultSlotEntry(entry->deafaultWpSlot, entry);
 }
-} // namespace
 
 bool LoadoutUi::IsOffered(const Ref<WeaponEntry>& entry)
 {
