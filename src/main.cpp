@@ -6,6 +6,7 @@
 #include "game/BattleChoice.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
+#include "localisation/ChangeLangButtons.h"
 #include "services/RunForever.h"
 
 #include <filesystem>
@@ -23,12 +24,19 @@ std::string FindContent()
     throw std::runtime_error("the folder \"content\" is missing beside " + program.string());
 }
 
+void Start(const std::string& language, bool hasManagers = true)
+{
+    Game::Start(FindContent(), hasManagers);
+    if (!language.empty())
+        ChangeLangButtons::Choose(language);
+}
+
 /// With the main menu, unless somebody has asked for a battle.
-void Play(const BattleChoice& choice)
+void Play(const BattleChoice& choice, const std::string& language)
 {
     Random::Seed(std::random_device()());
     choice.TryOutMod();
-    Game::Start(FindContent());
+    Start(language);
     const MapEntry level = choice.GetLevel();
     const GameModeParameters parameters = choice.GetParameters();
     Engine::OpenWindow();
@@ -41,9 +49,9 @@ void Play(const BattleChoice& choice)
 }
 
 /// For whoever writes a game mode: its scene has all that it needs.
-void TryOutMode(const std::string& scene)
+void TryOutMode(const std::string& scene, const std::string& language)
 {
-    Game::Start(FindContent(), false);
+    Start(language, false);
     Engine::OpenWindow();
     Scene::Load(scene);
     Engine::Play();
@@ -53,12 +61,13 @@ void TryOutMode(const std::string& scene)
 int main(int count, char** arguments)
 {
     BattleChoice choice;
-    std::string scene;
+    std::string scene, language;
     CommandLine line(
         "Two teams of soldiers fight, and you lead one of them. Without options the menu opens.");
     choice.AddTo(line);
     line.Add("--scene", scene, "a scene's name", "tries out the game mode in it, as ModeTest");
+    line.AddChoice("--language", language, {"cn", "en", "ft"}, "of all texts, from now on");
     GameManager::ListArguments(line);
     line.AddWhole(RunForever::SETTINGS_OPTION, "a file", "takes the publisher's settings from there");
-    return line.Run(count, arguments, [&] { scene.empty() ? Play(choice) : TryOutMode(scene); });
+    return line.Run(count, arguments, [&] { scene.empty() ? Play(choice, language) : TryOutMode(scene, language); });
 }

@@ -25,10 +25,14 @@ void ChangeLangButtons::Start()
 
 void ChangeLangButtons::ChangeLag(const std::string& language)
 {
-    const std::string known = language == "en" || language == "ft" ? language : "cn";
-    multiLangConst::SetupLanguage(known);
-    ShowChosen(known);
-    Preferences::SetText("Lang", known);
+    Choose(language == "en" || language == "ft" ? language : "cn");
+    ShowChosen(multiLangConst::language);
+}
+
+void ChangeLangButtons::Choose(const std::string& language)
+{
+    multiLangConst::SetupLanguage(language);
+    Preferences::SetText("Lang", language);
     Preferences::Save();
 }
 

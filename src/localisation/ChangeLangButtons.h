@@ -13,6 +13,7 @@ public:
     void Start() override;
     void ChangeLag(const std::string& language); // "cn", "en" or "ft"
     static std::string GetStored();
+    static void Choose(const std::string& language);
 
     Ref<Text> cnText, enText, ftText; // the chosen one is yellow
 
