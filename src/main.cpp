@@ -69,5 +69,6 @@ int main(int count, char** arguments)
     line.AddChoice("--language", language, {"cn", "en", "ft"}, "of all texts, from now on");
     GameManager::ListArguments(line);
     line.AddWhole(RunForever::SETTINGS_OPTION, "a file", "takes the publisher's settings from there");
-    return line.Run(count, arguments, [&] { scene.empty() ? Play(choice, language) : TryOutMode(scene, language); });
+    return line.Run(count, arguments,
+                    [&] { scene.empty() ? Play(choice, language) : TryOutMode(scene, language); });
 }

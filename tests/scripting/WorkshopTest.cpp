@@ -5,6 +5,7 @@
 #include "engine/content/Content.h"
 #include "engine/files/File.h"
 #include "engine/files/Json.h"
+#include "engine/ui/ScrollRect.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
 #include "scripting/ScriptEngine.h"
@@ -66,6 +67,8 @@ TEST(Scripting, TheConsoleKeepsTheLastWords)
     for (int i = 0; i < 200; ++i)
         ScriptConsole::LogInfo(std::to_string(i));
     EXPECT_TRUE(console.output->text.starts_with("100\n"));
+    EXPECT_LT(console.output->GetGameObject().FindInParents<ScrollRect>()->GetNormalizedPosition().y, 0.1f)
+        << "the last ones are seen";
     console.Hide();
     world.GetWords();
 }

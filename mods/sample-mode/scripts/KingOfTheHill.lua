@@ -38,8 +38,14 @@ function KingOfTheHill:ChoosePlaces()
     end
 end
 
+-- The player has chosen his weapons. Answering nothing leaves the rest to the game.
+function KingOfTheHill:OnLoadoutAccepted()
+    self.hasBegun = true
+end
+
 -- A wave: the list says who may come back. With spawnDeadActors the mode asks in every frame.
 function KingOfTheHill:OnSpawnActors(wave)
+    if not self.hasBegun and not Player.isSpectator then return true end
     local base = self.bases[wave.team]
     if not base or #wave.actorsToSpawn == 0 then return false end -- the usual way will do
     local ground, squad = Pathfinding.FindNodes(base.spawnPosition, 12), {}

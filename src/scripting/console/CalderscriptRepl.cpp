@@ -77,7 +77,9 @@ void CalderscriptRepl::AddEntry(const std::string& message, const std::string& c
 
 void CalderscriptRepl::RenderText()
 {
-    const bool isAtEnd = scrollView->GetNormalizedPosition().y < 0.1f;
+    const float hidden =
+        scrollView->content->GetRect().GetSize().y - RectOf(*scrollView).GetRect().GetSize().y;
+    const bool isAtEnd = hidden <= 0 || scrollView->GetNormalizedPosition().y < 0.1f;
     std::string text;
     for (auto line = lines.rbegin(); line != lines.rend() && line->size() + text.size() <= MAX_CHARS; ++line)
         text = *line + (text.empty() ? "" : "\n") + text;
