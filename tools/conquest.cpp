@@ -15,6 +15,7 @@
 #include <filesystem>
 #include <iostream>
 #include <limits>
+#include <span>
 
 namespace
 {
@@ -41,7 +42,7 @@ Commander MakePlayer(const Wishes& wishes)
     return wishes.skill > 0 ? Commander(Commander::Battles::Rounds, wishes.skill) : Commander();
 }
 
-void Report(const std::vector<Commander::Battle>& battles)
+void Report(std::span<const Commander::Battle> battles)
 {
     for (const Commander::Battle& battle : battles)
         std::cerr << fmt::format("{:<12}{:<12}{:<12}{}:{}     {}:{}{:9.0f}\n", battle.place, battle.level,
@@ -58,15 +59,16 @@ void PlayCampaign(const Wishes& wishes, Record& record)
     int master = -1;
     for (int turn = 0; turn < wishes.turns && (master < 0 || wishes.isEndless); ++turn)
     {
+        const std::size_t earlier = player.battles.size();
         player.PlayTurn();
+        if (wishes.report)
+            Report(std::span(player.battles).subspan(earlier));
         if (master < 0)
             master = ConquestCampaign::Get().FindMaster();
         ++record.turns;
     }
     if (master >= 0)
         ++record.masters.at(master);
-    if (wishes.report)
-        Report(player.battles);
     record.battles.insert(record.battles.end(), player.battles.begin(), player.battles.end());
     record.battlesInEach.push_back(static_cast<int>(player.battles.size()));
     record.exceptions.insert(record.exceptions.end(), log.exceptions.begin(), log.exceptions.end());
