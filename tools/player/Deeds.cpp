@@ -14,6 +14,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
 #include "localisation/multiLangConst.h"
 #include "modes/haunted/Ghost.h"
 #include "modes/haunted/SpiritTrack.h"
@@ -61,6 +62,25 @@ void Deeds::Press(const std::string& widget)
 {
     KeyHands().Click(FindOnScreen(widget));
     Engine::Run(0.2f);
+}
+
+void Deeds::MoveMouse(const Vector2& to)
+{
+    Canvas::ArrangeAll();
+    Input::Inject({.kind = InputEvent::Mouse, .position = to, .moved = to - Input::mousePosition});
+    Engine::Run(0.02f);
+}
+
+void Deeds::Drag(const Vector2& from, const Vector2& to)
+{
+    constexpr int steps = 10;
+    MoveMouse(from);
+    Input::Press(KeyCode::Mouse0);
+    Engine::Run(0.05f);
+    for (int i = 1; i <= steps; ++i)
+        MoveMouse(from + (to - from) * (static_cast<float>(i) / steps));
+    Input::Release(KeyCode::Mouse0);
+    Engine::Run(0.05f);
 }
 
 void Deeds::JoinFight()

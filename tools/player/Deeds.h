@@ -10,7 +10,9 @@ class Deeds
 {
 public:
     static void Press(const std::string& widget); // with the mouse
-    static void JoinFight();                      // beside the comrade who is closest to an enemy
+    static void MoveMouse(const Vector2& to);
+    static void Drag(const Vector2& from, const Vector2& to);
+    static void JoinFight(); // beside the comrade who is closest to an enemy
     static void PutAt(const Vector3& place, float yaw);
     static void PrintPlace();        // as PutAt takes it
     static void Hunt(float seconds); // aims and fires at whomever he sees

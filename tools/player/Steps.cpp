@@ -2,6 +2,7 @@
 
 #include "Campaigner.h"
 #include "Deeds.h"
+#include "Meddler.h"
 #include "Photographer.h"
 #include "support/Thumb.h"
 
@@ -41,25 +42,6 @@ void Point(const Numbers& at, InputEvent event, KeyCode button)
     Engine::Run(0.05f);
 }
 
-void MoveMouse(const Vector2& to)
-{
-    Canvas::ArrangeAll();
-    Input::Inject({.kind = InputEvent::Mouse, .position = to, .moved = to - Input::mousePosition});
-    Engine::Run(0.02f);
-}
-
-void Drag(const Vector2& from, const Vector2& to)
-{
-    constexpr int steps = 10;
-    MoveMouse(from);
-    Input::Press(KeyCode::Mouse0);
-    Engine::Run(0.05f);
-    for (int i = 1; i <= steps; ++i)
-        MoveMouse(from + (to - from) * (static_cast<float>(i) / steps));
-    Input::Release(KeyCode::Mouse0);
-    Engine::Run(0.05f);
-}
-
 /// A word that may be followed by a colon and numbers.
 struct Deed
 {
@@ -78,11 +60,11 @@ const Deed deeds[]{
      [](const Numbers& n) { Point(n, {.kind = InputEvent::Mouse}, KeyCode::Mouse1); }},
     {"move", "X,Y", "brings the mouse there",
      [](const Numbers& n) {
-         MoveMouse({n[0], Screen::size.y - n[1]});
+         Deeds::MoveMouse({n[0], Screen::size.y - n[1]});
      }},
     {"drag", "X,Y,X,Y", "pulls from one place to another with the left button",
      [](const Numbers& n) {
-         Drag({n[0], Screen::size.y - n[1]}, {n[2], Screen::size.y - n[3]});
+         Deeds::Drag({n[0], Screen::size.y - n[1]}, {n[2], Screen::size.y - n[3]});
      }},
     {"finger", "X,Y", "the same with a finger",
      [](const Numbers& n) { Point(n, {.kind = InputEvent::Touch, .number = 1}, KeyCode::None); }},
@@ -118,6 +100,8 @@ const Deed deeds[]{
      [](const Numbers& n) {
          Input::Inject({.kind = InputEvent::Stick, .number = static_cast<int>(n[0]) - 1, .value = n[1]});
      }},
+    {"meddle", "SECONDS", "clicks, pulls and types at random, as a child does, and says what",
+     [](const Numbers& n) { Meddler::Meddle(n[0]); }},
     {"wreck", "", "blows up the nearest vehicle", [](const Numbers&) { Deeds::WreckVehicle(); }},
     {"hit", "", "has an enemy hit his vehicle", [](const Numbers&) { Deeds::HitVehicle(); }},
     {"win", "TEAM", "ends the battle",
