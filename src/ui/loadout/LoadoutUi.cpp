@@ -26,6 +26,7 @@ void LoadoutUi::Describe(Class<LoadoutUi>& type)
 #define WIDGET(name) type.Field(#name, &LoadoutUi::name)
     WIDGET(arsenalInspectorContainer);
     WIDGET(loadoutContainer);
+    WIDGET(closeButton);
     WIDGET(minimapContainer);
     WIDGET(minimapParent);
     WIDGET(loadoutParent);
@@ -50,6 +51,7 @@ void LoadoutUi::Describe(Class<LoadoutUi>& type)
     WIDGET(nothingSprite);
 #undef WIDGET
     type.Method("OnDeployClick", &LoadoutUi::OnDeployClick);
+    type.Method("OnCloseClick", &LoadoutUi::OnCloseClick);
     type.Method("ShowDeploymentTab", &LoadoutUi::ShowDeploymentTab);
     type.Method("ShowTacticsTab", &LoadoutUi::ShowTacticsTab);
     type.Method("FinalizeSelection", &LoadoutUi::FinalizeSelection);
@@ -89,8 +91,11 @@ void LoadoutUi::SetupGameUi()
 
 void LoadoutUi::Update()
 {
-    if (IsOpen())
-        deployText->text = multiLangConst::GetValue(ActorManager::PlayerIsAlive() ? "复活" : "进入战斗");
+    if (!IsOpen())
+        return;
+    const bool isAlive = ActorManager::PlayerIsAlive();
+    deployText->text = multiLangConst::GetValue(isAlive ? "复活" : "进入战斗");
+    closeButton->SetActive(isAlive);
 }
 
 bool LoadoutUi::IsOpen()
@@ -141,6 +146,12 @@ void LoadoutUi::OnDeployClick()
                        .point = player.CenterPosition(),
                        .direction = Vector3::forward});
     ShowDeploymentTab();
+}
+
+/// Whoever has no keys gets back into the battle unharmed, too.
+void LoadoutUi::OnCloseClick()
+{
+    FpsActorController::instance->CloseLoadout();
 }
 
 void LoadoutUi::Fade(const std::vector<Ref<Graphic>>& graphics, bool isChosen)

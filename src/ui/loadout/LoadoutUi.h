@@ -41,6 +41,7 @@ public:
     void ShowDeploymentTab();
     void ShowTacticsTab();
     void OnDeployClick();
+    void OnCloseClick();
     void UpdateRank();
     void SetLoadoutVisible(bool isVisible);
     void SetMinimapVisible(bool isVisible);
@@ -67,7 +68,7 @@ public:
 
     static inline Ref<LoadoutUi> instance;
 
-    Ref<GameObject> arsenalInspectorContainer, loadoutContainer;
+    Ref<GameObject> arsenalInspectorContainer, loadoutContainer, closeButton;
     Ref<RectTransform> minimapContainer, minimapParent, loadoutParent;
     Ref<Button> primaryButton, secondaryButton, gear1Button, gear2Button, gear3Button, largeGear2Button;
     Ref<Button> tacticsButton, deployButton; // the tabs
