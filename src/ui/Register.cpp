@@ -46,7 +46,6 @@
 #include "ui/loadout/WeaponPhotoShoot.h"
 #include "ui/loadout/WeaponSelectedAD.h"
 #include "ui/loadout/WeaponSelectionUi.h"
-#include "ui/loadout/WeaponStatusIndicator.h"
 #include "ui/map/ActorBlip.h"
 #include "ui/map/BattlePlanUi.h"
 #include "ui/map/MinimapBlip.h"
@@ -185,13 +184,14 @@ void RegisterUi()
     Register<WeaponPhotoShoot>();
     Register<WeaponSelectedAD>();
     Register<WeaponSelectionUi>();
-    Register<WeaponStatusIndicator>();
     Register<HeadingGuide>();
     Register<RollGuide>();
     Register<PitchRollGuide>();
     Register<PlaneHud>();
     Register<HelicopterHud>();
     Register<Speedometer>();
+    Register<StatusIndicator>();
+    Register<WeaponStatusIndicator>();
     Register<CountermeasureStatusIndicator>();
     Register<MountedStabilizedTurretUIAimIndicator>();
     Register<ActorBlip>();

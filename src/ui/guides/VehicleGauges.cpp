@@ -7,6 +7,7 @@
 #include "engine/ui/Text.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/guns/MountedStabilizedTurret.h"
+#include "weapons/Weapon.h"
 
 #include <cmath>
 
@@ -32,24 +33,20 @@ catch (const std::exception& error)
     HandleModException(error);
 }
 
-void CountermeasureStatusIndicator::Describe(Class<CountermeasureStatusIndicator>& type)
+void StatusIndicator::Describe(Class<StatusIndicator>& type)
 {
-    type.Field("vehicle", &CountermeasureStatusIndicator::vehicle);
-    type.Field("textIndicator", &CountermeasureStatusIndicator::textIndicator);
-    type.Field("readyText", &CountermeasureStatusIndicator::readyText);
-    type.Field("notReadyText", &CountermeasureStatusIndicator::notReadyText);
-    type.Field("tintTargets", &CountermeasureStatusIndicator::tintTargets);
-    type.Field("readyColor", &CountermeasureStatusIndicator::readyColor);
-    type.Field("notReadyColor", &CountermeasureStatusIndicator::notReadyColor);
-    type.Field("readyObject", &CountermeasureStatusIndicator::readyObject);
-    type.Field("notReadyObject", &CountermeasureStatusIndicator::notReadyObject);
+    type.Field("textIndicator", &StatusIndicator::textIndicator);
+    type.Field("readyText", &StatusIndicator::readyText);
+    type.Field("notReadyText", &StatusIndicator::notReadyText);
+    type.Field("tintTargets", &StatusIndicator::tintTargets);
+    type.Field("readyColor", &StatusIndicator::readyColor);
+    type.Field("notReadyColor", &StatusIndicator::notReadyColor);
+    type.Field("readyObject", &StatusIndicator::readyObject);
+    type.Field("notReadyObject", &StatusIndicator::notReadyObject);
 }
 
-void CountermeasureStatusIndicator::Update()
+void StatusIndicator::Show(bool isReady) const
 {
-    if (!vehicle)
-        return;
-    const bool isReady = vehicle->CountermeasuresAreReady();
     if (textIndicator)
         textIndicator->text = isReady ? readyText : notReadyText;
     for (const Ref<Graphic>& graphic : tintTargets)
@@ -58,6 +55,35 @@ void CountermeasureStatusIndicator::Update()
         readyObject->SetActive(isReady);
     if (notReadyObject)
         notReadyObject->SetActive(!isReady);
+}
+
+void WeaponStatusIndicator::Describe(Class<WeaponStatusIndicator>& type)
+{
+    type.Field("weapon", &WeaponStatusIndicator::weapon);
+    type.Field("ignoreUnholster", &WeaponStatusIndicator::ignoreUnholster);
+    type.Field("ignoreCooldown", &WeaponStatusIndicator::ignoreCooldown);
+    type.Field("reloadText", &WeaponStatusIndicator::reloadText);
+}
+
+void WeaponStatusIndicator::Update()
+{
+    if (!weapon)
+        return;
+    Show(!weapon->reloading && (ignoreUnholster || weapon->unholstered) &&
+         (ignoreCooldown || !weapon->CoolingDown()));
+    if (weapon->reloading && textIndicator)
+        textIndicator->text = reloadText;
+}
+
+void CountermeasureStatusIndicator::Describe(Class<CountermeasureStatusIndicator>& type)
+{
+    type.Field("vehicle", &CountermeasureStatusIndicator::vehicle);
+}
+
+void CountermeasureStatusIndicator::Update()
+{
+    if (vehicle)
+        Show(vehicle->CountermeasuresAreReady());
 }
 
 void MountedStabilizedTurretUIAimIndicator::Describe(Class<MountedStabilizedTurretUIAimIndicator>& type)

@@ -8,6 +8,7 @@ class MountedStabilizedTurret;
 class Rigidbody;
 class Text;
 class Vehicle;
+class Weapon;
 
 // Small displays before whoever sits in a vehicle.
 
@@ -26,8 +27,37 @@ private:
     Ref<Text> text;
 };
 
-/// Tells whether there are decoys left.
-class CountermeasureStatusIndicator : public Behaviour
+/// What shows whether something is ready: a text, colours and objects, or some of these.
+class StatusIndicator : public Behaviour
+{
+public:
+    static void Describe(Class<StatusIndicator>& type);
+
+    Ref<Text> textIndicator;
+    std::string readyText, notReadyText;
+    std::vector<Ref<Graphic>> tintTargets;
+    Color readyColor, notReadyColor;
+    Ref<GameObject> readyObject, notReadyObject;
+
+protected:
+    void Show(bool isReady) const;
+};
+
+/// Whether a weapon can fire.
+class WeaponStatusIndicator : public StatusIndicator
+{
+public:
+    static void Describe(Class<WeaponStatusIndicator>& type);
+
+    void Update() override;
+
+    Ref<Weapon> weapon;
+    bool ignoreUnholster = true, ignoreCooldown = true;
+    std::string reloadText;
+};
+
+/// Whether there are decoys left.
+class CountermeasureStatusIndicator : public StatusIndicator
 {
 public:
     static void Describe(Class<CountermeasureStatusIndicator>& type);
@@ -35,11 +65,6 @@ public:
     void Update() override;
 
     Ref<Vehicle> vehicle;
-    Ref<Text> textIndicator;
-    std::string readyText, notReadyText;
-    std::vector<Ref<Graphic>> tintTargets;
-    Color readyColor, notReadyColor;
-    Ref<GameObject> readyObject, notReadyObject;
 };
 
 /// A point in a frame that shows how far a gun is turned within its limits.
