@@ -53,7 +53,7 @@ struct Networks
     Networks()
     {
         Preferences::DeleteAll();
-        TestLevel::GetParameters();
+        TestLevel::StartGame();
         Bridge::installed.reset(bridge = new Recorder);
         Engine::Run(0.1f);
         Take();

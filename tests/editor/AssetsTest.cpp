@@ -29,12 +29,12 @@ TEST(MapEditing, PlacesWhatIsSearched)
 {
     const OpenedMap map(MakeSmallMap());
     OpenedMap::LookAt({0, 45, 0}, 40);
-    OpenedMap::Click(OpenedMap::GetPixel("Tools Menu/Place"));
+    OpenedMap::Press("Tools Menu/Place");
     const std::string window = "Assets Frame/Content/Assets/", things = window + "Things/View/Content/";
-    OpenedMap::Click(OpenedMap::GetPixel(window + "Search"));
+    OpenedMap::Press(window + "Search");
     Input::Inject({.kind = InputEvent::Text, .text = "pine"});
     OpenedMap::Run(3);
-    OpenedMap::Click(OpenedMap::GetPixel(things + "Pine 1"));
+    OpenedMap::Press(things + "Pine 1");
     const Vector2 place = OpenedMap::GetPixel(Vector3{5, 47, -5});
     OpenedMap::Click(place);
     ASSERT_EQ(MapEditor::instance->GetSelection().GetLength(), 1u);

@@ -30,30 +30,25 @@ bool IsEditorOpen()
 {
     return MapEditor::IsAvailable() && !World::Find<SceneConstructor>();
 }
-
-void Press(const std::string& button)
-{
-    OpenedMap::Click(FindOnScreen(button));
-}
 } // namespace
 
 TEST(MapGeneration, ShowsNewLandAndOpensItInTheEditor)
 {
-    TestLevel::GetParameters(); // starts the game
+    TestLevel::StartGame();
     const LogRecorder log;
     for (const BiomeAsset& asset : AssetTable::GetAllBiomes())
     {
         SCOPED_TRACE(asset.id.guid);
         Scene::Load("MapEditor/Scenes/MapEditor-generator");
         OpenedMap::Run(3);
-        Press("New Map");
+        KeyHands().Press("New Map");
         const Ref<GenerateMapUI> dialog = World::Find<GenerateMapUI>();
         dialog->dropdownBiomes->SetSelectedValue(asset.biome->GetDisplayName());
-        Press("Sheet/Generate");
+        KeyHands().Press("Sheet/Generate");
         ASSERT_TRUE(RunUntil([&] { return !dialog->placeholder->IsActive(); }));
         const Ref<Terrain> shown = dialog->biomeContainer->GetTerrain();
         dialog->dropdownBiomes->SetSelectedIndex(0);
-        Press("Sheet/OK");
+        KeyHands().Press("Sheet/OK");
         ASSERT_TRUE(RunUntil(IsEditorOpen));
 
         EXPECT_FALSE(MapEditor::HasDescriptorFilePath()) << "nobody has saved it yet";
@@ -76,12 +71,12 @@ TEST(MapGeneration, ShowsNewLandAndOpensItInTheEditor)
 
 TEST(MapGeneration, OpensTheEditorByItselfWhenThereIsNoLandYet)
 {
-    TestLevel::GetParameters();
+    TestLevel::StartGame();
     Scene::Load("MapEditor"); // without a map it leads to where one is chosen
     OpenedMap::Run(6);
-    Press("New Map");
-    Press("Sheet/Sizes/Medium");
-    Press("Sheet/OK");
+    KeyHands().Press("New Map");
+    KeyHands().Press("Sheet/Sizes/Medium");
+    KeyHands().Press("Sheet/OK");
     ASSERT_TRUE(RunUntil(IsEditorOpen));
     EXPECT_EQ(MapEditor::instance->editorTerrain->GetTerrainSize(), 1024);
     World::Clear();

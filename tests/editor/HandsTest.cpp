@@ -94,9 +94,7 @@ TEST(MapEditing, FliesWhereItLooks)
 TEST(MapEditing, MovesTurnsAndScalesWithHandles)
 {
     Crates map;
-    const auto takeTool = [&](const char* name) {
-        Crates::Click(Crates::GetPixel(std::string("Tools Menu/Tools/") + name));
-    };
+    const auto takeTool = [&](const char* name) { Crates::Press(std::string("Tools Menu/Tools/") + name); };
     const auto pull = [&](const Vector3& from, const Vector3& to, KeyCode modifier = KeyCode::None) {
         Crates::Drag(Crates::GetPixel(from), Crates::GetPixel(to), modifier);
     };

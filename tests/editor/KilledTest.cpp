@@ -76,11 +76,11 @@ TEST(MapEditing, SavesByItselfAndFindsThatAgain)
     EXPECT_EQ(CountCrates(file), 25u);
 
     const std::string window = "Load Frame/Content/Load/", list = window + "Maps/View/Content/";
-    OpenedMap::Click(OpenedMap::GetPixel("Tools Menu/Load"));
+    OpenedMap::Press("Tools Menu/Load");
     EXPECT_THROW(OpenedMap::GetPixel(list + "Autosave #0"), std::runtime_error);
-    OpenedMap::Click(OpenedMap::GetPixel(window + "Autosaves"));
-    OpenedMap::Click(OpenedMap::GetPixel(list + "Autosave #0"));
-    OpenedMap::Click(OpenedMap::GetPixel(window + "Load Button"));
+    OpenedMap::Press(window + "Autosaves");
+    OpenedMap::Press(list + "Autosave #0");
+    OpenedMap::Press(window + "Load Button");
     for (int frames = 0; frames < 2000 && MapEditor::descriptorFilePath != file; ++frames)
         OpenedMap::Run();
     EXPECT_EQ(MapEditor::descriptorFilePath, file);

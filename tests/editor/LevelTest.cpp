@@ -27,8 +27,8 @@ const std::string window = "Level Details Frame/Content/Level Details/";
 
 void Open(const std::string& tab)
 {
-    OpenedMap::Click(OpenedMap::GetPixel("Tools Menu/Level"));
-    OpenedMap::Click(OpenedMap::GetPixel(window + "Tabs/" + tab));
+    OpenedMap::Press("Tools Menu/Level");
+    OpenedMap::Press(window + "Tabs/" + tab);
 }
 
 std::string GetPath(const std::string& tab)
@@ -140,7 +140,7 @@ TEST(SanityCheck, LeadsToWhatIsWrong)
           {noPhoto, [] { return MeTools::instance->IsCurrent<PhotoTool>(); }}})
     {
         ListProblems();
-        OpenedMap::Click(OpenedMap::GetPixel(GetPath("Sanity Check") + "Problems/" + problem));
+        OpenedMap::Press(GetPath("Sanity Check") + "Problems/" + problem);
         EXPECT_TRUE(isThere()) << problem;
     }
 }

@@ -20,7 +20,7 @@ TEST(MapEditing, MovesThousandsOfThingsAtOnce)
     OpenedMap::Run();
     EXPECT_GE(MapEditor::instance->GetSelection().GetLength(), many);
 
-    OpenedMap::Click(OpenedMap::GetPixel("Tools Menu/Tools/Move"));
+    OpenedMap::Press("Tools Menu/Tools/Move");
     const Vector2 middle = OpenedMap::GetPixel(MapEditor::instance->GetSelection().GetPivot());
     OpenedMap::MoveTo(middle);
     Input::Press(KeyCode::Mouse0);

@@ -20,12 +20,6 @@ const std::string materials = "Materials Frame/Content/Materials/",
                   textures = "Textures Frame/Content/Textures/", terrain = "Terrain/Panel/",
                   message = "Message Frame/Content/Message/";
 
-void Press(const std::string& widget)
-{
-    OpenedMap::Run(2); // until it stands where it is drawn
-    OpenedMap::Click(OpenedMap::GetPixel(widget));
-}
-
 std::vector<std::string> GetNames()
 {
     std::vector<std::string> names;
@@ -48,12 +42,12 @@ TEST(Materials, AreMadeChosenForThingsAndRemoved)
     const std::vector<std::string> before = GetNames();
     OpenedMap::LookAt({0, 52, 0});
     OpenedMap::Click(OpenedMap::GetPixel(Vector3{0, 52, 0}));
-    Press("Properties/Panel/Material/Pick");
-    Press(materials + "Add");
+    OpenedMap::Press("Properties/Panel/Material/Pick");
+    OpenedMap::Press(materials + "Add");
     OpenedMap::Write(materials + "Material Name/Field", "Old Wall");
-    Press(materials + "Albedo/Pick");
-    Press(textures + "Textures List/View/Content/paving");
-    Press(materials + "Buttons/Select");
+    OpenedMap::Press(materials + "Albedo/Pick");
+    OpenedMap::Press(textures + "Textures List/View/Content/paving");
+    OpenedMap::Press(materials + "Buttons/Select");
 
     const Ref<MePrimitiveObject> cube = World::Find<MePrimitiveObject>();
     ASSERT_TRUE(cube->material);
@@ -61,14 +55,14 @@ TEST(Materials, AreMadeChosenForThingsAndRemoved)
     EXPECT_EQ(cube->material->GetAlbedoAsset().GetName(), "paving");
     EXPECT_EQ(GetNames().size(), before.size() + 1);
 
-    Press("Tools Menu/Materials");
-    Press(materials + "Materials List/View/Content/Old Wall");
-    Press(materials + "Remove");
+    OpenedMap::Press("Tools Menu/Materials");
+    OpenedMap::Press(materials + "Materials List/View/Content/Old Wall");
+    OpenedMap::Press(materials + "Remove");
     EXPECT_EQ(GetNames().size(), before.size() + 1) << "it is in use, so the map maker is asked";
-    Press(message + "Buttons/Yes");
+    OpenedMap::Press(message + "Buttons/Yes");
     EXPECT_EQ(GetNames(), before);
     EXPECT_EQ(cube->material->name, "Removed");
-    Press(materials + "Buttons/Close");
+    OpenedMap::Press(materials + "Buttons/Close");
     OpenedMap::Tap(KeyCode::Z, KeyCode::LeftControl);
     EXPECT_EQ(GetNames().back(), "Old Wall");
     EXPECT_EQ(cube->material->name, "Old Wall");
@@ -79,10 +73,10 @@ TEST(Materials, ClosingTheirWindowAnswersNobodyLater)
     const OpenedMap map(MakeMapWithCube());
     OpenedMap::LookAt({0, 52, 0});
     OpenedMap::Click(OpenedMap::GetPixel(Vector3{0, 52, 0}));
-    Press("Properties/Panel/Material/Pick");
-    Press("Materials Frame/Title/Button");
-    Press("Tools Menu/Materials");
-    Press(materials + "Buttons/Close");
+    OpenedMap::Press("Properties/Panel/Material/Pick");
+    OpenedMap::Press("Materials Frame/Title/Button");
+    OpenedMap::Press("Tools Menu/Materials");
+    OpenedMap::Press(materials + "Buttons/Close");
     EXPECT_FALSE(World::Find<MePrimitiveObject>()->material);
 }
 
@@ -90,36 +84,36 @@ TEST(TerrainLayers, AreAddedEditedAndRemoved)
 {
     const OpenedMap map(MakeSmallMap());
     TerrainAlphamap& ground = MapEditor::instance->editorTerrain->GetAlphamap();
-    Press("Tools Menu/Tools/Terrain");
+    OpenedMap::Press("Tools Menu/Tools/Terrain");
     for (const char* name : {"Mud", "Moss", "Gravel"}) // the first four belong to the landscape
     {
-        Press(terrain + "Layer buttons/Add");
+        OpenedMap::Press(terrain + "Layer buttons/Add");
         OpenedMap::Write(message + "Input/Field", name);
-        Press(message + "Buttons/OK");
+        OpenedMap::Press(message + "Buttons/OK");
         EXPECT_EQ(ground.GetLayers().back()->GetName(), name);
         EXPECT_EQ(MapEditor::instance->editorUI->materialBrowser->GetSelectedMaterial()->name, name);
-        Press(materials + "Buttons/Close");
+        OpenedMap::Press(materials + "Buttons/Close");
     }
-    Press(terrain + "Layer buttons/Edit");
-    Press(materials + "Remove");
-    Press(message + "Buttons/OK"); // the ground needs it
+    OpenedMap::Press(terrain + "Layer buttons/Edit");
+    OpenedMap::Press(materials + "Remove");
+    OpenedMap::Press(message + "Buttons/OK"); // the ground needs it
     EXPECT_EQ(GetNames().back(), "Gravel");
-    Press(materials + "Buttons/Close");
+    OpenedMap::Press(materials + "Buttons/Close");
 
-    Press(terrain + "Layer buttons/Remove");
-    Press(message + "Buttons/Yes");
+    OpenedMap::Press(terrain + "Layer buttons/Remove");
+    OpenedMap::Press(message + "Buttons/Yes");
     EXPECT_EQ(ground.GetNumLayers(), 4);
     OpenedMap::Tap(KeyCode::Z, KeyCode::LeftControl);
     EXPECT_EQ(ground.GetNumLayers(), 5);
     OpenedMap::Tap(KeyCode::Z, KeyCode::LeftControl);
     EXPECT_EQ(ground.GetNumLayers(), 4);
 
-    Press(terrain + "Layers/View/Content/sand");
-    Press(terrain + "Layer buttons/Remove");
-    Press(message + "Buttons/OK"); // the landscape needs it
+    OpenedMap::Press(terrain + "Layers/View/Content/sand");
+    OpenedMap::Press(terrain + "Layer buttons/Remove");
+    OpenedMap::Press(message + "Buttons/OK"); // the landscape needs it
     EXPECT_EQ(ground.GetNumLayers(), 4);
     const std::string before = OpenedMap::Print();
-    Press(terrain + "Auto Paint");
+    OpenedMap::Press(terrain + "Auto Paint");
     EXPECT_TRUE(OpenedMap::Print() != before);
     OpenedMap::Tap(KeyCode::Z, KeyCode::LeftControl);
     EXPECT_TRUE(OpenedMap::Print() == before);

@@ -16,13 +16,13 @@ const std::string level = "Level Details Frame/", details = level + "Content/Lev
 
 void OpenNeighbours()
 {
-    OpenedMap::Click(OpenedMap::GetPixel("Tools Menu/Level"));
-    OpenedMap::Click(OpenedMap::GetPixel(details + "Tabs/Neighbours"));
+    OpenedMap::Press("Tools Menu/Level");
+    OpenedMap::Press(details + "Tabs/Neighbours");
 }
 
 void CloseNeighbours()
 {
-    OpenedMap::Click(OpenedMap::GetPixel(level + "Title/Button"));
+    OpenedMap::Press(level + "Title/Button");
 }
 } // namespace
 
@@ -33,16 +33,16 @@ TEST(MapEditing, LinksCapturePoints)
     const OpenedMap map(unlinked);
     const auto west = MapEditor::FindObjectsToSave<MeoCapturePoint>().at(0);
     OpenNeighbours();
-    OpenedMap::Click(OpenedMap::GetPixel(points + "West"));
-    OpenedMap::Click(OpenedMap::GetPixel(points + "East"));
-    OpenedMap::Click(OpenedMap::GetPixel(window + "One Way"));
+    OpenedMap::Press(points + "West");
+    OpenedMap::Press(points + "East");
+    OpenedMap::Press(window + "One Way");
     CloseNeighbours();
     ASSERT_EQ(west->GetNeighbours().size(), 1u);
     EXPECT_TRUE(west->GetNeighbours()[0].oneWay && west->GetNeighbours()[0].landConnection);
 
     OpenNeighbours(); // once more, to take it away
     OpenedMap::Click((OpenedMap::GetPixel(points + "West") + OpenedMap::GetPixel(points + "East")) / 2);
-    OpenedMap::Click(OpenedMap::GetPixel(window + "Delete"));
+    OpenedMap::Press(window + "Delete");
     CloseNeighbours();
     EXPECT_TRUE(west->GetNeighbours().empty());
 }

@@ -25,7 +25,7 @@ TEST(MapEditing, ShapesAndPaintsTheLand)
     };
     const auto undo = [] { OpenedMap::Tap(KeyCode::Z, KeyCode::LeftControl); };
     OpenedMap::LookAt(place);
-    OpenedMap::Click(OpenedMap::GetPixel("Tools Menu/Tools/Terrain"));
+    OpenedMap::Press("Tools Menu/Tools/Terrain");
     const float old = *terrain.TerrainElevation(place), raised = brush();
     EXPECT_GT(raised, old + 1);
     EXPECT_LT(brush(KeyCode::LeftControl), raised - 1);
@@ -34,7 +34,7 @@ TEST(MapEditing, ShapesAndPaintsTheLand)
     undo();
     EXPECT_TRUE(OpenedMap::Print() == before);
 
-    OpenedMap::Click(OpenedMap::GetPixel("Terrain/Panel/Layers/View/Content/sand"));
+    OpenedMap::Press("Terrain/Panel/Layers/View/Content/sand");
     brush();
     EXPECT_EQ(*terrain.TerrainElevation(place), old);
     EXPECT_TRUE(OpenedMap::Print() != before);

@@ -50,16 +50,10 @@ const std::string window = "Level Details Frame/Content/Level Details/",
                   tab = window + "Side/Shown/Upload Frame/Content/Upload/",
                   message = "Message Frame/Content/Message/";
 
-void Press(const std::string& widget)
-{
-    OpenedMap::Run(2);
-    OpenedMap::Click(OpenedMap::GetPixel(widget));
-}
-
 void OpenTab()
 {
-    Press("Tools Menu/Level");
-    Press(window + "Tabs/Upload");
+    OpenedMap::Press("Tools Menu/Level");
+    OpenedMap::Press(window + "Tabs/Upload");
 }
 
 bool IsSeen(const std::string& widget)
@@ -91,15 +85,15 @@ TEST(MapSharing, LeadsFromTheCheckToThePublishedMap)
     OpenTab();
     EXPECT_FALSE(IsSeen(tab + "Select Item"));
     workshop.accepts = false;
-    Press(tab + "Connect/Button");
+    OpenedMap::Press(tab + "Connect/Button");
     EXPECT_EQ(World::Find<UploadUI>()->textConnectionStatus->text, "Unable to connect to Steam");
     workshop.accepts = true;
-    Press(tab + "Connect/Button");
+    OpenedMap::Press(tab + "Connect/Button");
     EXPECT_EQ(World::Find<UploadUI>()->textConnectionStatus->text, "Connected to Steam as Miller");
 
     OpenedMap::Run(3);
     OpenedMap::Write(tab + "Details/Item Name/Field", "New Hills");
-    Press(tab + "Publish/Publish");
+    OpenedMap::Press(tab + "Publish/Publish");
     for (int frames = 0; frames < 20000 && !workshop.sent.item.id; ++frames)
     {
         OpenedMap::Run();
@@ -111,9 +105,9 @@ TEST(MapSharing, LeadsFromTheCheckToThePublishedMap)
     EXPECT_TRUE(std::filesystem::exists(workshop.sent.folder + "/Opened.cwld"));
     EXPECT_TRUE(std::filesystem::exists(workshop.sent.previewImagePath));
     OpenedMap::Run(3);
-    Press(message + "Buttons/OK");
+    OpenedMap::Press(message + "Buttons/OK");
 
-    Press(tab + "Select Item/Buttons/Create");
+    OpenedMap::Press(tab + "Select Item/Buttons/Create");
     EXPECT_EQ(StagedMap::FindItems().at(0), 1300u);
     std::filesystem::remove_all(std::filesystem::path(StagedMap::GetPath(1)).parent_path());
     std::filesystem::remove(PhotoTool::DescriptorIconFilePath());

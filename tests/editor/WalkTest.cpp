@@ -53,9 +53,9 @@ private:
     void TakeTool()
     {
         static constexpr const char* tools[] = {"Select", "Move", "Rotate", "Scale"};
-        OpenedMap::Click(OpenedMap::GetPixel(std::string("Tools Menu/Tools/") + tools[Pick(4)]));
+        OpenedMap::Press(std::string("Tools Menu/Tools/") + tools[Pick(4)]);
         if (!Pick(3))
-            OpenedMap::Click(OpenedMap::GetPixel("Tools Menu/Orientation"));
+            OpenedMap::Press("Tools Menu/Orientation");
     }
     void Pull()
     {

@@ -20,7 +20,7 @@ class Ground : public testing::Test
 protected:
     void SetUp() override
     {
-        TestLevel::GetParameters(); // starts the game, for the asset table
+        TestLevel::StartGame(); // for the asset table
         terrain = TestWorld::Add<Terrain>("Ground", {});
         terrain->size = 16;
         terrain->heightRange = 10;

@@ -132,7 +132,7 @@ TEST(MapLevel, GlowsLessAtNight)
 
 TEST(MapLevel, TakesEverythingThatTheTableOffers)
 {
-    TestLevel::GetParameters();
+    TestLevel::StartGame();
     MapDescriptorDataV1 map = MakeSmallMap();
     map.prefabs.clear();
     for (const PrefabAsset& asset : AssetTable::GetAllPrefabs())
@@ -176,7 +176,7 @@ TEST(MapLevel, TellsHowFarItIs)
                              {"Avoiding boxes", 0.87f},      {"Placing capture points", 0.88f},
                              {"Finding neighbours", 0.87f},  {"Loading covers", 0.89f},
                              {"Loading pathfinding", 0.95f}, {"Done", 1}};
-    TestLevel::GetParameters(); // starts the game
+    TestLevel::StartGame();
     const std::string json = MapDescriptor::Print(MakeSmallMap()).substr(byteOrderMark.size());
     SceneConstructor::ReplaceSceneAsync(false, MapDescriptor::ParseDescriptor(json).gameConstructor);
     World::RunFrame(0);
@@ -260,7 +260,7 @@ TEST(MapLevel, DamagedMapsLeadBackToTheMenu)
          [](MapDescriptorDataV1& map) { map.astarPath.data = "AAAA"; }},
         {"more things than fit into memory", "there are more than 10000 avoidance boxes",
          [](MapDescriptorDataV1& map) { map.avoidanceBoxes.resize(10001); }}};
-    TestLevel::GetParameters(); // starts the game
+    TestLevel::StartGame();
     for (const Damage& row : cases)
     {
         MapDescriptorDataV1 map = MakeSmallMap();

@@ -59,7 +59,7 @@ TEST(MapSaving, WritesTheSurroundingsAsTheyWere)
 
 TEST(MapSaving, GeneratedLandBecomesANewMap)
 {
-    TestLevel::GetParameters(); // starts the game
+    TestLevel::StartGame();
     MapEditor::descriptorFilePath = "old";
     auto& land = GameObject::Create("Land").AddComponent<BiomeContainer>();
     land.Populate(AssetTable::GetBiome({"desert"}), {2048, 1024, 1024, false});

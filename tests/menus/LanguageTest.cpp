@@ -1,12 +1,15 @@
-#include "support/TestLevel.h"
+#include "support/Hands.h"
+#include "support/Program.h"
 
 #include "engine/Engine.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Transform.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
 #include "localisation/multiLangConst.h"
+#include "menus/MainMenu.h"
 #include "player/Nickname.h"
 
 #include <gtest/gtest.h>
@@ -19,7 +22,7 @@ TEST(Language, ReachesGivenNamesNewsAndTheTitle)
     {
         const char *language, *name, *news;
     } cases[]{{"cn", "玩家", "感谢大家"}, {"en", "Player", "Thank you"}, {"ft", "玩家", "感謝大家"}};
-    TestLevel::GetParameters();
+    TestLevel::StartGame();
     Preferences::DeleteAll();
     std::string number;
     std::set<std::uint64_t> pictures;
@@ -44,4 +47,27 @@ TEST(Language, ReachesGivenNamesNewsAndTheTitle)
     EXPECT_EQ(GetNickname(), "玩家 Mara") << "he has chosen it himself";
     multiLangConst::SetupLanguage("cn");
     Preferences::DeleteAll();
+}
+
+TEST(Language, IsChosenOnceAndShownEverywhere)
+{
+    const Program program;
+    KeyHands mouse;
+    const struct
+    {
+        const char *button, *motto, *start;
+    } languages[]{{"English", "Blue against Red, to the last flag", "Start Battle"},
+                  {"Traditional", "藍隊對紅隊，一戰到底", "開始戰鬥"},
+                  {"Simplified", "蓝队对红队，一战到底", "开始战斗"}};
+    for (const auto& [button, motto, start] : languages)
+    {
+        mouse.Press(std::string("Languages/") + button);
+        for (int restarts = 0; restarts < 2; ++restarts)
+        {
+            const Transform& menu = MainMenu::instance->GetTransform();
+            EXPECT_EQ(menu.FindChild("Head/Title/Motto")->GetComponent<Text>().text, motto);
+            EXPECT_EQ(menu.FindChild("Home page/Safe/Battle/Label")->GetComponent<Text>().GetWords(), start);
+            Program::Restart();
+        }
+    }
 }

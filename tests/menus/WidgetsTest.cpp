@@ -1,7 +1,7 @@
-#include "engine/content/Template.h"
 #include "support/TestWorld.h"
 
 #include "engine/Engine.h"
+#include "engine/content/Template.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"

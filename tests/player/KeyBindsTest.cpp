@@ -45,7 +45,7 @@ TamberInputPreset& MakePreset(KeyBinds action, KeyCode key)
 
 TEST(KeyBinds, OutliveTheProgramAndDamage)
 {
-    TestLevel::GetParameters(); // the game knows its classes
+    TestLevel::StartGame();
     const OwnFolder folder;
     const std::string path = Folders::GetPersistent() + "/keybinds.xml";
     const TamberInputPreset& own = MakePreset(KeyBinds::Jump, KeyCode::J);
@@ -79,7 +79,7 @@ TEST(KeyBinds, OutliveTheProgramAndDamage)
 
 TEST(KeyBinds, AreChosenByPressingThem)
 {
-    TestLevel::GetParameters();
+    TestLevel::StartGame();
     TamberInput::LoadPreset(MakePreset(KeyBinds::Jump, KeyCode::Space));
     GameObject& canvas =
         Instantiate(ReadTemplate(R"({"name":"Canvas","transform":"RectTransform"})", "test"));

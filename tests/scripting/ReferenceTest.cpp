@@ -5,7 +5,7 @@
 
 TEST(Scripting, ModdersCanReadAboutEveryMember)
 {
-    TestLevel::GetParameters(); // knows all classes
+    TestLevel::StartGame();
     EXPECT_TRUE(ReadText(PROJECT_FOLDER "/docs/script-reference.md") == WriteReference())
         << "The bindings have changed. This writes the page again:\n"
            "build/dev/members --reference > docs/script-reference.md";

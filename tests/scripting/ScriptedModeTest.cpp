@@ -95,7 +95,7 @@ TEST(ScriptedMode, ItsScriptChangesTheRules)
 
 TEST(ScriptedMode, BotsPlayTheSample)
 {
-    TestLevel::GetParameters();
+    TestLevel::StartGame();
     GameManager::instance->TestContentMod(PROJECT_FOLDER "/mods/sample-mode");
     TestLevel level("front", GetRules(""));
     EXPECT_EQ(GameModeBase::instance->gameModeName, "King of the Hill");
@@ -106,7 +106,7 @@ TEST(ScriptedMode, BotsPlayTheSample)
 
 TEST(ScriptedMode, OpensFromItsOwnScene)
 {
-    TestLevel::GetParameters(); // knows all classes
+    TestLevel::StartGame();
     World::Clear();
     LogRecorder log;
     Scene::Load("ModeTest");

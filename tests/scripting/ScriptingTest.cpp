@@ -283,7 +283,7 @@ TEST(Scripting, WrongRowsFailAtTheStart)
         {[] { Expose<Actor>("Actor"), Expose<Behaviour>("MonoBehaviour"); },
          "expose MonoBehaviour before Actor"},
     };
-    TestLevel::GetParameters(); // knows all classes
+    TestLevel::StartGame();
     World::Clear();
     for (const Case& row : cases)
         try

@@ -37,7 +37,7 @@ struct FreshStart
     {
         Preferences::DeleteAll();
         ConfigDyncmicClient::ins = {};
-        TestLevel::GetParameters(); // starts the game
+        TestLevel::StartGame();
         RunForever::ins->resourceHost = host;
         Network::assumed = host.empty() ? Reachability::None : Reachability::Local;
         RunForever::CheckWeaponConfig();
@@ -71,13 +71,6 @@ struct FreshStart
 
     LogRecorder log;
 };
-
-void Press(const std::string& widget)
-{
-    KeyHands hands;
-    hands.Click(FindOnScreen(widget));
-    Engine::Run(0.1f);
-}
 } // namespace
 
 TEST(FirstStart, AsksForConsentThenForANameAndNeverAgain)
@@ -86,20 +79,20 @@ TEST(FirstStart, AsksForConsentThenForANameAndNeverAgain)
     Scene::Load("Splash");
     Engine::Run(1);
     ASSERT_TRUE(FreshStart::IsAsked());
-    Press("Documents/Privacy");
-    Press("Privacy policy/Sheet/Answers/Close");
-    Press("Consent/Sheet/Answers/Yes");
+    KeyHands().Press("Documents/Privacy");
+    KeyHands().Press("Privacy policy/Sheet/Answers/Close");
+    KeyHands().Press("Consent/Sheet/Answers/Yes");
     ASSERT_TRUE(FreshStart::IsIn("Intro"));
     Input::Press(KeyCode::Space);
     Engine::Run(0.2f);
     ASSERT_TRUE(GameManager::IsInMainMenu());
-    Press("Notice/Sheet/Answers/Close");
+    KeyHands().Press("Notice/Sheet/Answers/Close");
     Scene::FindObject("Panels/Nickname/Sheet/Name")->GetComponent<InputField>().SetText("Mara");
-    Press("Nickname/Sheet/Answers/Save");
+    KeyHands().Press("Nickname/Sheet/Answers/Save");
     EXPECT_EQ(Preferences::GetText("nickName"), "Mara");
     EXPECT_EQ(Scene::FindObject("Names/Player/Plate/Name")->GetComponent<Text>().text, "Mara");
     EXPECT_TRUE(Scene::FindObject("Main Menu/Top/Name changed")->IsActive());
-    Press("Home page/Safe/Battle");
+    KeyHands().Press("Home page/Safe/Battle");
 
     for (int starts = 0; starts < 2; ++starts)
     {
@@ -108,7 +101,7 @@ TEST(FirstStart, AsksForConsentThenForANameAndNeverAgain)
         EXPECT_TRUE(FreshStart::IsIn("Intro")) << "nobody asks twice";
         Scene::Load("MainMenu");
         Engine::Run(0.2f);
-        Press("Home page/Safe/Battle");
+        KeyHands().Press("Home page/Safe/Battle");
     }
 }
 

@@ -31,7 +31,7 @@ struct Counter : Component
 
 TEST(Panels, OfEachKindThereIsOneThatComesBack)
 {
-    TestLevel::GetParameters();
+    TestLevel::StartGame();
     Engine::Run(0.1f);
     UIManager& panels = *UIManager::GetInstance();
     const struct
@@ -73,7 +73,7 @@ TEST(Panels, OfEachKindThereIsOneThatComesBack)
 
 TEST(ChangePic, DarkensItsPictureWhileItIsEnabled)
 {
-    TestLevel::GetParameters();
+    TestLevel::StartGame();
     GameObject& object = Instantiate(ReadTemplate(R"({ "transform": "RectTransform" })", "reward"));
     Image& image = object.AddComponent<Image>();
     image.color = {1, 0.5f, 0, 0.8f};
@@ -87,7 +87,7 @@ TEST(ChangePic, DarkensItsPictureWhileItIsEnabled)
 
 TEST(MyTask, SaysOnceThatItIsOver)
 {
-    TestLevel::GetParameters();
+    TestLevel::StartGame();
     Engine::Run(0.1f);
     UIManager& listener = *UIManager::GetInstance();
     const struct

@@ -46,7 +46,7 @@ struct Player
     static void StartAt(std::time_t time)
     {
         WallClock::set = time;
-        TestLevel::GetParameters();
+        TestLevel::StartGame();
         World::Clear();
         Game::CreateManagers();
         Engine::Run(0.1f);

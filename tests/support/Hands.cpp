@@ -66,6 +66,20 @@ void Tap(KeyCode key)
     Input::Release(key);
     Engine::Run(frame);
 }
+
+/// The middle of a widget that can be pressed.
+Vector2 FindOnScreen(const std::string& widget)
+{
+    Canvas::ArrangeAll();
+    for (const Ref<RectTransform>& rect : World::FindAll<RectTransform>())
+    {
+        const Vector2 middle = (rect->GetBounds().GetMin() + rect->GetBounds().GetMax()) / 2;
+        const Ref<GameObject> hit = Pointers::FindAt(middle);
+        if (("/" + rect->GetPath()).ends_with("/" + widget) && hit && hit->GetTransform().IsChildOf(*rect))
+            return middle;
+    }
+    throw std::runtime_error("nobody can press " + widget);
+}
 } // namespace
 
 void Hands::Do(Deed deed, float seconds)
@@ -119,6 +133,12 @@ void Hands::TakeWeapon(int slot)
     Engine::Run(1);
 }
 
+void Hands::Press(const std::string& widget)
+{
+    Click(FindOnScreen(widget));
+    Engine::Run(0.1f);
+}
+
 void Hands::Choose(const std::string& button)
 {
     Canvas::ArrangeAll();
@@ -126,19 +146,6 @@ void Hands::Choose(const std::string& button)
          LoadoutUi::instance->GetGameObject().FindAllInChildren<RectTransform>())
         if (rect->GetGameObject().name == button)
             return Click((rect->GetBounds().GetMin() + rect->GetBounds().GetMax()) / 2);
-}
-
-Vector2 FindOnScreen(const std::string& widget)
-{
-    Canvas::ArrangeAll();
-    for (const Ref<RectTransform>& rect : World::FindAll<RectTransform>())
-    {
-        const Vector2 middle = (rect->GetBounds().GetMin() + rect->GetBounds().GetMax()) / 2;
-        const Ref<GameObject> hit = Pointers::FindAt(middle);
-        if (("/" + rect->GetPath()).ends_with("/" + widget) && hit && hit->GetTransform().IsChildOf(*rect))
-            return middle;
-    }
-    throw std::runtime_error("nobody can press " + widget);
 }
 
 void KeyHands::Begin(Deed deed)

@@ -42,11 +42,9 @@ public:
     void LookAt(const Vector3& place);
     bool WalkTo(const Vector3& place, float seconds); // in time
     void TakeWeapon(int slot);
+    void Press(const std::string& widget);  // by its name or the end of its path: "Rules/Night/Box"
     void Choose(const std::string& button); // on the deployment screen
 };
-
-/// The middle of a widget that can be pressed, by its name or the end of its path: "Rules/Night/Box".
-Vector2 FindOnScreen(const std::string& widget);
 
 /// With mouse and keys.
 class KeyHands : public Hands

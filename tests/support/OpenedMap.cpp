@@ -13,7 +13,7 @@
 
 OpenedMap::OpenedMap(const MapDescriptorDataV1& map)
 {
-    TestLevel::GetParameters(); // starts the game
+    TestLevel::StartGame();
     const std::string file = MapDescriptor::GetFilePathToSave("Opened");
     MapDescriptor::Write(file, map);
     Open(file);
@@ -21,7 +21,7 @@ OpenedMap::OpenedMap(const MapDescriptorDataV1& map)
 
 OpenedMap::OpenedMap(const std::string& file)
 {
-    TestLevel::GetParameters();
+    TestLevel::StartGame();
     Open(file);
 }
 
@@ -77,6 +77,12 @@ void OpenedMap::Click(const Vector2& pixel, KeyCode modifier)
     Drag(pixel, pixel, modifier);
 }
 
+void OpenedMap::Press(const std::string& widget, KeyCode modifier)
+{
+    Run(2); // until it stands where it is drawn
+    Click(GetPixel(widget), modifier);
+}
+
 void OpenedMap::Drag(const Vector2& from, const Vector2& to, KeyCode modifier)
 {
     constexpr int steps = 8;
@@ -96,7 +102,7 @@ void OpenedMap::Drag(const Vector2& from, const Vector2& to, KeyCode modifier)
 
 void OpenedMap::Write(const std::string& field, const std::string& text)
 {
-    Click(GetPixel(field));
+    Press(field);
     Tap(KeyCode::A, KeyCode::LeftControl);
     Input::Inject({.kind = InputEvent::Text, .text = text});
     Run();

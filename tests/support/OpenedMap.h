@@ -21,6 +21,7 @@ public:
     static void Tap(KeyCode key, KeyCode modifier = KeyCode::None);
     static void MoveTo(const Vector2& pixel);
     static void Click(const Vector2& pixel, KeyCode modifier = KeyCode::None);
+    static void Press(const std::string& widget, KeyCode modifier = KeyCode::None);
     static void Drag(const Vector2& from, const Vector2& to, KeyCode modifier = KeyCode::None);
     static void Write(const std::string& field, const std::string& text); // in place of what it says
     static Vector2 GetPixel(const Vector3& place);                        // where it is on the screen

@@ -52,12 +52,17 @@ void TestLevel::Close()
     World::Clear();
 }
 
-GameModeParameters TestLevel::GetParameters()
+void TestLevel::StartGame()
 {
     Game::Start(PROJECT_FOLDER "/content");
     Content::AddFolder("tests", PROJECT_FOLDER "/tests/content");
     World::RunFrame(0); // the managers start
     Navigation::MakeRepeatable();
+}
+
+GameModeParameters TestLevel::GetParameters()
+{
+    StartGame();
     GameModeParameters parameters;
     parameters.gameModePrefab = GameManager::GetGameModePrefab(GameModeType::PointMatch);
     parameters.playerTeam = GameManager::SPECTATOR_TEAM;

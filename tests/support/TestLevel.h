@@ -27,6 +27,7 @@ public:
     }
     TestLevel(const TestLevel&) = delete;
 
+    static void StartGame(); // all but a level
     /// A spectator, and no soldiers, vehicles or turrets of the level's own.
     static GameModeParameters GetParameters();
 

@@ -1,11 +1,14 @@
 #include "support/PlayedLevel.h"
+#include "support/Program.h"
 
 #include "engine/files/Preferences.h"
 #include "engine/render/Camera.h"
+#include "engine/render/RenderQuality.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
 #include "player/FpsActorController.h"
@@ -13,6 +16,8 @@
 #include "player/keys/TamberInputBinder.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/menus/IngameMenuUi.h"
+#include "ui/options/OptionDropdown.h"
+#include "ui/options/OptionSlider.h"
 #include "ui/options/Options.h"
 #include "weapons/WeaponManager.h"
 
@@ -151,4 +156,45 @@ TEST(LoadoutUi, RemembersWeaponsFromBattleToBattle)
     loadout = LoadoutUi::LoadInitialLoadout();
     EXPECT_EQ(loadout.primary, PlayedLevel::FindWeapon(WeaponSlot::Primary, 0)) << "what is gone is replaced";
     EXPECT_EQ(loadout.gear2, bag);
+}
+
+TEST(Options, HoldAfterARestart)
+{
+    const Program program;
+    const auto row = [](const std::string& path) -> Transform& {
+        return *Options::instance->GetTransform().FindChild("Sheet/Video/" + path);
+    };
+    Screen::resolutions = {{1024, 576, 60}, {1920, 1080, 60}};
+    Program::Restart();
+    row("Resolution/List").GetComponent<Dropdown>().SetValue(1);
+    row("FullScreen/Box").GetComponent<Toggle>().SetOn(true);
+    row("Quality/List").GetComponent<Dropdown>().SetValue(0);
+    Options::instance->Save();
+    const Vector2 chosen{1920, 1080};
+    for (int restarts = 0; restarts < 2; ++restarts)
+    {
+        EXPECT_EQ(Screen::size, chosen);
+        EXPECT_TRUE(Screen::isFullScreen);
+        EXPECT_EQ(RenderQuality::detail, 0.5f);
+        Screen::SetResolution(1280, 720, false);
+        RenderQuality::detail = 1;
+        Program::Restart();
+    }
+    Screen::resolutions.clear();
+    RenderQuality::detail = 1;
+}
+
+TEST(Options, AreThoseThatThereAreWhateverWasStored)
+{
+    const Program program;
+    for (const int number : {-99999999, 99999999})
+    {
+        Preferences::SetInt("d_MuzzleFlashLight", number);
+        Preferences::SetInt("d_VegetationDensity", number);
+        Preferences::SetInt("d_Difficulty", number);
+        Preferences::SetFloat("s_Fov", static_cast<float>(number));
+        Program::Restart();
+        EXPECT_EQ(Options::GetDropdown(OptionDropdown::MuzzleFlashLight), number < 0 ? 0 : 2);
+        EXPECT_EQ(Options::GetSlider(OptionSlider::Fov), number < 0 ? 50 : 110);
+    }
 }

@@ -60,8 +60,7 @@ Ref<Fighter> FindNearestEnemy(bool onlyInSight)
 
 void Deeds::Press(const std::string& widget)
 {
-    KeyHands().Click(FindOnScreen(widget));
-    Engine::Run(0.2f);
+    KeyHands().Press(widget);
 }
 
 void Deeds::MoveMouse(const Vector2& to)
