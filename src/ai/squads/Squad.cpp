@@ -173,9 +173,13 @@ void Squad::Update()
 
 void Squad::DragPosition()
 {
+    constexpr float farAway = 50; // metres: he has come back elsewhere, and they line up by where he looks
     const Vector3 place = leader->actor->Position(), string = ToGround(draggedPosition - place);
     const float length = Length(string);
-    draggedPosition = place + (length > DRAG_DISTANCE ? string * (DRAG_DISTANCE / length) : string);
+    if (length > farAway)
+        draggedPosition = place - leader->actor->GetTransform().GetForward() * DRAG_DISTANCE;
+    else
+        draggedPosition = place + (length > DRAG_DISTANCE ? string * (DRAG_DISTANCE / length) : string);
 }
 
 /// Nobody hides for ever, least of all close to the flag.

@@ -8,6 +8,7 @@
 #include "ui/guides/ObjectiveEntry.h"
 #include "ui/hud/ScoreboardUi.h"
 #include "ui/map/MinimapCamera.h"
+#include "ui/map/MinimapUi.h"
 
 #include <algorithm>
 
@@ -24,10 +25,12 @@ void ObjectiveUi::Awake()
     canvas->SetEnabled(false);
 }
 
+/// Fingers have no key to hold: they open the large map.
 void ObjectiveUi::Update()
 {
-    canvas->SetEnabled(ScoreboardUi::activeScoreboardType == ActiveScoreboardUI::Objective &&
-                       TamberInput::GetButton(KeyBinds::Scoreboard));
+    const bool isWanted = TamberInput::UsesFingers() ? MinimapUi::instance && !MinimapUi::instance->isSmallMap
+                                                     : TamberInput::GetButton(KeyBinds::Scoreboard);
+    canvas->SetEnabled(ScoreboardUi::activeScoreboardType == ActiveScoreboardUI::Objective && isWanted);
 }
 
 ObjectiveEntry& ObjectiveUi::CreateObjective(const std::string& text)

@@ -76,7 +76,9 @@ void MinimapUi::UpdateSpawnPointButton(SpawnPoint& spawnPoint)
     button.GetGameObject().SetActive(spawnPoint.IsActiveAndEnabled());
     map.SizeButton(button, isSelected);
     BattlePlanUi::UpdateTacticsPointColor(spawnPoint);
-    map.spawnTopPointImage.at(spawnPoint)->color = GetStripColor(spawnPoint.owner);
+    Image& top = *map.spawnTopPointImage.at(spawnPoint);
+    top.color = GetStripColor(spawnPoint.owner);
+    top.GetGameObject().SetActive(!spawnPoint.isGhostSpawn); // nothing happens there
 }
 
 void MinimapUi::SizeButton(Button& button, bool isSelected) const

@@ -9,6 +9,7 @@
 #include "engine/ui/RectTransform.h"
 #include "modes/specops/ExfilHelicopter.h"
 #include "modes/specops/SpecOpsMode.h"
+#include "player/keys/KeyHint.h"
 #include "ui/guides/ObjectiveEntry.h"
 #include "ui/guides/ObjectiveUi.h"
 #include "ui/hud/EffectUi.h"
@@ -28,6 +29,8 @@ void SpecOpsUi::Awake()
     mode->onReport.AddListener(*this, [this](const SpecOpsReport& report) {
         if (report.moment == SpecOpsMoment::PlayerDied)
             StartRoutine(CloseEyes());
+        else if (report.moment == SpecOpsMoment::PlayerAssumesControl)
+            StartRoutine(PointToList());
     });
 }
 
@@ -52,6 +55,12 @@ Routine SpecOpsUi::CloseEyes()
     constexpr Color dark{0, 0, 0, 0.8f};
     co_await Seconds(3);
     EffectUi::FadeOut(FadeType::EyeAndFullScreen, 2, dark);
+}
+
+Routine SpecOpsUi::PointToList()
+{
+    co_await Seconds(2);
+    ShowKeyHint(KeyBinds::Scoreboard, "任务目标", "大地图");
 }
 
 void SpecOpsUi::MarkInsertion() const

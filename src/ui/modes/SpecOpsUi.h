@@ -24,6 +24,7 @@ public:
 private:
     Routine Reveal();
     Routine CloseEyes();
+    Routine PointToList();
     void MarkInsertion() const;
     void AddEntries();
 
