@@ -32,6 +32,7 @@ void SpecOpsMode::Describe(Class<SpecOpsMode>& type)
     type.Field("talonSkinDay", &SpecOpsMode::talonSkinDay);
     type.Field("talonSkinNight", &SpecOpsMode::talonSkinNight);
     type.Field("commOfficerAccessory", &SpecOpsMode::commOfficerAccessory);
+    type.Field("supplies", &SpecOpsMode::supplies);
     type.Field("sabotagePrefab", &SpecOpsMode::sabotagePrefab);
     type.Field("exfilHelicopterPrefab", &SpecOpsMode::exfilHelicopterPrefab);
     type.Field("c4ProjectilePrefab", &SpecOpsMode::c4ProjectilePrefab);
@@ -143,7 +144,7 @@ void SpecOpsMode::SpawnAttackers()
 
 void SpecOpsMode::SpawnAttacker(std::size_t index, bool isStealthy, const Vector3& position)
 {
-    constexpr std::size_t tankHunter = 1;
+    constexpr std::size_t tankHunter = 1, firstCarrier = 2;
     Actor& actor = *attackerActors.at(index);
     LoadoutSet loadout;
     const Ref<AiActorController> bot = ActorManager::FindBot(actor);
@@ -159,6 +160,8 @@ void SpecOpsMode::SpawnAttacker(std::size_t index, bool isStealthy, const Vector
             bot->loadoutStrategy.type = LoadoutType::AntiArmor;
             loadout.gear2 = WeaponManager::GetAiWeaponLargeGear(bot->loadoutStrategy, attackingTeam);
         }
+        if (index >= firstCarrier && index - firstCarrier < supplies.size())
+            loadout.gear1 = supplies[index - firstCarrier];
         if (forceUsePatriots)
             loadout.primary = WeaponManager::GetWeaponEntryByName("PATRIOT TAC", {});
     }

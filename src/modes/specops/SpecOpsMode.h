@@ -75,6 +75,7 @@ public:
     // From its template
     Ref<ActorSkin> talonSkinDay, talonSkinNight;
     ActorAccessory commOfficerAccessory;
+    std::vector<Ref<WeaponEntry>> supplies; // which the last of the squad carry for all
     Ref<GameObject> sabotagePrefab, exfilHelicopterPrefab, c4ProjectilePrefab, flarePrefab;
 
     int attackingTeam = 0, defendingTeam = 1;
