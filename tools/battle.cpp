@@ -42,7 +42,7 @@ struct Wishes
 {
     BattleChoice battle{.level = "TestField", .mode = "PointMatch"};
     PictureWishes picture;
-    int seed = 1, difficulty = 1, length = 2;
+    int seed = 1, difficulty = 1, length = 2, skill = 100;
     float minutes = 15, pictureEvery = 0; // seconds
     bool report = false, score = false, arsenal = false, hasPlayer = false;
 };
@@ -187,10 +187,12 @@ void PrintScore(const BattleRecord& record)
 class Leader
 {
 public:
-    explicit Leader(bool leadsOperation)
+    Leader(bool leadsOperation, float skill)
         : haunted(dynamic_cast<SpookOpsMode*>(&*GameModeBase::instance)),
           leadsOperation(leadsOperation && dynamic_cast<SpecOpsMode*>(&*GameModeBase::instance))
     {
+        hands.SetSkill(skill);
+        infiltrator.SetSkill(skill);
     }
 
     void Act()
@@ -220,7 +222,7 @@ void RunBattle(const Wishes& wishes, const BattleRecord& record, BattlePhotograp
     constexpr float scoreEvery = 10; // seconds
     float nextPicture = wishes.pictureEvery, nextScore = 0;
     const auto now = [] { return GameManager::ElapsedGameTime(); };
-    Leader leader(wishes.hasPlayer);
+    Leader leader(wishes.hasPlayer, static_cast<float>(wishes.skill) / 100);
     while (!GameModeBase::instance->HasEnded() && now() < wishes.minutes * 60)
     {
         leader.Act();
@@ -287,6 +289,7 @@ int main(int count, char** arguments)
     line.Add("--length", wishes.length, 0, 3, "how much there is to win, from little to endless");
     line.Add("--difficulty", wishes.difficulty, 0, 2, "how good the bots are");
     line.Add("--player", wishes.hasPlayer, "somebody leads the special operation with mouse and keys");
+    line.Add("--skill", wishes.skill, 0, 100, "how quickly and how well he aims");
     line.Add("--arsenal", wishes.arsenal, "bots carry every weapon that there is");
     line.Add("--score", wishes.score, "prints it every ten seconds");
     line.Add("--report", wishes.report, "adds tables of what bots did and what their weapons hit");

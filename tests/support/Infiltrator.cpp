@@ -1,19 +1,20 @@
 #include "support/Infiltrator.h"
 
-#include "ai/ways/CoverManager.h"
-#include "ai/ways/CoverPoint.h"
+#include "ai/ways/PathfindingManager.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
 #include "core/Layers.h"
 #include "engine/math/Maths.h"
+#include "engine/navigation/NavMesh.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/World.h"
 #include "modes/specops/DestroyScenario.h"
 #include "modes/specops/ExfilHelicopter.h"
 #include "modes/specops/SabotageScenario.h"
 #include "modes/specops/SpecOpsMode.h"
+#include "modes/specops/SpecOpsPatrol.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
@@ -22,20 +23,21 @@
 #include "weapons/Destructible.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponManager.h"
-#include "weapons/projectiles/RemoteDetonatedProjectile.h"
 
 #include <algorithm>
 
 namespace
 {
-constexpr float safety = 30; // metres from what is about to explode
+constexpr float safety = 30;    // metres from what is about to explode
+constexpr float recovers = 100; // whoever has less health gets well by himself, if nobody hits him
 } // namespace
 
 void Infiltrator::Pack()
 {
-    constexpr const char *rifle = "PATRIOT TAC", *charges = "C4炸药包", *launcher = "RPG-7AT火箭筒";
+    constexpr const char *rifle = "PATRIOT TAC", *ammunition = "弹药箱", *launcher = "RPG-7AT火箭筒";
     LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_PRIMARY, WeaponManager::GetWeaponEntryByName(rifle, {}));
-    LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_GEAR_1, WeaponManager::GetWeaponEntryByName(charges, {}));
+    LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_GEAR_1,
+                                    WeaponManager::GetWeaponEntryByName(ammunition, {}));
     LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_GEAR_2,
                                     WeaponManager::GetWeaponEntryByName(launcher, {}));
 }
@@ -54,7 +56,9 @@ void Infiltrator::Act()
     Set(KeyCode::Space, mode.isArrivalShown && frames % 20 < 5); // he has seen that film
     if (!player || player->dead || player->fallenOver || !mode.gameIsRunning)
         return Set(KeyCode::W, false);
-    sight = isHiding ? 400 : CurrentBattle::GameParameters().nightMode ? 70 : 110; // whoever fires at him
+    sight = player->health < recovers                   ? 400 // whoever fires at him
+            : CurrentBattle::GameParameters().nightMode ? 70
+                                                        : 110;
     pullsTrigger = usesHands = false;
     Decide(mode, *player);
 }
@@ -66,41 +70,74 @@ void Infiltrator::Decide(const SpecOpsMode& mode, const Fighter& player)
     Set(KeyCode::C, enemy && Distance(enemy->Position(), player.Position()) > closeBy);
     const Vector3 before = goal;
     goal = player.Position(); // he stays where he is while he fires
-    if (player.IsSeated() || Hide(player) || FightVehicle(player) || Fight(player) || Heal())
+    if (player.IsSeated() || Hide(player) || FightVehicle(player) || Fight(player) || UseBags() ||
+        Load(player, 0.5f))
         return;
     goal = before;
     Work(mode, player);
     Set(KeyCode::Mouse0, pullsTrigger);
     Set(KeyCode::F, usesHands);
-    const Ref<Weapon>& held = player.activeWeapon;
-    Set(KeyCode::R,
-        held && held->ammo < held->configuration.ammo / 2 && frames % 40 < 10); // while it is quiet
 }
 
-/// Whoever is hurt goes where nobody sees him, until he is well again.
+std::vector<Vector3> Infiltrator::FindWatchers(const Fighter& player)
+{
+    constexpr float farthest = 200; // metres
+    std::vector<Vector3> eyes;
+    for (const Ref<Fighter> enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
+        if (Distance(enemy->Position(), player.Position()) < farthest &&
+            ActorManager::ActorsCanSeeEachOther(player, *enemy))
+            eyes.push_back(enemy->Position() + Vector3{0, 1.5f, 0});
+    return eyes;
+}
+
+/// Whoever is hurt goes where nobody sees him, and comes to himself there. So does who has to load.
 bool Infiltrator::Hide(const Fighter& player)
 {
-    constexpr float hurt = 0.6f, well = 0.95f;
-    isHiding = player.health < player.maxHealth * (isHiding ? well : hurt);
-    const Ref<Fighter> enemy = isHiding ? FindEnemy(player) : Ref<Fighter>();
-    if (!isHiding || (enemy && Distance(enemy->Position(), player.Position()) < 15))
+    constexpr float closeBy = 15; // metres
+    const Ref<Weapon>& held = player.activeWeapon;
+    const bool mustLoad = held && player.activeWeaponSlot < guns && held->ammo == 0 && held->HasSpareAmmo();
+    const Ref<Fighter> enemy = FindEnemy(player);
+    if ((player.health >= recovers && !mustLoad) ||
+        (enemy && Distance(enemy->Position(), player.Position()) < closeBy))
         return false;
     Set(KeyCode::Mouse0, false);
     Set(KeyCode::Mouse1, false);
-    if (enemy)
-    {
-        const Ref<CoverPoint> cover =
-            CoverManager::GetCoverPositionAgainstTarget(player.Position(), enemy->Position());
-        if (!cover)
-            return false; // then he'd better fire back
-        hidingPlace = cover->GetTransform().GetPosition();
-    }
+    if (const std::vector<Vector3> watchers = FindWatchers(player); !watchers.empty() && frames % 30 == 0)
+        hidingPlace = FindShelter(player.Position(), watchers);
     const bool isThere = Length(ToGround(hidingPlace - player.Position())) < 1.5f;
     Set(KeyCode::C, isThere); // most cover is low
     if (isThere && enemy)
         return false;
     Approach(hidingPlace, player);
+    if (isThere && !UseBags())
+        Load(player, 1);
     return true;
+}
+
+/// The nearest place that the fewest of them see.
+Vector3 Infiltrator::FindShelter(const Vector3& from, const std::vector<Vector3>& watchers)
+{
+    constexpr Vector3 ducked{0, 0.8f, 0};
+    Vector3 best = from;
+    std::ptrdiff_t fewest = std::ssize(watchers) + 1;
+    for (const float reach : {0, 4, 8, 13, 19, 26})
+        for (float turn = 0; turn < 360; turn += 30)
+        {
+            const Vector3 wish = from + Quaternion::Euler({0, turn, 0}) * Vector3{0, 0, reach};
+            const NavNode node = PathfindingManager::FindClosestNode(wish, PathfindingBoxType::Infantry);
+            if (!node)
+                continue;
+            const Vector3 place = ClosestPoint(node.GetCorners(), wish);
+            const auto seen = std::ranges::count_if(watchers, [&](const Vector3& eye) {
+                return !Physics::IsBlocked(eye, place + ducked, Layers::opaque);
+            });
+            if (seen < fewest)
+            {
+                fewest = seen;
+                best = place;
+            }
+        }
+    return best;
 }
 
 /// Where bullets do nothing, a rocket does.
@@ -121,6 +158,7 @@ bool Infiltrator::FightVehicle(const Fighter& player)
     Set(KeyCode::W, false);
     Set(KeyCode::Mouse1, isHeld);
     Set(KeyCode::Mouse0, isHeld && frames % 20 < 5 && left < halfWidth / distance * degreesPerRadian);
+    Set(KeyCode::R, isHeld && player.activeWeapon->ammo == 0 && frames % 40 < 10);
     return true;
 }
 
@@ -129,10 +167,15 @@ void Infiltrator::Work(const SpecOpsMode& mode, const Fighter& player)
     if (mode.exfil && mode.exfil->helicopter)
         return Board(mode, player);
 
+    constexpr float swim = 2000; // metres; he'd rather do anything else before
+    const auto getEffort = [&](const SpecOpsObjective& task) {
+        const auto* const patrol = dynamic_cast<const SpecOpsPatrol*>(&task);
+        return Distance(task.GetTarget(), player.Position()) +
+               (patrol && patrol->type == PathfindingBoxType::Boat ? swim : 0);
+    };
     Ref<SpecOpsObjective> next;
     for (const Ref<SpecOpsObjective>& task : mode.shownObjectives)
-        if (task->IsOpen() && (!next || Distance(task->GetTarget(), player.Position()) <
-                                            Distance(next->GetTarget(), player.Position())))
+        if (task->IsOpen() && (!next || getEffort(*task) < getEffort(*next)))
             next = task;
     if (!next)
         return Approach(player.Position(), player);
@@ -163,46 +206,28 @@ void Infiltrator::PlantCharge(const DestroyScenario& task, const Fighter& player
     }
 }
 
-/// A charge against the nearest stack, then back, then the button.
+/// With a magazine for each stack, from where it doesn't harm him.
 void Infiltrator::BlowUp(const SabotageScenario& task, const Fighter& player)
 {
-    constexpr float throwingRange = 4, almostThere = 3;
-    constexpr int slot = LoadoutUi::SLOT_GEAR_1;
-    const auto isLeft = [&](int gear) { return player.weapons[gear] && player.weapons[gear]->HasAnyAmmo(); };
-    const Ref<RemoteDetonatedProjectile> charge = World::Find<RemoteDetonatedProjectile>();
-    const Vector3 stack =
-        charge ? charge->GetTransform().GetPosition() : task.GetPlaceToAct() + Vector3{0, 0.7f, 0};
-    const float distance = Length(ToGround(stack - player.Position()));
-    if (!charge && !isLeft(slot) && isLeft(LoadoutUi::SLOT_GEAR_2))
-        return FireRocket(stack, player);
-    const bool isStuck = distance < 2 * throwingRange && Length(player.Velocity()) < 0.1f;
-    const bool isReady = charge ? distance > safety - almostThere : distance < throwingRange || isStuck;
-    Set(KeyCode::Mouse1, charge && isReady);
-    if (!isReady)
-        return charge ? StayAway(stack, player) : Approach(stack, player);
-    Set(KeyCode::W, false);
-    Set(KeyCode::LeftShift, false);
-    TakeWeapon(slot, player);
-    const bool isAimed = Turn(stack) < 5, isHeld = IsHolding(slot, player);
-    pullsTrigger = isAimed && isHeld && frames % 40 < 10;
-    Set(KeyCode::R, isHeld && !charge && player.activeWeapon->ammo == 0 && frames % 40 < 10);
-}
-
-/// Without charges a rocket has to do, from where it doesn't harm him.
-void Infiltrator::FireRocket(const Vector3& goal, const Fighter& player)
-{
-    constexpr float nearest = 14, farthest = 35;
-    constexpr int slot = LoadoutUi::SLOT_GEAR_2;
+    constexpr float nearest = 11, farthest = 70, halfWidth = 0.5f; // metres
+    constexpr Vector3 heart{0, 0.6f, 0};
     const Vector3 eye = FpsActorController::instance->fpCamera->GetTransform().GetPosition();
-    const float distance = Distance(goal, eye);
-    if (distance < nearest)
-        return StayAway(goal, player);
-    if (distance > farthest || Physics::IsBlocked(eye, goal - Normalize(goal - eye) * 2, Layers::opaque))
-        return Approach(goal, player);
-    Set(KeyCode::W, false);
-    Set(KeyCode::LeftShift, false);
-    TakeWeapon(slot, player);
-    pullsTrigger = Turn(goal) < 1 && IsHolding(slot, player) && frames % 40 < 10;
+    const auto seen = std::ranges::find_if(task.targets, [&](const Ref<Destructible>& target) {
+        const Vector3 way = target->GetTransform().GetPosition() + heart - eye;
+        const auto hit = Physics::Raycast({eye, Normalize(way)}, farthest, Layers::lifeless);
+        return hit && &hit->collider->GetGameObject() == &target->GetGameObject();
+    });
+    if (seen == task.targets.end())
+        return Approach(task.GetPlaceToAct(), player);
+    const Vector3 stack = (*seen)->GetTransform().GetPosition() + heart;
+    if (Distance(stack, eye) < nearest)
+        return StayAway(stack, player);
+    for (const KeyCode key : {KeyCode::W, KeyCode::LeftShift})
+        Set(key, false);
+    Set(KeyCode::Mouse1, true);
+    TakeWeapon(LoadoutUi::SLOT_PRIMARY, player);
+    pullsTrigger = Turn(stack) < halfWidth / Distance(stack, eye) * degreesPerRadian &&
+                   IsHolding(LoadoutUi::SLOT_PRIMARY, player) && frames % 16 < 8;
 }
 
 void Infiltrator::Approach(const Vector3& place, const Fighter& player)

@@ -63,11 +63,14 @@ void StandIn::Act()
         return;
     for (const KeyCode key : {KeyCode::S, KeyCode::A, KeyCode::D})
         Set(key, false);
-    if (canAct && Heal())
+    if (canAct && UseBags())
         return Set(KeyCode::W, false);
     Set(KeyCode::Mouse0, false);
     if (canAct)
+    {
+        Load(*player, 1);
         Walk(*player);
+    }
     else
         Set(KeyCode::W, false);
 }
@@ -102,10 +105,10 @@ Vector3 StandIn::Tremble(float distance)
 
 bool StandIn::Fight(const Fighter& player)
 {
-    constexpr float halfWidth = 0.3f, far = 35; // metres
+    constexpr float halfWidth = 0.3f, near = 12, far = 35; // metres
     const Ref<Fighter> enemy = FindEnemy(player);
     const float distance = enemy ? Distance(enemy->Position(), player.Position()) : 0;
-    Set(KeyCode::Mouse1, distance > far);
+    Set(KeyCode::Mouse1, distance > near);
     if (!Notices(enemy))
         return false;
     const float flight = distance / 700,
@@ -135,17 +138,20 @@ void StandIn::Dodge(const Fighter& player) const
 }
 
 /// With what he has brought, as soon as nobody is in sight.
-bool StandIn::Heal() const
+bool StandIn::UseBags() const
 {
     const Actor& player = *Ref<Actor>(ActorManager::instance->player);
-    const bool isDue = player.hasMedipack && player.health < player.maxHealth * 0.6f &&
-                       player.weapons[player.medipackSlot]->HasAnyAmmo();
-    if (!isDue)
+    return (player.hasMedipack && player.health < player.maxHealth * 0.6f &&
+            UseBag(player.medipackSlot, player)) ||
+           (player.hasAmmoBox && player.needsResupply && UseBag(player.ammoBoxSlot, player));
+}
+
+bool StandIn::UseBag(int slot, const Fighter& player) const
+{
+    if (!player.weapons[slot]->HasAnyAmmo())
         return false;
-    if (player.activeWeaponSlot == player.medipackSlot)
-        Set(KeyCode::Mouse0, frames % 30 < 10);
-    else if (frames % 30 == 0)
-        Input::Inject({.kind = InputEvent::Wheel, .moved = {0, -1}});
+    TakeWeapon(slot, player);
+    Set(KeyCode::Mouse0, IsHolding(slot, player) && frames % 30 < 10);
     return true;
 }
 
@@ -160,19 +166,41 @@ void StandIn::TakeWeapon(int slot, const Fighter& player) const
     Set(key, !IsHolding(slot, player) && frames % 20 < 5);
 }
 
-/// Single shots need a new pull each time. What is empty is loaded, or put away; grenades stay in the bag.
+/// Guns that hold less than such a share, while it is quiet.
+bool StandIn::Load(const Fighter& player, float share) const
+{
+    for (int slot = 0; slot < guns; ++slot)
+        if (const Ref<Weapon>& gun = player.weapons[slot];
+            gun && static_cast<float>(gun->ammo) < static_cast<float>(gun->configuration.ammo) * share &&
+            gun->HasSpareAmmo())
+        {
+            TakeWeapon(slot, player);
+            Set(KeyCode::R, IsHolding(slot, player) && frames % 40 < 10);
+            return true;
+        }
+    return false;
+}
+
+/// Single shots need a new pull each time. Whoever has fired all takes his other gun, and loads when both are
+/// empty; grenades stay in the bag.
 void StandIn::Hold(const Fighter& player, bool fires) const
 {
-    constexpr int guns = 2, bladeless = -1;
-    int best = bladeless;
+    constexpr int none = -1;
+    int best = none, loaded = none;
     for (int slot = static_cast<int>(player.weapons.size()) - 1; slot >= 0; --slot)
         if (const Ref<Weapon>& weapon = player.weapons[slot];
             weapon && (slot < guns ? weapon->HasAnyAmmo() : weapon->IsMeleeWeapon()))
+        {
             best = slot;
-    if (best != bladeless)
+            if (slot < guns && weapon->ammo > 0)
+                loaded = slot;
+        }
+    if (loaded != none)
+        best = loaded;
+    if (best != none)
         TakeWeapon(best, player);
     const Ref<Weapon>& held = player.activeWeapon;
-    const bool isHeld = best != bladeless && IsHolding(best, player),
+    const bool isHeld = best != none && IsHolding(best, player),
                holdsDown = isHeld && held->configuration.auto_ && !held->IsMeleeWeapon();
     Set(KeyCode::Mouse0, isHeld && fires && (holdsDown || frames % 4 != 0));
     Set(KeyCode::R, held && held->ammo == 0 && frames % 20 < 10);

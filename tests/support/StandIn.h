@@ -21,6 +21,8 @@ public:
     void SetSkill(float share) { clumsiness = 1 - share; } // 1: he sees and hits like a machine
 
 protected:
+    static constexpr int guns = 2; // the first places in his hands
+
     static void Set(KeyCode key, bool isDown);
     static float Turn(const Vector3& towards); // the mouse; answers how many degrees are left
     void Walk(const Fighter& player);
@@ -28,7 +30,8 @@ protected:
     bool Fight(const Fighter& player);
     bool Notices(const Ref<Fighter>& enemy); // some moments after he could
     Vector3 Tremble(float distance);         // by how much he misses there
-    bool Heal() const;
+    bool UseBags() const;
+    bool Load(const Fighter& player, float share) const;
     static bool IsHolding(int slot, const Fighter& player);
     void TakeWeapon(int slot, const Fighter& player) const;
 
@@ -37,6 +40,7 @@ protected:
     int frames = 0;
 
 private:
+    bool UseBag(int slot, const Fighter& player) const;
     void FindWay(const Vector3& from);
     static Vector3 GetWeakSpot(const Fighter& enemy);
     void Dodge(const Fighter& player) const;
