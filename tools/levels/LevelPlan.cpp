@@ -5,6 +5,8 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/types/ValueType.h"
 
+#include <algorithm>
+
 namespace
 {
 LevelPlan::Item ReadItem(const Json& json)

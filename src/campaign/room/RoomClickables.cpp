@@ -1,5 +1,6 @@
 #include "campaign/room/RoomClickables.h"
 
+#include "campaign/room/CommandRoomCamera.h"
 #include "campaign/room/CommandRoomMainCamera.h"
 #include "engine/scene/Class.h"
 

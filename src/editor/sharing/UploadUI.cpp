@@ -11,7 +11,9 @@
 #include "engine/scene/Routine.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/RawImage.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/drawing/Texture.h"
 
 #include <stdexcept>
 #include <utility>
@@ -143,7 +145,6 @@ void UploadUI::ShowPreview(const std::string& png)
 Routine UploadUI::Publish()
 {
     buttonPublish->interactable = false;
-    std::string failure;
     try
     {
         const std::uint64_t item = currentItem.value();
@@ -153,12 +154,10 @@ Routine UploadUI::Publish()
     }
     catch (const std::exception& error)
     {
-        failure = error.what();
-    }
-    if (!failure.empty())
         MessageUI::ShowMessage("An error occured while preparing to publish your level. Please fix the "
                                "following issue and then try again.\n\n" +
-                                   failure,
+                                   std::string(error.what()),
                                "Error");
+    }
     buttonPublish->interactable = true;
 }

@@ -3,6 +3,7 @@
 #include "editor/MapEditor.h"
 #include "editor/objects/MeoCapturePoint.h"
 #include "editor/widgets/Inputs.h"
+#include "editor/widgets/Lists.h"
 #include "editor/windows/MapList.h"
 #include "editor/windows/Messages.h"
 #include "engine/scene/Routine.h"
@@ -103,8 +104,7 @@ Routine SaveMapUI::SaveAs(std::string name, bool quick)
     if (savesWays && !AreAllNeighboursAssigned())
         co_await MessageUI::GetInstance().ShowMessageRoutine(
             "Neighbours are unassigned. Pathfinding will not work as expected.\n\nUse the NEIGHBOURS dialog "
-            "to "
-            "correct the problem.",
+            "to correct the problem.",
             "Warning");
     const std::string path = MapDescriptor::GetFilePathToSave(name);
     co_await ConfirmPath(path, quick);

@@ -4,6 +4,7 @@
 #include "engine/scene/Class.h"
 #include "engine/ui/Toggle.h"
 #include "ui/options/OptionKey.h"
+#include "ui/options/Options.h"
 
 void Describe(Enum<OptionToggle::Id>& type)
 {
