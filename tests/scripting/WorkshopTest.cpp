@@ -60,9 +60,7 @@ TEST(Scripting, TheConsoleKeepsTheLastWords)
     console.Show();
     EXPECT_TRUE(console.output->text.ends_with(
         "\n a\nb\n<color=red> Error: one</color>\n<color=red>two</color>\n<i><color=grey>Press BackQuote to "
-        "close "
-        "the "
-        "console</color></i>"))
+        "close the console</color></i>"))
         << console.output->text;
     for (int i = 0; i < 200; ++i)
         ScriptConsole::LogInfo(std::to_string(i));
