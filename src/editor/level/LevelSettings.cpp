@@ -4,6 +4,7 @@
 #include "editor/widgets/ColorPicker.h"
 #include "editor/widgets/Inputs.h"
 #include "engine/scene/Transform.h"
+#include "engine/scene/types/EnumNames.h"
 #include "engine/ui/Dropdown.h"
 #include "level/LevelColorGrading.h"
 #include "level/TimeOfDay.h"
@@ -92,8 +93,9 @@ void AtmosphereUI::Describe(Class<AtmosphereUI>& type)
 
 void AtmosphereUI::OnInitialize()
 {
-    gradingPresets->options = {"Default",       "Bright",  "Muted",       "Dark",  "HotSand",
-                               "ScorchingFire", "CoolIce", "FrozenSolid", "Moody", "Trippy"};
+    for (const auto& [name, preset] : NamesOf<ColorGradingPreset>())
+        if (preset >= 0)
+            gradingPresets->options.emplace_back(name);
     gradingPresets->onValueChanged.AddListener(*this, [this](int) { Apply(); });
     constexpr float brightest = 8, thickest = 5;
     for (const SkyUIInputs* inputs : {&dayInputs, &nightInputs})

@@ -38,6 +38,12 @@ void TerrainSidebarUI::Describe(Class<TerrainSidebarUI>& type)
 
 namespace
 {
+using Operation = TerrainHeightTool::Operation;
+constexpr std::pair<Ref<Toggle> TerrainSidebarUI::*, Operation> brushes[]{
+    {&TerrainSidebarUI::toggleRaise, Operation::Raise},
+    {&TerrainSidebarUI::toggleSmooth, Operation::Smooth},
+    {&TerrainSidebarUI::toggleFlatten, Operation::Flatten}};
+
 TerrainAlphamap& GetGround()
 {
     return MapEditor::instance->editorTerrain->GetAlphamap();
@@ -67,11 +73,8 @@ void TerrainSidebarUI::DoInitialize()
 
 void TerrainSidebarUI::ConnectBrushes()
 {
-    using Operation = TerrainHeightTool::Operation;
-    for (const auto& [toggle, operation] : {std::pair{toggleRaise, Operation::Raise},
-                                            {toggleSmooth, Operation::Smooth},
-                                            {toggleFlatten, Operation::Flatten}})
-        toggle->onValueChanged.AddListener(*this, [this, operation = operation](bool) {
+    for (const auto& [toggle, operation] : brushes)
+        (this->*toggle)->onValueChanged.AddListener(*this, [this, operation = operation](bool) {
             MeTools::instance->terrainHeightTool->SetOperation(operation);
             MeTools::instance->SetCurrent(MeTools::instance->terrainHeightTool);
             ShowActive();
@@ -140,15 +143,12 @@ void TerrainSidebarUI::SelectLayer(const TerrainAlphamap::LayerRef& layer)
 
 void TerrainSidebarUI::ShowActive() const
 {
-    using Operation = TerrainHeightTool::Operation;
     const MeTools& tools = *MeTools::instance;
     const bool paints = tools.GetCurrent() == tools.terrainAlphaTool;
     for (const Entry& entry : entries)
         entry.item->SetOnWithoutNotify(paints && entry.layer == GetActiveLayer());
-    for (const auto& [toggle, operation] : {std::pair{toggleRaise, Operation::Raise},
-                                            {toggleSmooth, Operation::Smooth},
-                                            {toggleFlatten, Operation::Flatten}})
-        toggle->SetOnWithoutNotify(!paints && tools.terrainHeightTool->GetOperation() == operation);
+    for (const auto& [toggle, operation] : brushes)
+        (this->*toggle)->SetOnWithoutNotify(!paints && tools.terrainHeightTool->GetOperation() == operation);
 }
 
 void TerrainSidebarUI::AddLayer()

@@ -8,13 +8,12 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Time.h"
+#include "engine/scene/types/TypeName.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/layout/LayoutElement.h"
-
-#include <cxxabi.h>
 
 #include <algorithm>
 #include <utility>
@@ -69,9 +68,8 @@ void MessageUI::ShowPrompt(const std::string& message, const std::string& title,
 
 void MessageUI::ShowError(const std::string& message, const std::exception& error)
 {
-    const std::string name = abi::__cxa_demangle(typeid(error).name(), nullptr, nullptr, nullptr);
     Log(LogKind::Error, error.what());
-    ShowMessage(message + "\n\nError:\n" + name + ": " + error.what(), "Error");
+    ShowMessage(message + "\n\nError:\n" + NameOf(typeid(error)) + ": " + error.what(), "Error");
 }
 
 /// Who has asked before hears that he gets no answer.

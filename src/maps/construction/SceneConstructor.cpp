@@ -140,7 +140,7 @@ Routine SceneConstructor::SceneConstructionRoutine()
     {
         co_await Construct();
     }
-    catch (const std::exception& error)
+    catch (...)
     {
         failure = std::current_exception();
         throw;

@@ -104,22 +104,18 @@ Mesh& StairwaysExtensions::BuildMesh(const Stairways& stairway, int steps, float
                 thick = stairway.depth * d;
     const Vector3 a = at(d, 0), b = at(-thick, 0), c = at(run - thick, rise), top = at(run + d, rise);
     const Vector2 uvA{d, 0}, uvB{-thick, 0}, uvC{run - thick, rise}, uvTop{run + d, rise};
-    if (stairway.leftEdge)
-    {
-        const Vector3 inner = -right, outer = inner - edge;
-        PushQuad(quads, {a + inner, uvA}, {b + inner, uvB}, {c + inner, uvC}, {top + inner, uvTop});
-        PushQuad(quads, {a + outer, {border, 0}}, {a + inner, {0, 0}}, {top + inner, {0, run + d}},
+    for (const bool isLeft : {true, false})
+        if (isLeft ? stairway.leftEdge : stairway.rightEdge)
+        {
+            const Vector3 inner = isLeft ? -right : right, outer = isLeft ? inner - edge : inner + edge;
+            const auto push = [&](const Corner& p, const Corner& q, const Corner& r, const Corner& s) {
+                isLeft ? PushQuad(quads, p, q, r, s) : PushQuad(quads, q, p, s, r); // it shows outwards
+            };
+            push({a + inner, uvA}, {b + inner, uvB}, {c + inner, uvC}, {top + inner, uvTop});
+            push({a + outer, {border, 0}}, {a + inner, {0, 0}}, {top + inner, {0, run + d}},
                  {top + outer, {border, run + d}});
-        PushQuad(quads, {b + outer, uvB}, {a + outer, uvA}, {top + outer, uvTop}, {c + outer, uvC});
-    }
-    if (stairway.rightEdge)
-    {
-        const Vector3 inner = right, outer = inner + edge;
-        PushQuad(quads, {b + inner, uvB}, {a + inner, uvA}, {top + inner, uvTop}, {c + inner, uvC});
-        PushQuad(quads, {a + inner, {0, 0}}, {a + outer, {border, 0}}, {top + outer, {border, run + d}},
-                 {top + inner, {0, run + d}});
-        PushQuad(quads, {a + outer, uvA}, {b + outer, uvB}, {c + outer, uvC}, {top + outer, uvTop});
-    }
+            push({b + outer, uvB}, {a + outer, uvA}, {top + outer, uvTop}, {c + outer, uvC});
+        }
     if (stairway.leftEdge || stairway.rightEdge)
         PushQuad(quads, {b + left, {0, 0}}, {c + left, {0, rise}}, {c + farRight, {width, rise}},
                  {b + farRight, {width, 0}});

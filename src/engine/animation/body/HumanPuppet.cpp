@@ -54,15 +54,14 @@ private:
     void LookAt(const Vector3& aim, float body, float head)
     {
         const Vector3 ahead = Normalize(aim - posture.hips - Vector3{0, 0.65f, 0});
-        const Quaternion hips = posture.turns[rig.hips];
+        Quaternion above = posture.turns[rig.hips];
         const Vector3 facing =
-            hips * (posture.turns[rig.spine] * (posture.turns[rig.chest] * Vector3{0, 0, 1}));
+            above * (posture.turns[rig.spine] * (posture.turns[rig.chest] * Vector3{0, 0, 1}));
         const float already = std::atan2(facing.x, facing.z) * degreesPerRadian;
         const float off = DeltaAngle(already, std::atan2(ahead.x, ahead.z) * degreesPerRadian);
         const float yaw = std::clamp(off, -80.0f, 80.0f),
                     pitch = -std::asin(ClampUnit(ahead.y)) * degreesPerRadian;
 
-        Quaternion above = hips;
         for (const auto& [bone, share] :
              {std::pair{rig.spine, 0.25f * body}, {rig.chest, 0.35f * body}, {rig.head, 0.4f * head}})
         {
