@@ -22,7 +22,6 @@ class MeshRenderer;
 class NavNode;
 class Projectile;
 class Sprite;
-class Transform;
 struct MeshSkin;
 struct RaycastHit;
 enum class Stance;

@@ -8,7 +8,6 @@
 class CampaignTeamPrefabs;
 class TechTree;
 struct GameModeParameters;
-struct TechTreeEntry;
 
 /// What campaigns of any rules share: levels with ways between them, what both teams own and have learnt, and
 /// the way into a battle and back.

@@ -3,7 +3,6 @@
 #include "campaign/CampaignBase.h"
 #include "campaign/ConquestTurnPhase.h"
 
-class Button;
 class Canvas;
 class CommandRoomCamera;
 class ConquestAi;

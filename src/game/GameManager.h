@@ -10,20 +10,14 @@
 
 #include <optional>
 
-class AudioClip;
 class AudioMixer;
-class AudioMixerGroup;
 class AudioMixerSnapshot;
-class AudioSource;
 class Camera;
 class CommandLine;
 class Light;
-class Scene;
 class SpriteActorDatabase;
 class ToggleableItem;
 class Texture;
-class Transform;
-class Weapon;
 
 /// The one object that is there from the first scene to the last: it knows what is being played, and leads
 /// from menu to battle and back. Each .cpp named here holds one side of it.

@@ -9,7 +9,6 @@
 #include <functional>
 #include <optional>
 
-class AudioSource;
 class CharacterController;
 
 /// Walks the player's capsule over the ground and through the water, as his controller tells it.

@@ -7,7 +7,6 @@
 #include "engine/scene/Routine.h"
 #include "engine/scene/Transform.h"
 
-class Actor;
 class Camera;
 class FirstPersonMover;
 

@@ -29,7 +29,6 @@ class Animation;
 class Animator;
 class AudioClip;
 class AudioSource;
-class CapturePoint;
 class Collider;
 class Ladder;
 class MeshRenderer;

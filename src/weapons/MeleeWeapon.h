@@ -5,7 +5,6 @@
 
 class AudioClip;
 class Hurtable;
-class Rigidbody;
 
 /// A weapon for whoever is within reach.
 class MeleeWeapon : public Weapon

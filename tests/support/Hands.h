@@ -9,8 +9,6 @@
 #include <memory>
 #include <string>
 
-class RectTransform;
-
 enum class Deed
 {
     Fire,

@@ -6,7 +6,6 @@
 #include <map>
 
 class Fighter;
-class Weapon;
 
 /// Counts what each weapon does in a battle, and over which distance.
 class WeaponRecord : public Behaviour

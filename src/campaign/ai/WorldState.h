@@ -6,7 +6,6 @@
 #include <functional>
 #include <vector>
 
-class ConquestCampaign;
 class LevelClickable;
 
 /// What the opponent knows of one level. Distances count the moves that end a battalion's turn; -1: there is

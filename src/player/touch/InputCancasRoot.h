@@ -3,7 +3,6 @@
 #include "engine/scene/Behaviour.h"
 
 class Canvas;
-class Image;
 class Slider;
 class Text;
 class Weapon;

@@ -3,8 +3,6 @@
 #include <memory>
 #include <string>
 
-class Debugger;
-
 /// Lets a code editor on this machine debug scripts, by the protocol that many of them speak. Nobody else can
 /// reach it.
 class DebugServer
