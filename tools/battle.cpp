@@ -1,12 +1,12 @@
 #include "battle/BattlePhotographer.h"
 #include "support/BattleRecord.h"
 #include "support/Infiltrator.h"
+#include "support/OwnFolder.h"
 #include "support/StandIn.h"
 #include "support/VehicleRecord.h"
 #include "support/WeaponRecord.h"
 
 #include "battle/ActorManager.h"
-#include "engine/files/Folders.h"
 #include "engine/files/Json.h"
 #include "engine/files/Preferences.h"
 #include "engine/math/Random.h"
@@ -32,7 +32,6 @@
 
 #include <algorithm>
 #include <ctime>
-#include <filesystem>
 #include <iostream>
 #include <limits>
 #include <optional>
@@ -46,20 +45,6 @@ struct Wishes
     int seed = 1, difficulty = 1, length = 2, skill = 100;
     float minutes = 15, pictureEvery = 0; // seconds
     bool report = false, score = false, arsenal = false, hasPlayer = false;
-};
-
-/// The runner's own settings, so that the player's don't matter.
-struct OwnFolder
-{
-    OwnFolder() { Folders::SetPersistent(path); }
-    ~OwnFolder()
-    {
-        Preferences::Reload(); // nobody writes any more
-        std::filesystem::remove_all(path);
-    }
-
-    std::string path =
-        std::filesystem::temp_directory_path() / ("brackmoor-battle-" + std::to_string(getpid()));
 };
 
 constexpr float frame = 1 / 60.0f; // seconds
@@ -268,7 +253,7 @@ void PlayBattle(const Wishes& wishes, const LogRecorder& log)
 
 void Fight(const Wishes& wishes)
 {
-    const OwnFolder folder;
+    const OwnFolder folder("battle");
     std::vector<std::string> exceptions;
     {
         LogRecorder log;

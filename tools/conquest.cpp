@@ -1,7 +1,7 @@
 #include "support/Commander.h"
+#include "support/OwnFolder.h"
 
 #include "campaign/ConquestCampaign.h"
-#include "engine/files/Folders.h"
 #include "engine/files/Json.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
@@ -13,7 +13,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <filesystem>
 #include <iostream>
 #include <limits>
 #include <span>
@@ -102,9 +101,7 @@ void Print(const Wishes& wishes, Record& record)
 
 void Play(const Wishes& wishes)
 {
-    const std::string folder =
-        std::filesystem::temp_directory_path() / ("brackmoor-conquest-" + std::to_string(getpid()));
-    Folders::SetPersistent(folder);
+    const OwnFolder folder("conquest");
     if (wishes.report)
         std::cerr << "place       level       attacker  blue:red    left  seconds\n";
     Record record;
@@ -121,7 +118,6 @@ void Play(const Wishes& wishes)
     for (const std::string& exception : record.exceptions)
         Log(LogKind::Exception, exception);
     Print(wishes, record);
-    std::filesystem::remove_all(folder);
 }
 } // namespace
 
