@@ -264,13 +264,23 @@ TEST(Player, FiresByItselfAtEnemiesAlone)
     EXPECT_LT(rifle.ammo, rifle.configuration.ammo);
 }
 
-TEST(Player, IsToldWhatHeCanGetIntoWhileItIsThere)
+namespace
 {
-    const PlayedLevel level;
+/// A jeep at whose wheel he looks.
+const Vehicle& ParkBeforeHim()
+{
     const Vehicle& jeep =
         Instantiate(Content::Get<Vehicle>("vehicles/jeep"),
                     {.position = Vector3{-0.25f, 0, 2.4f}, .rotation = Quaternion::Euler({0, -90, 0})});
     TestLevel::Run(0.5f);
+    return jeep;
+}
+} // namespace
+
+TEST(Player, IsToldWhatHeCanGetIntoWhileItIsThere)
+{
+    const PlayedLevel level;
+    const Vehicle& jeep = ParkBeforeHim();
     const Text& told = *OverlayUi::instance->overlayText;
     EXPECT_EQ(told.text, "[F] 乘坐");
     EXPECT_TRUE(told.IsEnabled());
@@ -282,10 +292,7 @@ TEST(Player, IsToldWhatHeCanGetIntoWhileItIsThere)
 TEST(Player, DrivesOffAndLooksAtHisCarFromBehind)
 {
     const PlayedLevel level;
-    const Vehicle& jeep =
-        Instantiate(Content::Get<Vehicle>("vehicles/jeep"),
-                    {.position = Vector3{-0.25f, 0, 2.4f}, .rotation = Quaternion::Euler({0, -90, 0})});
-    TestLevel::Run(0.5f);
+    const Vehicle& jeep = ParkBeforeHim();
     PlayedLevel::Hold(KeyCode::F, 0.05f);
     ASSERT_TRUE(level.soldier->IsDriver()) << "he took the seat that he looked at";
     EXPECT_EQ(OverlayUi::instance->overlayText->text, "[T] 载具外视角");

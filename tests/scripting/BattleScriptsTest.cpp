@@ -12,8 +12,6 @@
 #include "player/cameras/PlayerView.h"
 #include "ui/hud/IngameUi.h"
 
-#include <algorithm>
-
 /// They all change the same battle, and bots fight on.
 TEST(Scripting, ScriptsLeadABattle)
 {
@@ -28,15 +26,10 @@ TEST(Scripting, ScriptsLeadABattle)
     ActorManager::instance->spawnPoints.at(0)->SetOwner(-1, false);
     TestLevel::Run(20);
 
-    const auto says = [&](const std::string& words) {
-        return std::ranges::any_of(level.log.texts, [&](const std::string& text) {
-            return text.starts_with("Lua") && text.find(words) != std::string::npos;
-        });
-    };
     for (const std::string words :
          {"ladders", "shall take", "weapons for close combat", "vehicles tuned", "Gold is worn by five"})
-        EXPECT_TRUE(says(words)) << words;
-    EXPECT_FALSE(says("Error"));
+        EXPECT_TRUE(HaveScriptsSaid(level.log, words)) << words;
+    EXPECT_FALSE(HaveScriptsSaid(level.log, "Error"));
 }
 
 TEST(Scripting, ThePlayerNoticesAtOnceWhatScriptsChange)

@@ -9,8 +9,6 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
 
-#include <algorithm>
-
 namespace
 {
 /// Scripts find every widget in the gallery, by its place.
@@ -124,12 +122,8 @@ TEST(Scripting, ScriptsWorkWithThePlayer)
     GameObject& referee = Instantiate(Content::Get<GameObject>("tests/referee"));
     TestLevel::Run(2);
     FpsActorController::instance->CloseLoadout();
-    const auto says = [&](const std::string& words) {
-        return std::ranges::any_of(level.log.texts, [&](const std::string& text) {
-            return text.starts_with("Lua") && text.find(words) != std::string::npos;
-        });
-    };
-    for (int i = 0; i < 15 && (i < 6 || !says("off\ttrue")); ++i) // until somebody has won a fight and lived
+    const auto hasWonAndLived = [&] { return HaveScriptsSaid(level.log, "off\ttrue"); }; // somebody
+    for (int i = 0; i < 15 && (i < 6 || !hasWonAndLived()); ++i)
         TestLevel::Run(10);
     Input::Press(KeyCode::P);
     TestLevel::Run(0.1f);
@@ -140,6 +134,6 @@ TEST(Scripting, ScriptsWorkWithThePlayer)
     EXPECT_TRUE(ActorManager::instance->player->dead);
 
     for (const std::string words : {"\ttrue\ttrue", "off\ttrue", " in sight at ", "speed\t0.5\t0.5"})
-        EXPECT_TRUE(says(words)) << words;
-    EXPECT_FALSE(says("Error"));
+        EXPECT_TRUE(HaveScriptsSaid(level.log, words)) << words;
+    EXPECT_FALSE(HaveScriptsSaid(level.log, "Error"));
 }

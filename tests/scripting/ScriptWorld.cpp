@@ -6,6 +6,8 @@
 #include "scripting/ScriptSource.h"
 #include "soldiers/ActorController.h"
 
+#include <algorithm>
+
 ScriptWorld::ScriptWorld(const GameModeParameters& parameters) : level("flat", parameters)
 {
     AddMod("one");
@@ -104,4 +106,11 @@ void ScriptWorld::Check(std::initializer_list<ScriptLine> lines)
 void CheckScripts(std::initializer_list<ScriptLine> lines)
 {
     ScriptWorld().Check(lines);
+}
+
+bool HaveScriptsSaid(const LogRecorder& log, const std::string& words)
+{
+    return std::ranges::any_of(log.texts, [&](const std::string& text) {
+        return text.starts_with("Lua") && text.find(words) != std::string::npos;
+    });
 }

@@ -36,4 +36,5 @@ private:
     int pieces = 0;
 };
 
+bool HaveScriptsSaid(const LogRecorder& log, const std::string& words);
 void CheckScripts(std::initializer_list<ScriptLine> lines); // in a battle of their own

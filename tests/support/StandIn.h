@@ -19,12 +19,12 @@ public:
     void GoTo(const Vector3& place) { goal = place; }      // by the ways of the level
     void Act();                                            // before each frame
     void SetSkill(float share) { clumsiness = 1 - share; } // 1: he sees and hits like a machine
+    static float Turn(const Vector3& towards);             // the mouse; answers how many degrees are left
 
 protected:
     static constexpr int guns = 2; // the first places in his hands
 
     static void Set(KeyCode key, bool isDown);
-    static float Turn(const Vector3& towards); // the mouse; answers how many degrees are left
     void Walk(const Fighter& player);
     Ref<Fighter> FindEnemy(const Fighter& player) const; // gunners come first, then whoever is near
     bool Fight(const Fighter& player);

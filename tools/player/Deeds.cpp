@@ -147,18 +147,11 @@ void Deeds::FollowLights(float seconds)
 
 namespace
 {
-/// Moves the mouse; answers whether a shot would hit something so wide.
+/// Answers whether a shot would hit something so wide.
 bool AimAt(const Vector3& place, float halfWidth)
 {
-    constexpr float pixels = 18; // a degree
-    const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
-    const Vector3 wanted = Quaternion::LookRotation(place - eye.GetPosition()).GetEuler(),
-                  now = eye.GetRotation().GetEuler();
-    const float right = DeltaAngle(now.y, wanted.y), down = DeltaAngle(now.x, wanted.x);
-    Input::Inject(
-        {.kind = InputEvent::Mouse,
-         .moved = {std::clamp(right, -20.0f, 20.0f) * pixels, std::clamp(-down, -20.0f, 20.0f) * pixels}});
-    return std::hypot(right, down) < halfWidth / Distance(place, eye.GetPosition()) * degreesPerRadian;
+    const Vector3 eye = FpsActorController::instance->fpCamera->GetTransform().GetPosition();
+    return StandIn::Turn(place) < halfWidth / Distance(place, eye) * degreesPerRadian;
 }
 
 void Hold(KeyCode key, bool isDown)
