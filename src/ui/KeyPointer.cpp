@@ -76,7 +76,7 @@ void KeyPointer::Update()
     for (const InputEvent& event : Input::GetEvents())
         if (event.kind == InputEvent::Touch || (event.kind == InputEvent::Mouse && event.moved != Vector2()))
             canvas->SetEnabled(false);
-        else if (!Cursor::isLocked && !wasTyping)
+        else if (isListening && !Cursor::isLocked)
             UseKey(event);
 }
 
@@ -99,7 +99,7 @@ void KeyPointer::UseKey(const InputEvent& event)
 /// Screens change under it.
 void KeyPointer::LateUpdate()
 {
-    wasTyping = Input::isTyping;
+    isListening = !Input::isTyping && !Cursor::isLocked;
     const Ref<Selectable> widget =
         canvas->IsEnabled() && !Cursor::isLocked ? FindUnder(place) : Ref<Selectable>();
     frame->GetGameObject().SetActive(static_cast<bool>(widget));

@@ -27,6 +27,6 @@ private:
     void UseKey(const InputEvent& event);
 
     Ref<Canvas> canvas;
-    Vector2 place;          // of the pointer, as it was left
-    bool wasTyping = false; // Return then only ends that
+    Vector2 place;           // of the pointer, as it was left
+    bool isListening = true; // not to the key that ends typing or opens a screen
 };

@@ -320,6 +320,15 @@ TEST(LoadoutUi, BringsThePlayerBackWithHisChoice)
     PlayedLevel::Hold(KeyCode::Return, 0.1f);
     ASSERT_TRUE(LoadoutUi::IsOpen());
     LoadoutUi& screen = *LoadoutUi::instance;
+    const Rect deploy = RectOf(*screen.deployText).GetBounds();
+    Input::Inject({.kind = InputEvent::Mouse, .position = (deploy.GetMin() + deploy.GetMax()) / 2});
+    PlayedLevel::Hold(KeyCode::Return, 0.1f);
+    ASSERT_FALSE(LoadoutUi::IsOpen());
+    Input::Press(KeyCode::Return);
+    TestLevel::Run(0.1f);
+    EXPECT_FALSE(Input::GetKey(KeyCode::Mouse0)) << "the key doesn't press what it brings";
+    PlayedLevel::LetGo();
+    ASSERT_TRUE(LoadoutUi::IsOpen());
     screen.primaryButton->Click();
     Button& second = screen.primaryWeaponSelection->cards.at(2)->GetComponent<Button>();
     const std::string name = second.GetGameObject().FindInChildren<Text>()->text;
