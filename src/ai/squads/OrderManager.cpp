@@ -12,6 +12,7 @@
 #include "vehicles/VehicleSpawner.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 namespace
 {

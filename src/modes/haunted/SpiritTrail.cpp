@@ -8,6 +8,7 @@
 #include "modes/haunted/SpiritTrack.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {

@@ -2,6 +2,8 @@
 
 #include "engine/scene/Behaviour.h"
 
+#include <memory>
+
 class RawImage;
 class RectTransform;
 class Text;
