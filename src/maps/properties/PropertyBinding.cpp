@@ -50,15 +50,15 @@ PropertyBinding::PropertyBinding(const std::vector<PropertyBinding>& bindings)
 {
     name += " [" + std::to_string(bindings.size()) + "]";
     const auto all = parts = std::make_shared<const std::vector<PropertyBinding>>(bindings);
-    accessors = std::make_shared<Accessors>(Accessors{bindings[0].accessors->getValue,
-                                                      [all](const AnyValue& value) {
-                                                          for (const PropertyBinding& binding : *all)
-                                                              binding.SetValueQuiet(value);
-                                                      },
-                                                      [all] {
-                                                          for (const PropertyBinding& binding : *all)
-                                                              binding.accessors->onChange();
-                                                      }});
+    const auto setAll = [all](const AnyValue& value) {
+        for (const PropertyBinding& binding : *all)
+            binding.SetValueQuiet(value);
+    };
+    const auto tellAll = [all] {
+        for (const PropertyBinding& binding : *all)
+            binding.accessors->onChange();
+    };
+    accessors = std::make_shared<Accessors>(Accessors{bindings[0].accessors->getValue, setAll, tellAll});
 }
 
 std::vector<PropertyBinding> PropertyBinding::GetParts() const

@@ -126,29 +126,11 @@ void GrassPainter::SowOne(const Terrain& terrain, const Vector3& at, std::minstd
 
 void GrassPainter::Draw(const Terrain& terrain, const View& view, int lighting)
 {
-    const auto cellOf = [](float place) { return static_cast<int>(std::floor(place / cellSize)); };
-    const Vector3 eye = view.eye.position;
     const float reach = terrain.plantDistance * std::min(RenderQuality::detail, 1.0f);
     programs.Use(lighting).Set("reach", reach);
     for (const Plant plant : {Tuft, Flower, Pebble})
     {
-        seen.clear();
-        for (int z = cellOf(eye.z - reach); z <= cellOf(eye.z + reach); ++z)
-            for (int x = cellOf(eye.x - reach); x <= cellOf(eye.x + reach); ++x)
-            {
-                Vector3 middle{(static_cast<float>(x) + 0.5f) * cellSize, 0,
-                               (static_cast<float>(z) + 0.5f) * cellSize};
-                middle.y = terrain.GetHeight(middle.x, middle.z);
-                if (!view.Sees(middle, cellSize) || Length(middle - eye) > reach + cellSize)
-                    continue;
-                auto cell = cells.find({x, z});
-                if (cell == cells.end())
-                    cell = cells.emplace(std::pair{x, z}, Sow(terrain, x, z)).first;
-                const auto sunny = static_cast<std::uint32_t>(Daylight::GetSunlight(middle) * 255) << 24;
-                for (const Root& root : cell->second.roots[plant])
-                    if (Length(root.at - eye) < reach * visible)
-                        seen.push_back({root.at, root.chance, (root.color & 0xffffff) | sunny});
-            }
+        Find(plant, terrain, view, reach);
         if (seen.empty())
             continue;
         glBindVertexArray(forms[plant].arrays);
@@ -156,4 +138,27 @@ void GrassPainter::Draw(const Terrain& terrain, const View& view, int lighting)
         glBufferData(GL_ARRAY_BUFFER, seen.size() * sizeof(Root), seen.data(), GL_STREAM_DRAW);
         glDrawArraysInstanced(GL_TRIANGLES, 0, forms[plant].count, static_cast<int>(seen.size()));
     }
+}
+
+void GrassPainter::Find(Plant plant, const Terrain& terrain, const View& view, float reach)
+{
+    const auto cellOf = [](float place) { return static_cast<int>(std::floor(place / cellSize)); };
+    const Vector3 eye = view.eye.position;
+    seen.clear();
+    for (int z = cellOf(eye.z - reach); z <= cellOf(eye.z + reach); ++z)
+        for (int x = cellOf(eye.x - reach); x <= cellOf(eye.x + reach); ++x)
+        {
+            Vector3 middle{(static_cast<float>(x) + 0.5f) * cellSize, 0,
+                           (static_cast<float>(z) + 0.5f) * cellSize};
+            middle.y = terrain.GetHeight(middle.x, middle.z);
+            if (!view.Sees(middle, cellSize) || Length(middle - eye) > reach + cellSize)
+                continue;
+            auto cell = cells.find({x, z});
+            if (cell == cells.end())
+                cell = cells.emplace(std::pair{x, z}, Sow(terrain, x, z)).first;
+            const auto sunny = static_cast<std::uint32_t>(Daylight::GetSunlight(middle) * 255) << 24;
+            for (const Root& root : cell->second.roots[plant])
+                if (Length(root.at - eye) < reach * visible)
+                    seen.push_back({root.at, root.chance, (root.color & 0xffffff) | sunny});
+        }
 }

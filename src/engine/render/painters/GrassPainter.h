@@ -42,11 +42,12 @@ private:
     };
 
     void SetForm(Plant plant, const std::vector<Vector3>& corners);
+    void Find(Plant plant, const Terrain& terrain, const View& view, float reach);
     static Cell Sow(const Terrain& terrain, int x, int z);
     static void SowOne(const Terrain& terrain, const Vector3& at, std::minstd_rand& random, Cell& cell);
 
     Form forms[PlantCount];
     LitProgram programs;
     std::map<std::pair<int, int>, Cell> cells;
-    std::vector<Root> seen;
+    std::vector<Root> seen; // of the plant that was sought last
 };
