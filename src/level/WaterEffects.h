@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/TimedAction.h"
+#include "engine/math/Vector3.h"
 #include "engine/scene/Behaviour.h"
 
 class Camera;

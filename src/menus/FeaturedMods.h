@@ -3,6 +3,9 @@
 #include "engine/scene/Behaviour.h"
 #include "mods/Workshop.h"
 
+#include <memory>
+#include <optional>
+
 class Button;
 class Image;
 class RawImage;

@@ -8,6 +8,7 @@ class ModInformation;
 class RawImage;
 class RectTransform;
 class Text;
+struct Color;
 
 /// One mod in the list, with the switch for it.
 class ModPanel : public Behaviour

@@ -2,6 +2,8 @@
 
 #include "engine/scene/Behaviour.h"
 
+struct Vector3;
+
 /// Shows a vehicle that only stands there.
 class VehicleStand : public Behaviour
 {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Vector3.h"
 #include "engine/scene/Behaviour.h"
 
 class Seat;

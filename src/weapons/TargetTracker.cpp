@@ -159,6 +159,11 @@ void TargetTracker::UpdatePointTargetLOS()
     pointTargetLos = pointTargetIsInDotRange ? FindEnd({trackerOrigin, way}) : pointTarget;
 }
 
+bool TargetTracker::CanSeeCurrentTarget() const
+{
+    return vehicleTarget && CanSeeVehicle(*vehicleTarget);
+}
+
 bool TargetTracker::CanSeeVehicle(const Vehicle& vehicle) const
 {
     if (vehicle.CountermeasuresAreActive())

@@ -34,7 +34,7 @@ public:
     bool TargetIsLocked() const { return vehicleTarget && lockTargetAction.TrueDone(); }
     bool HasPointTarget() const { return lockType != LockType::Vehicle; }
     bool PointTargetIsAvailable() const { return HasPointTarget() && pointTargetIsInDotRange; }
-    bool CanSeeCurrentTarget() const { return vehicleTarget && CanSeeVehicle(*vehicleTarget); }
+    bool CanSeeCurrentTarget() const;
     bool CanSeeVehicle(const Vehicle& vehicle) const;
     void Guide(TargetSeekingMissile& missile); // a new one, before it starts
 

@@ -20,6 +20,8 @@ Vector3 GetHeading(const Squad& squad)
 }
 } // namespace
 
+SquadCluster::SquadCluster(Squad& host) : host(host) {}
+
 void SquadCluster::AddChild(Squad& squad)
 {
     children.emplace_back(squad);

@@ -12,7 +12,7 @@ class Squad;
 class SquadCluster : public Object
 {
 public:
-    explicit SquadCluster(Squad& host) : host(host) {}
+    explicit SquadCluster(Squad& host);
 
     void Update();
     void Destroy(); // everybody goes his own way

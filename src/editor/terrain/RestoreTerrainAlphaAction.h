@@ -2,6 +2,7 @@
 
 #include "editor/MapEditor.h"
 #include "editor/undo/UndoableAction.h"
+#include "engine/render/Terrain.h"
 #include "maps/ground/MapEditorTerrain.h"
 
 #include <optional>

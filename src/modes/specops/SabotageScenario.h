@@ -3,6 +3,7 @@
 #include "modes/specops/SpecOpsScenario.h"
 
 class Destructible;
+class GameObject;
 
 /// Ammunition that must not reach the enemy's weapons.
 class SabotageScenario final : public SpecOpsScenario
