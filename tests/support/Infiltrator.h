@@ -10,6 +10,7 @@ class SpecOpsMode;
 class Infiltrator : public StandIn
 {
 public:
+    Infiltrator() { hipRange = 12; }
     static void Pack(); // before the battle: what he takes along
     void Act();         // before each frame
 

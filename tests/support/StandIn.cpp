@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "engine/math/Maths.h"
 #include "engine/math/Random.h"
+#include "engine/navigation/NavMesh.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/PathSearch.h"
 #include "engine/physics/Physics.h"
@@ -18,6 +19,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 StandIn::~StandIn()
 {
@@ -88,10 +90,11 @@ Vector3 StandIn::GetWeakSpot(const Fighter& enemy)
 
 bool StandIn::Notices(const Ref<Fighter>& enemy)
 {
-    constexpr float slowest = 42; // frames
+    constexpr float slowest = 42, tooClose = 8; // frames; metres
     seenFor = enemy == target ? seenFor + 1 : 0;
     target = enemy;
-    return enemy && seenFor >= slowest * clumsiness;
+    return enemy && (seenFor >= slowest * clumsiness ||
+                     Distance(enemy->Position(), ActorManager::instance->player->Position()) < tooClose);
 }
 
 Vector3 StandIn::Tremble(float distance)
@@ -105,12 +108,17 @@ Vector3 StandIn::Tremble(float distance)
 
 bool StandIn::Fight(const Fighter& player)
 {
-    constexpr float halfWidth = 0.3f, near = 12, far = 35; // metres
+    constexpr float halfWidth = 0.3f, near = 14, far = 35; // metres
     const Ref<Fighter> enemy = FindEnemy(player);
     const float distance = enemy ? Distance(enemy->Position(), player.Position()) : 0;
-    Set(KeyCode::Mouse1, distance > near);
+    Set(KeyCode::Mouse1, distance > hipRange);
     if (!Notices(enemy))
         return false;
+    if (distance < near && MustLoad(player))
+    {
+        Retreat(player);
+        return true;
+    }
     const float flight = distance / 700,
                 left = Turn(GetWeakSpot(*enemy) + enemy->Velocity() * flight + Tremble(distance));
     const bool isCalm = distance < far || frames % 16 < 3; // far away single shots hit, bursts don't
@@ -118,6 +126,46 @@ bool StandIn::Fight(const Fighter& player)
     Set(KeyCode::LeftShift, false);
     Dodge(player);
     return true;
+}
+
+bool StandIn::MustLoad(const Fighter& player)
+{
+    bool canLoad = false;
+    for (int slot = 0; slot < guns; ++slot)
+        if (const Ref<Weapon>& gun = player.weapons[slot])
+        {
+            if (gun->ammo > 0)
+                return false;
+            canLoad |= gun->HasSpareAmmo();
+        }
+    return canLoad;
+}
+
+/// He runs to where the fewest of them are, but not far from where he is needed, and loads on the way.
+void StandIn::Retreat(const Fighter& player)
+{
+    constexpr float home = 26, reach = 14; // metres
+    if (frames % 30 == 0 || Distance(refuge, player.Position()) > 2 * reach)
+    {
+        float least = infinity;
+        for (float turn = 0; turn < 360; turn += 30)
+        {
+            const Vector3 wish = player.Position() + Quaternion::Euler({0, turn, 0}) * Vector3{0, 0, reach};
+            float crowd = Distance(wish, goal) > home;
+            for (const Ref<Fighter> enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
+                crowd += 1 / (1 + Distance(enemy->Position(), wish));
+            const NavNode node = PathfindingManager::FindClosestNode(wish, PathfindingBoxType::Infantry);
+            if (node && crowd < least)
+            {
+                least = crowd;
+                refuge = ClosestPoint(node.GetCorners(), wish);
+            }
+        }
+    }
+    Hold(player, false);
+    const Vector3 before = std::exchange(goal, refuge);
+    Walk(player);
+    goal = before;
 }
 
 /// Away from all who are near, but not from where he is needed.
@@ -140,10 +188,14 @@ void StandIn::Dodge(const Fighter& player) const
 /// With what he has brought, as soon as nobody is in sight.
 bool StandIn::UseBags() const
 {
+    constexpr int pause = 1200, moment = 150; // frames: one bag of ammunition has to do for a while
     const Actor& player = *Ref<Actor>(ActorManager::instance->player);
+    if (FindEnemy(player))
+        return false;
     return (player.hasMedipack && player.health < player.maxHealth * 0.6f &&
             UseBag(player.medipackSlot, player)) ||
-           (player.hasAmmoBox && player.needsResupply && UseBag(player.ammoBoxSlot, player));
+           (player.hasAmmoBox && player.needsResupply && frames % pause < moment &&
+            UseBag(player.ammoBoxSlot, player));
 }
 
 bool StandIn::UseBag(int slot, const Fighter& player) const
@@ -169,6 +221,8 @@ void StandIn::TakeWeapon(int slot, const Fighter& player) const
 /// Guns that hold less than such a share, while it is quiet.
 bool StandIn::Load(const Fighter& player, float share) const
 {
+    if (FindEnemy(player))
+        return false;
     for (int slot = 0; slot < guns; ++slot)
         if (const Ref<Weapon>& gun = player.weapons[slot];
             gun && static_cast<float>(gun->ammo) < static_cast<float>(gun->configuration.ammo) * share &&

@@ -36,17 +36,20 @@ protected:
     void TakeWeapon(int slot, const Fighter& player) const;
 
     Vector3 goal;
-    float sight = 70; // metres from which he opens fire
+    float sight = 70;    // metres from which he opens fire
+    float hipRange = 35; // metres up to which he doesn't take aim
     int frames = 0;
 
 private:
     bool UseBag(int slot, const Fighter& player) const;
     void FindWay(const Vector3& from);
     static Vector3 GetWeakSpot(const Fighter& enemy);
+    static bool MustLoad(const Fighter& player);
+    void Retreat(const Fighter& player);
     void Dodge(const Fighter& player) const;
     void Hold(const Fighter& player, bool fires) const;
 
-    Vector3 wayEnd;
+    Vector3 wayEnd, refuge;
     std::vector<Vector3> way; // what is left of it, the next point last
     float nearest = 0;        // to the next point, so far
     int stuck = 0;            // frames without coming nearer

@@ -88,7 +88,7 @@ Routine SpookOpsMode::Rise(Ref<Actor> skeleton, Vector3 place)
     skeleton->SpawnAt(place, {});
     for (const Ref<Weapon>& weapon : skeleton->weapons)
         if (auto* const blade = weapon ? dynamic_cast<MeleeWeapon*>(&*weapon) : nullptr)
-            blade->damage = blade->balanceDamage = skeletonBlow;
+            blade->damage = blade->balanceDamage = skeletonBlow * GetShare(difficulty);
     const Ref<Order> order = *new Order(OrderType::Attack, currentSpawnPoint, currentSpawnPoint, true);
     const Squad::Members alone{skeleton->controller};
     new Squad(alone, currentSpawnPoint, order, {}, 0);

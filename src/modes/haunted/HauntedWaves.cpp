@@ -21,10 +21,16 @@ const std::array<SpookOpsMode::Wave, SpookOpsMode::WAVES> SpookOpsMode::waves{{
     {50, 150, PickupType::PrimaryLate, 1.2f},
 }};
 
+float SpookOpsMode::GetShare(int difficulty)
+{
+    return difficulty == 0 ? 0.5f : difficulty == 1 ? 0.8f : 1;
+}
+
 SpookOpsMode::Strength SpookOpsMode::GetStrength(int wave, int difficulty)
 {
-    const float share = difficulty == 0 ? 0.5f : difficulty == 1 ? 0.8f : 1;
-    const auto scale = [share](int count) { return RoundToInt(static_cast<float>(count) * share); };
+    const auto scale = [share = GetShare(difficulty)](int count) {
+        return RoundToInt(static_cast<float>(count) * share);
+    };
     return {scale(waves.at(wave).skeletons), scale(waves.at(wave).tickets)};
 }
 

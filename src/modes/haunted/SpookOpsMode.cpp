@@ -102,7 +102,11 @@ void SpookOpsMode::StartGame()
 void SpookOpsMode::CreateSoldiers()
 {
     constexpr int TEAMMATES = 3, SKELETON_MAX_ACTOR_COUNT = 50;
-    DressSkeletons(ActorManager::instance->InitializeAiActors(TEAMMATES, SKELETON_MAX_ACTOR_COUNT)[1]);
+    constexpr float calm = 0.3f; // they take aim as the special squad does, on easy nights as well
+    const auto teams = ActorManager::instance->InitializeAiActors(TEAMMATES, SKELETON_MAX_ACTOR_COUNT);
+    for (const Ref<Actor>& comrade : teams[PLAYER_TEAM])
+        ActorManager::FindBot(*comrade)->modifier.aquireTargetAimOffsetMultiplier = calm;
+    DressSkeletons(teams[SPOOKY_TEAM]);
 }
 
 /// The largest group of places that can be reached from each other on foot. Far apart, they call for a car.

@@ -29,6 +29,7 @@ public:
     {
         int skeletons, kills; // sent at once, and needed
     };
+    static float GetShare(int difficulty); // of the hardest nights
     static Strength GetStrength(int wave, int difficulty);
 
     static void Describe(Class<SpookOpsMode>& type);
