@@ -38,17 +38,17 @@ void NightVision::Toggle(bool ignoreCooldown)
 void NightVision::ToggleEnable()
 {
     ToggleableItem::ToggleEnable();
-    Show(true);
+    Wear(true);
 }
 
 void NightVision::ToggleDisable()
 {
     ToggleableItem::ToggleDisable();
-    Show(false);
+    Wear(false);
 }
 
 /// What a bot wears changes nothing for the player.
-void NightVision::Show(bool value)
+void NightVision::Wear(bool value)
 {
     if (user && user->aiControlled)
         return;

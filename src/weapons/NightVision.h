@@ -27,7 +27,7 @@ public:
     Ref<AudioClip> enableClip, disableClip;
 
 private:
-    void Show(bool value);
+    void Wear(bool value);
 
     Ref<Canvas> canvas;
 };
