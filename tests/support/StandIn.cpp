@@ -7,7 +7,6 @@
 #include "engine/input/Input.h"
 #include "engine/math/Maths.h"
 #include "engine/math/Random.h"
-#include "engine/navigation/NavMesh.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/PathSearch.h"
 #include "engine/physics/Physics.h"
@@ -19,7 +18,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 StandIn::~StandIn()
 {
@@ -108,64 +106,32 @@ Vector3 StandIn::Tremble(float distance)
 
 bool StandIn::Fight(const Fighter& player)
 {
-    constexpr float halfWidth = 0.3f, near = 14, far = 35; // metres
+    constexpr float halfWidth = 0.3f, far = 35; // metres
     const Ref<Fighter> enemy = FindEnemy(player);
     const float distance = enemy ? Distance(enemy->Position(), player.Position()) : 0;
     Set(KeyCode::Mouse1, distance > hipRange);
     if (!Notices(enemy))
         return false;
-    if (distance < near && MustLoad(player))
-    {
-        Retreat(player);
-        return true;
-    }
     const float flight = distance / 700,
                 left = Turn(GetWeakSpot(*enemy) + enemy->Velocity() * flight + Tremble(distance));
     const bool isCalm = distance < far || frames % 16 < 3; // far away single shots hit, bursts don't
-    Hold(player, isCalm && left < halfWidth / distance * degreesPerRadian);
+    Hold(player, isCalm && left < halfWidth / distance * degreesPerRadian && HasClearShot(player, distance));
     Set(KeyCode::LeftShift, false);
     Dodge(player);
     return true;
 }
 
-bool StandIn::MustLoad(const Fighter& player)
+bool StandIn::HasClearShot(const Fighter& player, float distance)
 {
-    bool canLoad = false;
-    for (int slot = 0; slot < guns; ++slot)
-        if (const Ref<Weapon>& gun = player.weapons[slot])
-        {
-            if (gun->ammo > 0)
-                return false;
-            canLoad |= gun->HasSpareAmmo();
-        }
-    return canLoad;
-}
-
-/// He runs to where the fewest of them are, but not far from where he is needed, and loads on the way.
-void StandIn::Retreat(const Fighter& player)
-{
-    constexpr float home = 26, reach = 14; // metres
-    if (frames % 30 == 0 || Distance(refuge, player.Position()) > 2 * reach)
-    {
-        float least = infinity;
-        for (float turn = 0; turn < 360; turn += 30)
-        {
-            const Vector3 wish = player.Position() + Quaternion::Euler({0, turn, 0}) * Vector3{0, 0, reach};
-            float crowd = Distance(wish, goal) > home;
-            for (const Ref<Fighter> enemy : ActorManager::AliveActorsOnTeam(1 - player.team))
-                crowd += 1 / (1 + Distance(enemy->Position(), wish));
-            const NavNode node = PathfindingManager::FindClosestNode(wish, PathfindingBoxType::Infantry);
-            if (node && crowd < least)
-            {
-                least = crowd;
-                refuge = ClosestPoint(node.GetCorners(), wish);
-            }
-        }
-    }
-    Hold(player, false);
-    const Vector3 before = std::exchange(goal, refuge);
-    Walk(player);
-    goal = before;
+    constexpr float width = 0.8f; // metres
+    const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
+    return std::ranges::none_of(ActorManager::AliveActorsOnTeam(player.team),
+                                [&](const Ref<Fighter> comrade) {
+                                    const Vector3 way = comrade->CenterPosition() - eye.GetPosition();
+                                    const float along = Dot(way, eye.GetForward());
+                                    return along > 0 && along < distance && &*comrade != &player &&
+                                           Length(way - eye.GetForward() * along) < width;
+                                });
 }
 
 /// Away from all who are near, but not from where he is needed.

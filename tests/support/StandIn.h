@@ -44,12 +44,11 @@ private:
     bool UseBag(int slot, const Fighter& player) const;
     void FindWay(const Vector3& from);
     static Vector3 GetWeakSpot(const Fighter& enemy);
-    static bool MustLoad(const Fighter& player);
-    void Retreat(const Fighter& player);
+    static bool HasClearShot(const Fighter& player, float distance); // no comrade stands in the way
     void Dodge(const Fighter& player) const;
     void Hold(const Fighter& player, bool fires) const;
 
-    Vector3 wayEnd, refuge;
+    Vector3 wayEnd;
     std::vector<Vector3> way; // what is left of it, the next point last
     float nearest = 0;        // to the next point, so far
     int stuck = 0;            // frames without coming nearer
