@@ -29,6 +29,7 @@
 namespace
 {
 constexpr float safety = 30;    // metres from what is about to explode
+constexpr float enough = 0.5f;  // of a magazine, so that he doesn't load after each shot
 constexpr float recovers = 100; // whoever has less health gets well by himself, if nobody hits him
 } // namespace
 
@@ -71,7 +72,7 @@ void Infiltrator::Decide(const SpecOpsMode& mode, const Fighter& player)
     const Vector3 before = goal;
     goal = player.Position(); // he stays where he is while he fires
     if (player.IsSeated() || Hide(player) || FightVehicle(player) || Fight(player) || UseBags() ||
-        Load(player, 0.5f))
+        Load(player, enough))
         return;
     goal = before;
     Work(mode, player);
@@ -110,7 +111,7 @@ bool Infiltrator::Hide(const Fighter& player)
         return false;
     Approach(hidingPlace, player);
     if (isThere && !UseBags())
-        Load(player, 1);
+        Load(player, enough);
     return true;
 }
 
