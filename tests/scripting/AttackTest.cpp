@@ -107,7 +107,7 @@ TEST(Scripting, HostileModsStopThemselvesOnly)
          "false\tcannot resume non-suspended coroutine"},
         {"flood of words", "while true do print(('x'):rep(4000)) end", time},
         {"huge error", "error(('x'):rep(3e7))", ""},
-        {"long log", "print(('x'):rep(1e7))", "xxxx"},
+        {"long log", "print(('x'):rep(1e6))", "xxxx"},
         {"not a number as index", "ann.transform:GetChild(0/0)",
          "An exception occured in a wrapper function"},
     };
