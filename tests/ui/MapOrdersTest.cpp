@@ -1,3 +1,4 @@
+#include "support/Hands.h"
 #include "support/PlayedLevel.h"
 
 #include "ai/bots/AiActorController.h"
@@ -148,5 +149,11 @@ TEST(MinimapUi, GrowsAndShrinks)
         EXPECT_EQ(map.miniMapParent->GetRect().width, 578.1f);
         PlayedLevel::Hold(end, 0.05f);
         EXPECT_EQ(map.miniMapParent->GetRect().width, 201.8f);
+    }
+    Thumb::ShowControls();
+    for (const float width : {578.1f, 201.8f}) // the finger that opens it lifts, the next one closes it
+    {
+        TouchHands().Click(GetMiddle(*map.miniMapParent));
+        EXPECT_EQ(map.miniMapParent->GetRect().width, width);
     }
 }

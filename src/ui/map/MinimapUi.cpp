@@ -21,6 +21,9 @@
 #include "ui/map/VehicleBlip.h"
 #include "vehicles/Vehicle.h"
 
+#include <algorithm>
+#include <functional>
+
 namespace
 {
 template <class Blip>
@@ -75,10 +78,13 @@ void MinimapUi::Start()
     UpdateSpawnPointButtons();
 }
 
-/// Whoever fights on wants to see the battle.
+/// Whoever fights on wants to see the battle. The finger that has just opened the map may lift.
 void MinimapUi::Update()
 {
-    if (!isSmallMap && (Input::GetMouseButton(0) || !Input::GetTouches().empty()))
+    const bool isPressed =
+        Input::GetMouseButton(0) ||
+        std::ranges::any_of(Input::GetTouches(), std::logical_not(), &Input::Touch::hasEnded);
+    if (!isSmallMap && isPressed)
         ChangeMiniMap();
 }
 
