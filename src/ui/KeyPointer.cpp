@@ -15,19 +15,6 @@
 
 namespace
 {
-Vector2 GetMiddle(const Component& widget)
-{
-    const Rect bounds = RectOf(widget).GetBounds();
-    return (bounds.GetMin() + bounds.GetMax()) / 2;
-}
-
-/// Nothing lies over it, and it works.
-bool CanBePressed(const Selectable& widget)
-{
-    const Ref<GameObject> hit = Pointers::FindAt(GetMiddle(widget));
-    return widget.IsInteractable() && hit && hit->FindInParents<Selectable>().Find() == &widget;
-}
-
 Ref<Selectable> FindUnder(const Vector2& pixel)
 {
     const Ref<GameObject> hit = Pointers::FindAt(pixel);
@@ -41,7 +28,7 @@ float GetDistance(const Rect& from, const Rect& to, const Vector2& way)
     const auto gap = [](float low, float high, float otherLow, float otherHigh) {
         return std::max({0.0f, otherLow - high, low - otherHigh});
     };
-    const Vector2 centers = (to.GetMin() + to.GetMax() - from.GetMin() - from.GetMax()) / 2;
+    const Vector2 centers = to.GetMiddle() - from.GetMiddle();
     const float ahead = centers.x * way.x + centers.y * way.y;
     if (ahead < 1)
         return std::numeric_limits<float>::max();
@@ -59,6 +46,12 @@ Vector2 GetWay(KeyCode key)
                                         : Vector2();
 }
 } // namespace
+
+bool KeyPointer::CanBePressed(const Selectable& widget)
+{
+    const Ref<GameObject> hit = Pointers::FindAt(RectOf(widget).GetBounds().GetMiddle());
+    return widget.IsInteractable() && hit && hit->FindInParents<Selectable>().Find() == &widget;
+}
 
 void KeyPointer::Describe(Class<KeyPointer>& type)
 {
@@ -139,7 +132,7 @@ void KeyPointer::Move(const Vector2& way)
 
 void KeyPointer::PointAt(const Selectable& widget)
 {
-    place = GetMiddle(widget);
+    place = RectOf(widget).GetBounds().GetMiddle();
     canvas->SetEnabled(true);
     Input::Inject({.kind = InputEvent::Mouse, .position = place});
 }

@@ -19,6 +19,8 @@ public:
     void Update() override;
     void LateUpdate() override;
 
+    static bool CanBePressed(const Selectable& widget); // nothing lies over it, and it works
+
     Ref<RectTransform> frame;
 
 private:

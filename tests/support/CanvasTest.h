@@ -89,11 +89,7 @@ protected:
     {
         return Find(path).GetComponent<T>();
     }
-    Vector2 Middle(const std::string& path)
-    {
-        const Rect bounds = Find(path).GetBounds();
-        return {bounds.x + bounds.width / 2, bounds.y + bounds.height / 2};
-    }
+    Vector2 Middle(const std::string& path) { return Find(path).GetBounds().GetMiddle(); }
     void Click(const std::string& path, int pointer = 0, int button = 0)
     {
         Press(pointer, Middle(path), button);

@@ -68,8 +68,7 @@ Vector2 CommandRoom::FindOnScreen(const std::string& levelOrWidget)
 {
     Canvas::ArrangeAll();
     const auto getMiddle = [](Transform& widget) {
-        const Rect place = RectTransform::Cast(&widget)->GetBounds();
-        return (place.GetMin() + place.GetMax()) / 2;
+        return RectTransform::Cast(&widget)->GetBounds().GetMiddle();
     };
     if (levelOrWidget.ends_with('/'))
         return getMiddle(Find(levelOrWidget.substr(0, levelOrWidget.size() - 1))

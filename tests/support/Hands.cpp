@@ -73,7 +73,7 @@ Vector2 FindOnScreen(const std::string& widget)
     Canvas::ArrangeAll();
     for (const Ref<RectTransform>& rect : World::FindAll<RectTransform>())
     {
-        const Vector2 middle = (rect->GetBounds().GetMin() + rect->GetBounds().GetMax()) / 2;
+        const Vector2 middle = rect->GetBounds().GetMiddle();
         const Ref<GameObject> hit = Pointers::FindAt(middle);
         if (("/" + rect->GetPath()).ends_with("/" + widget) && hit && hit->GetTransform().IsChildOf(*rect))
             return middle;
@@ -145,7 +145,7 @@ void Hands::Choose(const std::string& button)
     for (const Ref<RectTransform>& rect :
          LoadoutUi::instance->GetGameObject().FindAllInChildren<RectTransform>())
         if (rect->GetGameObject().name == button)
-            return Click((rect->GetBounds().GetMin() + rect->GetBounds().GetMax()) / 2);
+            return Click(rect->GetBounds().GetMiddle());
 }
 
 void KeyHands::Begin(Deed deed)

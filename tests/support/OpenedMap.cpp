@@ -120,8 +120,7 @@ Vector2 OpenedMap::GetPixel(const std::string& widget)
     const Ref<GameObject> found = GameObject::Find("Editor UI/" + widget);
     if (!found)
         throw std::runtime_error("the editor shows no " + widget);
-    const Rect bounds = RectTransform::Cast(&found->GetTransform())->GetBounds();
-    return (bounds.GetMin() + bounds.GetMax()) / 2;
+    return RectTransform::Cast(&found->GetTransform())->GetBounds().GetMiddle();
 }
 
 void OpenedMap::LookAt(const Vector3& place, float away)

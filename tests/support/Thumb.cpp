@@ -50,6 +50,6 @@ Vector2 Thumb::Find(const std::string& control)
     for (const Ref<RectTransform>& rect :
          InputCancasRoot::ins->GetGameObject().FindAllInChildren<RectTransform>())
         if (rect->GetGameObject().name == control)
-            return (rect->GetBounds().GetMin() + rect->GetBounds().GetMax()) / 2;
+            return rect->GetBounds().GetMiddle();
     throw std::invalid_argument("there is no control " + control + " to be touched");
 }

@@ -321,7 +321,7 @@ TEST(LoadoutUi, BringsThePlayerBackWithHisChoice)
     ASSERT_TRUE(LoadoutUi::IsOpen());
     LoadoutUi& screen = *LoadoutUi::instance;
     const Rect deploy = RectOf(*screen.deployText).GetBounds();
-    Input::Inject({.kind = InputEvent::Mouse, .position = (deploy.GetMin() + deploy.GetMax()) / 2});
+    Input::Inject({.kind = InputEvent::Mouse, .position = deploy.GetMiddle()});
     PlayedLevel::Hold(KeyCode::Return, 0.1f);
     ASSERT_FALSE(LoadoutUi::IsOpen());
     Input::Press(KeyCode::Return);

@@ -27,8 +27,7 @@ namespace
 {
 Vector2 GetMiddle(const Component& widget)
 {
-    const Rect bounds = RectOf(widget).GetBounds();
-    return {bounds.x + bounds.width / 2, bounds.y + bounds.height / 2};
+    return RectOf(widget).GetBounds().GetMiddle();
 }
 
 void MoveTo(const Vector2& pixel)

@@ -11,10 +11,10 @@
 #include "engine/scene/World.h"
 #include "engine/scene/types/EnumNames.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Selectable.h"
+#include "ui/KeyPointer.h"
 
 #include <iostream>
 
@@ -22,29 +22,31 @@ namespace
 {
 constexpr float frame = 1 / 60.0f;
 
-Vector2 GetMiddle(const RectTransform& rect)
-{
-    return (rect.GetBounds().GetMin() + rect.GetBounds().GetMax()) / 2;
-}
-
 /// Whatever can be pressed just now.
-std::vector<Ref<RectTransform>> FindWidgets()
+std::vector<Ref<Selectable>> FindWidgets()
 {
     Canvas::ArrangeAll();
-    std::vector<Ref<RectTransform>> widgets;
-    for (const Ref<Selectable>& widget : World::FindAll<Selectable>())
-    {
-        const Ref<RectTransform> rect = widget->GetComponent<RectTransform>();
-        const Ref<GameObject> hit = Pointers::FindAt(GetMiddle(*rect));
-        if (widget->IsInteractable() && hit && hit->GetTransform().IsChildOf(*rect))
-            widgets.push_back(rect);
-    }
+    std::vector<Ref<Selectable>> widgets = World::FindAll<Selectable>();
+    std::erase_if(widgets, [](const Ref<Selectable>& widget) { return !KeyPointer::CanBePressed(*widget); });
     return widgets;
 }
 
-Vector2 PickPixel()
+void Drag()
 {
-    return {Random::Range(0, Screen::size.x), Random::Range(0, Screen::size.y)};
+    const auto pick = [] {
+        return Vector2{Random::Range(0, Screen::size.x), Random::Range(0, Screen::size.y)};
+    };
+    const Vector2 from = pick(), to = pick();
+    std::cout << "drag:" << from.x << "," << Screen::size.y - from.y << "," << to.x << ","
+              << Screen::size.y - to.y << std::endl;
+    Deeds::Drag(from, to);
+}
+
+void Write()
+{
+    const std::string text = Random::Value() < 0.5f ? "-1e9" : "ä{0}岛";
+    std::cout << "write:" << text << std::endl;
+    Input::Inject({.kind = InputEvent::Text, .text = text});
 }
 
 void HitKey()
@@ -62,19 +64,19 @@ void Meddler::Meddle(float seconds)
     for (const double end = Time::realNow + seconds; Time::realNow < end;
          Engine::Run(Random::Range(frame, 0.4f)))
     {
-        const std::vector<Ref<RectTransform>> widgets = FindWidgets();
+        const std::vector<Ref<Selectable>> widgets = FindWidgets();
         const float mood = Random::Value();
         if (mood < 0.1f)
             HitKey();
         else if (mood < 0.2f || widgets.empty())
-            Deeds::Drag(PickPixel(), PickPixel());
+            Drag();
         else
         {
-            const RectTransform& widget = *Random::Pick(widgets);
+            const RectTransform& widget = RectOf(*Random::Pick(widgets));
             std::cout << "press:" << widget.GetPath() << std::endl;
-            KeyHands().Click(GetMiddle(widget));
+            KeyHands().Click(widget.GetBounds().GetMiddle());
         }
         if (mood > 0.95f)
-            Input::Inject({.kind = InputEvent::Text, .text = Random::Value() < 0.5f ? "-1e9" : "ä{0}岛\n"});
+            Write();
     }
 }

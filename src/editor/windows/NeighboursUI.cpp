@@ -220,7 +220,5 @@ void NeighboursUI::Update()
     if (!start || !drawn)
         return;
     const RectTransform& map = RectOf(*minimapImage);
-    const Rect area = map.GetRect();
-    Span(*drawn, FindOnMap(*start),
-         map.ToLocal(Input::mousePosition) - Vector2{area.x + area.width / 2, area.y + area.height / 2});
+    Span(*drawn, FindOnMap(*start), map.ToLocal(Input::mousePosition) - map.GetRect().GetMiddle());
 }
