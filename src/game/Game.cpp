@@ -9,10 +9,12 @@
 #include "engine/Engine.h"
 #include "engine/content/Blueprints.h"
 #include "engine/content/Content.h"
+#include "engine/files/ContentError.h"
 #include "engine/files/Json.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
+#include "engine/scene/Register.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
@@ -44,12 +46,25 @@ Object& LoadSkin(const std::string& file)
     classOf<ActorSkin>->ReadFields(&skin, {Blueprints::Read(Content::Read(file), file)});
     return skin;
 }
+
+void OpenClassesToMods()
+{
+    const std::string file = "for-mods.json";
+    const Json folders = ParseJson(Content::Read(file), file);
+    for (const Json& names : folders)
+        for (const std::string name : names)
+            if (ClassInfo* const type = ClassInfo::Find(name))
+                type->isForMods = true;
+            else
+                throw ContentError("there is no class " + name).InFile(file);
+}
 } // namespace
 
 void Game::Start(const std::string& contentFolder, bool hasManagers)
 {
     Engine::Start(contentFolder);
     Text::translate = multiLangConst::Translate;
+    registersForMods = false; // unlike the engine's classes
     RegisterSoldiers();
     RegisterBattle();
     RegisterCore();
@@ -70,6 +85,8 @@ void Game::Start(const std::string& contentFolder, bool hasManagers)
     RegisterAds();
     RegisterCampaign();
     RegisterScripting();
+    registersForMods = true;
+    OpenClassesToMods();
     Content::AddKind({"skins", "skins", ".json", LoadSkin});
     Physics::SetLayersCollide(Layer::SeatedHitbox, Layer::Vehicle, false); // nobody is hit by his own seat
     if (hasManagers && !GameManager::instance)

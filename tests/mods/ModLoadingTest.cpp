@@ -6,6 +6,7 @@
 #include "support/TestLevel.h"
 
 #include "engine/content/Content.h"
+#include "engine/content/Template.h"
 #include "engine/files/Archive.h"
 #include "engine/files/File.h"
 #include "engine/render/MeshRenderer.h"
@@ -91,6 +92,13 @@ struct BrokenMod
 {
     std::string what, bytes, message;
 };
+
+std::string GetReferenceTo(const std::string& address)
+{
+    return fmt::format(
+        R"({{ "components": {{ "DataContainer": {{ "gameObjects": [ {{ "id": "it", "value": "{}" }} ] }} }} }})",
+        address);
+}
 } // namespace
 
 TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
@@ -125,6 +133,14 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
          "weaponEntries"},
         {"swelling", PackArchive(swelling), "with all that it uses it has more than"},
         {"circle", wrongObject(R"({ "use": "mod" })"), "it leads back to itself"},
+        {"servant", wrongObject(R"({ "components": { "RunForever": { "resourceHost": "localhost" } } })"),
+         "mods can't have the component RunForever"},
+        {"copied services", wrongObject(R"({ "children": [ { "use": "services" } ] })"),
+         "mods can't have the component TaskSystem"},
+        {"borrowed services", wrongObject(GetReferenceTo("content:services")),
+         "mods can't refer to content:services"},
+        {"living services", wrongObject(GetReferenceTo("scene:_Managers(Clone)/Services")),
+         "mods can't refer to living objects"},
         {"no weapon", PackArchive(With(rifleMod, "weapons/rifle.json", "{}")),
          "Did not load broken weapon entry Test Rifle, the entry has no Weapon prefab."},
         {"newer", PackArchive(With(rifleMod, "bundle.json", R"({ "format": 2, "assets": ["mod"] })")),
@@ -173,6 +189,26 @@ TEST(Mods, TheSamplesLoadWithoutAComplaint)
                 << sample.path();
         }
     EXPECT_EQ(CountWeapons("Storm Rifle"), 1);
+}
+
+TEST(Mods, MayUseWhateverBattlesAreMadeOf)
+{
+    const TestLevel level;
+    Content::AddFolder("mods/any", fs::temp_directory_path());
+    for (const std::string folder : {"effects", "held", "markers", "modes", "pickups", "projectiles",
+                                     "scenery", "shapes", "vehicles", "weapons"})
+        for (const std::string& name : Content::List(folder))
+            try
+            {
+                const std::string path = folder + "/" + name;
+                DestroyNow(ReadTemplate(R"({ "use": ")" + path + R"(" })", "mods/any/copy.json"));
+                DestroyNow(ReadTemplate(GetReferenceTo("content:" + path), "mods/any/reference.json"));
+            }
+            catch (const ContentError& error) // parts of a vehicle are none by themselves
+            {
+                EXPECT_EQ(std::string(error.what()).find("mods can't"), std::string::npos) << error.what();
+            }
+    Content::RemoveFolder("mods/any");
 }
 
 TEST(Mods, BringTheirOwnModels)

@@ -1,6 +1,7 @@
 #include "engine/content/TreeReader.h"
 
 #include "engine/content/Blueprints.h"
+#include "engine/content/Content.h"
 #include "engine/files/ContentError.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
@@ -97,6 +98,8 @@ void TreeReader::AddComponents(GameObject& object, const std::string& name, cons
     ClassInfo* const type = ClassInfo::Find(name);
     if (!type || !type->create || type->Inherits(classOf<Transform>))
         throw ContentError("there is no component " + name);
+    if (!type->isForMods && !Content::GetOrigin(file).empty())
+        throw ContentError("mods can't have the component " + name);
     if (!fields.is_array())
         waiting.push_back({&object.AddComponent(type), &fields});
     else
