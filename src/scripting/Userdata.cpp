@@ -3,6 +3,7 @@
 #include "core/ScriptEvent.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/MissingReference.h"
+#include "engine/scene/Scene.h"
 #include "scripting/EventListeners.h"
 #include "scripting/Running.h"
 #include "scripting/ScriptError.h"
@@ -52,6 +53,11 @@ void PushObject(lua_State* lua, const ScriptType* type, const Object* object)
         !Unbox<AnyRef>(lua, -1).Find()) // the memory of a destroyed object is used again
     {
         lua_pop(lua, 1);
+        if (Scene::IsKept(*object)) // the game's own
+        {
+            lua_pushnil(lua);
+            return lua_remove(lua, -2);
+        }
         PushBox(lua, type, AnyRef(const_cast<Object*>(object)));
         lua_pushvalue(lua, -1);
         lua_rawsetp(lua, -3, object);

@@ -36,6 +36,11 @@ TEST(Scripting, HostileModsStopThemselvesOnly)
          "false\tbad argument #1 to 'rawset' (table expected, got userdata); bad argument #1 to 'rawget' "
          "(table expected, "
          "got userdata)"},
+        {"the game's own objects",
+         "local found = 0 for _, place in ipairs(GameObject.FindObjectsOfType(Transform)) do "
+         "if place.root.name == '_Managers(Clone)' then found = found + 1 end end "
+         "print(found, GameObject.Find('_Managers(Clone)'))",
+         "0\tnil"},
         {"finalizer", "setmetatable({}, {__gc = function() while true do end end})", "__gc is not available"},
         {"finalizer added later",
          "local m = {} setmetatable({}, m) m.__gc = function() while true do end end", ""},

@@ -20,6 +20,7 @@ public:
     /// The oldest active one with this name or path, "Crane/Arm"; or with this tag.
     static Ref<GameObject> Find(const std::string& path);
     static Ref<GameObject> FindWithTag(const std::string& tag);
+    static std::vector<Ref<GameObject>> FindAll(const std::string& path);
     static std::vector<Ref<GameObject>> FindAllWithTag(const std::string& tag);
 
     std::string GetPath(const GameObject* below = nullptr) const; // "Crane/Arm/Hook"

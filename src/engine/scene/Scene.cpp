@@ -178,6 +178,13 @@ void Scene::Keep(GameObject& object)
         object.GetTransform().GetRoot().Attach(&kept->root);
 }
 
+bool Scene::IsKept(const Object& object)
+{
+    const auto* const part = dynamic_cast<const Component*>(&object);
+    const auto* const whole = part ? part->gameObject : dynamic_cast<const GameObject*>(&object);
+    return whole && kept && whole->FindScene() == kept;
+}
+
 void Scene::MakeActive()
 {
     active = this;

@@ -38,7 +38,8 @@ public:
     static Ref<Scene> Find(const std::string& name);
     static GameObject* FindObject(const std::string& path); // "Canvas/HUD", active or not
     static const std::vector<Scene*>& GetAll();
-    static void Keep(GameObject& object); // and all that it belongs to, whichever scenes come and go
+    static void Keep(GameObject& object);     // and all that it belongs to, whichever scenes come and go
+    static bool IsKept(const Object& object); // so, or a part of such a thing
 
     void MakeActive();
     void Unload(); // when the frame ends

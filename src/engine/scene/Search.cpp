@@ -33,16 +33,24 @@ std::vector<Ref<GameObject>> FindAllActive(const Condition& wanted)
 
 Ref<GameObject> GameObject::Find(const std::string& path)
 {
+    const std::vector<Ref<GameObject>> all = FindAll(path);
+    return all.empty() ? nullptr : all[0];
+}
+
+std::vector<Ref<GameObject>> GameObject::FindAll(const std::string& path)
+{
     const std::size_t slash = std::min(path.find('/'), path.size());
-    const auto all =
+    auto all =
         FindAllActive([&](const GameObject& object) { return path.compare(0, slash, object.name) == 0; });
-    for (const Ref<GameObject>& object : all)
-        if (slash == path.size())
-            return object;
-        else if (Transform* const part = object->transform->FindChild(path.substr(slash + 1));
-                 part && part->gameObject->active)
-            return part->gameObject;
-    return {};
+    if (slash == path.size())
+        return all;
+    for (Ref<GameObject>& object : all)
+    {
+        const Transform* const part = object->transform->FindChild(path.substr(slash + 1));
+        object = part && part->gameObject->active ? part->gameObject : nullptr;
+    }
+    std::erase(all, Ref<GameObject>());
+    return all;
 }
 
 Ref<GameObject> GameObject::FindWithTag(const std::string& tag)

@@ -3,6 +3,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/Picture.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
@@ -97,6 +98,13 @@ std::vector<float> GetCullDistances(const Camera& camera)
 {
     return ReadKept(camera, "layerCullDistances", std::vector<float>(32));
 }
+
+std::vector<Ref<Camera>> FindAllCameras()
+{
+    std::vector<Ref<Camera>> cameras = World::FindAll<Camera>();
+    std::erase_if(cameras, [](const Ref<Camera>& camera) { return Scene::IsKept(*camera); });
+    return cameras;
+}
 } // namespace
 
 void ExposeCameras()
@@ -105,12 +113,12 @@ void ExposeCameras()
         {"Camera()", MakeNowhere<Camera>},
         {"main", Camera::FindMain},
         {"current", GetCurrent},
-        {"allCameras", [] { return World::FindAll<Camera>(); }},
-        {"allCamerasCount", [] { return static_cast<int>(World::FindAll<Camera>().size()); }},
+        {"allCameras", FindAllCameras},
+        {"allCamerasCount", [] { return static_cast<int>(FindAllCameras().size()); }},
         {"GetAllCameras(cameras)",
          [](const Filled<Ref<Camera>>& cameras) {
-             cameras = World::FindAll<Camera>();
-             return static_cast<int>(World::FindAll<Camera>().size());
+             cameras = FindAllCameras();
+             return static_cast<int>(FindAllCameras().size());
          }},
         {"SetupCurrent(cur)", [](const Ref<Camera>& camera) { chosen = camera; }},
 

@@ -1,3 +1,4 @@
+#include "engine/scene/Scene.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
 #include "engine/physics/Collider.h"
@@ -114,9 +115,17 @@ ScriptValue FirstScript(const GameObject& object, const ScriptTable& prototype)
     return found.empty() ? ScriptValue() : found[0];
 }
 
+/// What outlives the battle is the game's own. Scripts never get it, and lists shall have no gaps.
+template <class T>
+std::vector<T> LeaveOutKept(std::vector<T> found)
+{
+    std::erase_if(found, [](const T& object) { return Scene::IsKept(*object); });
+    return found;
+}
+
 std::vector<Component*> FindAll(const ScriptType* type)
 {
-    return type && type->isComponent ? World::FindAll(*type->info) : std::vector<Component*>();
+    return type && type->isComponent ? LeaveOutKept(World::FindAll(*type->info)) : std::vector<Component*>();
 }
 std::vector<ScriptValue> FindAllScripts(const ScriptTable& prototype)
 {
@@ -131,6 +140,15 @@ ScriptValue FindFirstScript(const ScriptTable& prototype)
 {
     const std::vector<ScriptValue> found = FindAllScripts(prototype);
     return found.empty() ? ScriptValue() : found[0];
+}
+
+std::vector<Ref<GameObject>> FindTagged(const std::string& tag)
+{
+    return LeaveOutKept(GameObject::FindAllWithTag(tag));
+}
+Ref<GameObject> PickFirst(const std::vector<Ref<GameObject>>& found)
+{
+    return found.empty() ? nullptr : found[0];
 }
 
 /// Whatever shows on a canvas needs a rectangle instead of a mere place.
@@ -276,9 +294,10 @@ void ExposeScene()
         {"GetComponentsInParent(type)", All<Above>},
         {"GetComponentsInParent(prototype)", AllScripts<Above>},
         {"ToString()", [](const GameObject& object) { return object.name; }},
-        {"Find(name)", GameObject::Find},
-        {"FindGameObjectWithTag(tag)", GameObject::FindWithTag},
-        {"FindGameObjectsWithTag(tag)", GameObject::FindAllWithTag},
+        {"Find(name)",
+         [](const std::string& name) { return PickFirst(LeaveOutKept(GameObject::FindAll(name))); }},
+        {"FindGameObjectWithTag(tag)", [](const std::string& tag) { return PickFirst(FindTagged(tag)); }},
+        {"FindGameObjectsWithTag(tag)", FindTagged},
         {"FindObjectOfType(type)", FindFirst},
         {"FindObjectOfType(prototype)", FindFirstScript},
         {"FindObjectsOfType(type)", FindAll},
