@@ -2,5 +2,5 @@
 
 #include <string>
 
-/// Shows a web page in the player's own browser.
+/// Shows a web page in the player's own browser, and opens nothing else.
 void OpenInBrowser(const std::string& address);

@@ -107,10 +107,7 @@ void SceneGameLogin::ShowBanner(const std::string& png)
 
 void SceneGameLogin::OnClickNewGame()
 {
-    const std::string& address = ConfigDyncmicClient::ins.newGameClickURL;
-    if (address.starts_with("https://") ||
-        address.starts_with("http://")) // nothing that would start a program
-        OpenInBrowser(address);
+    OpenInBrowser(ConfigDyncmicClient::ins.newGameClickURL);
 }
 
 void SceneGameLogin::OnClickOffLineMode()
