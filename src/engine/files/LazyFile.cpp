@@ -28,6 +28,12 @@ void LazyFile::TryAgain()
     changed.notify_one();
 }
 
+bool LazyFile::IsWritten()
+{
+    const std::lock_guard lock(mutex);
+    return !next && !isWriting;
+}
+
 void LazyFile::Work(std::stop_token stop)
 {
     std::unique_lock lock(mutex);
@@ -36,6 +42,7 @@ void LazyFile::Work(std::stop_token stop)
         isDue = false;
         std::string text = std::move(*next);
         next.reset();
+        isWriting = true;
         lock.unlock();
         bool isWritten = true;
         try
@@ -48,6 +55,7 @@ void LazyFile::Work(std::stop_token stop)
             isWritten = false;
         }
         lock.lock();
+        isWriting = false;
         if (!isWritten && !next)
             next = std::move(text);
     }

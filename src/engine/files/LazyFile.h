@@ -15,6 +15,7 @@ public:
 
     void Write(std::string text);
     void TryAgain(); // if the last text couldn't be written
+    bool IsWritten();
 
 private:
     void Work(std::stop_token stop);
@@ -23,6 +24,7 @@ private:
     std::mutex mutex;
     std::condition_variable_any changed;
     std::optional<std::string> next;
-    bool isDue = false;  // what has failed waits until somebody asks again
+    bool isDue = false; // what has failed waits until somebody asks again
+    bool isWriting = false;
     std::jthread worker; // last, because it uses the others
 };

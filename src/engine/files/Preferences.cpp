@@ -8,6 +8,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <set>
 
 namespace
 {
@@ -18,16 +19,26 @@ public:
     Store() : path(Folders::GetPersistent() + "/preferences.json"), file(path) { Read(); }
     ~Store() { Save(); }
 
+    /// A second game may be open: whatever this one hasn't changed is left as it is there.
     void Save()
     {
-        if (std::exchange(hasChanged, false))
-            file.Write(PrintJson(values));
-        else
-            file.TryAgain();
+        if (changed.empty())
+            return file.TryAgain();
+        if (file.IsWritten())
+            unwritten.clear();
+        unwritten.merge(std::exchange(changed, {}));
+        const std::map<std::string, Json> own = values;
+        Read();
+        for (const std::string& key : unwritten)
+            if (const auto value = own.find(key); value != own.end())
+                values[key] = value->second;
+            else
+                values.erase(key);
+        file.Write(PrintJson(values));
     }
 
     std::map<std::string, Json> values;
-    bool hasChanged = false;
+    std::set<std::string> changed; // or deleted, since the last Save
 
 private:
     void Read()
@@ -44,6 +55,7 @@ private:
     }
 
     const std::string path;
+    std::set<std::string> unwritten; // the same on its way to the disk
     LazyFile file;
 };
 
@@ -66,7 +78,8 @@ V Get(const std::string& key, bool (Json::*isOfKind)() const noexcept, const V& 
 void Set(const std::string& key, const Json& value)
 {
     Json& stored = GetStore().values[key];
-    store->hasChanged |= stored != value;
+    if (stored != value)
+        store->changed.insert(key);
     stored = value;
 }
 } // namespace
@@ -109,13 +122,14 @@ bool Preferences::Has(const std::string& key)
 void Preferences::Delete(const std::string& key)
 {
     Store& all = GetStore();
-    all.hasChanged |= all.values.erase(key) > 0;
+    if (all.values.erase(key) > 0)
+        all.changed.insert(key);
 }
 
 void Preferences::DeleteAll()
 {
-    GetStore().values.clear();
-    store->hasChanged = true;
+    for (const auto& [key, value] : std::exchange(GetStore().values, {}))
+        store->changed.insert(key);
 }
 
 void Preferences::Save()
@@ -126,6 +140,6 @@ void Preferences::Save()
 void Preferences::Reload()
 {
     if (store)
-        store->hasChanged = false;
+        store->changed.clear();
     store.reset();
 }

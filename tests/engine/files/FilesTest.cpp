@@ -98,6 +98,22 @@ TEST(Files, PreferencesOutliveTheProgram)
     EXPECT_TRUE(std::filesystem::exists(InFolder("preferences.json.damaged")));
 }
 
+/// Somebody starts a second game while the first one is still open.
+TEST(Files, TwoGamesKeepEachOthersPreferences)
+{
+    const std::string file = InFolder("preferences.json");
+    Preferences::Reload();
+    WriteFile(file, R"({ "coins": 1, "volume": 3, "old": 1 })");
+    EXPECT_EQ(Preferences::GetInt("coins"), 1);
+    WriteFile(file, R"({ "coins": 5, "volume": 3, "old": 1, "won": 1 })"); // by the other one
+    Preferences::SetInt("volume", 4);
+    Preferences::Delete("old");
+    Preferences::Save();
+    EXPECT_EQ(Preferences::GetInt("coins"), 5);
+    Preferences::Reload();
+    EXPECT_EQ(ReadFile(file), R"({"coins":5,"volume":4,"won":1})");
+}
+
 TEST(Files, WritersOfOneFileNeverMixTheirTexts)
 {
     const std::string path = InFolder("shared.txt");
