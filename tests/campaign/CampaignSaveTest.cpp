@@ -120,6 +120,8 @@ TEST(CampaignSave, OnlyAWholeOneCanBeContinued)
         menu.Start();
         EXPECT_EQ(menu.continueButton->interactable, row.isGood) << row.what;
         EXPECT_EQ(log.exceptions.empty(), row.isGood) << row.what << ": nobody says why";
+        EXPECT_EQ(CampaignState::AutoSaveFileExists(), row.isGood)
+            << row.what << ": the next one overwrites it";
     }
     std::filesystem::remove(CampaignState::GetAutoSavePath());
     CampaignBase::cachedState.emplace(); // for the room's last moments

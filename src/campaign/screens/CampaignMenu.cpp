@@ -2,6 +2,7 @@
 
 #include "battle/BattleResult.h"
 #include "campaign/CampaignBase.h"
+#include "engine/files/File.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Scene.h"
@@ -28,6 +29,7 @@ void CampaignMenu::Start()
         catch (const std::exception& error)
         {
             Log(LogKind::Exception, error.what());
+            SetAside(CampaignState::GetAutoSavePath());
         }
     if (CampaignBase::cachedState)
         return;

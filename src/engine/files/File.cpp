@@ -71,3 +71,9 @@ void WriteFile(const std::string& path, std::string_view bytes)
     }
     std::filesystem::rename(beside, target);
 }
+
+void SetAside(const std::string& path)
+{
+    std::error_code unmoved; // then it is overwritten
+    std::filesystem::rename(path, path + ".damaged", unmoved);
+}

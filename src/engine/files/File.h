@@ -10,4 +10,7 @@ std::string ReadText(const std::string& path); // the same, without a byte-order
 /// Makes the folder if need be. Whatever happens, the file is either the old one or the new one, complete.
 void WriteFile(const std::string& path, std::string_view bytes);
 
+/// What can't be read stays beside the new file, for whoever wants to mend it.
+void SetAside(const std::string& path);
+
 inline constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF"; // some texts are written with it

@@ -50,8 +50,7 @@ private:
     catch (const std::exception& error)
     {
         Log(LogKind::Error, path + " is set aside: " + error.what());
-        std::error_code unmoved; // then it is overwritten
-        std::filesystem::rename(path, path + ".damaged", unmoved);
+        SetAside(path);
     }
 
     const std::string path;

@@ -71,7 +71,6 @@ std::vector<InputAxis> ReadActions(const pugi::xml_node& root)
 }
 } // namespace
 
-/// What can't be read stays beside the new file, for whoever wants to mend it.
 bool TamberInput::LoadUserKeybinds()
 {
     const std::string path = GetPath();
@@ -86,8 +85,7 @@ bool TamberInput::LoadUserKeybinds()
     {
         Log(LogKind::Warning,
             "Could not deserialize TamberInput configuration file at " + path + ": " + error.what());
-        std::error_code ignored;
-        std::filesystem::rename(path, path + ".damaged", ignored);
+        SetAside(path);
         return false;
     }
 }
