@@ -119,6 +119,24 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
             fmt::format(R"({{ "children": [ {{ "use": "half{0}" }}, {{ "use": "half{0}" }} ] }})", file + 1);
     swelling["half40.json"] = R"({ "children": [ {}, {}, {}, {}, {}, {}, {}, {} ] })";
     swelling["mod.json"] = R"({ "use": "half0" })";
+    ArchiveFiles chain = rifleMod, tower = rifleMod;
+    std::string floors = "{}";
+    for (int i = 0; i < 60; ++i)
+        floors = R"({ "children": [ )" + floors + " ] }";
+    for (int i = 0; i < 5000; ++i)
+        chain["link" + std::to_string(i) + ".json"] = GetReferenceTo("content:link" + std::to_string(i + 1));
+    chain["mod.json"] = GetReferenceTo("content:link0");
+    for (int i = 0; i < 40; ++i)
+        tower["part" + std::to_string(i) + ".json"] =
+            fmt::format(R"({{ "children": [ {}, {{ "use": "part{}" }} ] }})", floors, i + 1);
+    tower["part40.json"] = "{}";
+    tower["mod.json"] = R"({ "use": "part0" })";
+    std::string crowd = R"({ "components": { "Light": [ {})";
+    for (int i = 0; i < 100'000; ++i)
+        crowd += ", {}";
+    std::string heap = R"({ "name": "heap", "parts": [ { "mesh": "cube", "color": "wood" })";
+    for (int i = 0; i < 10'000; ++i)
+        heap += R"(, { "mesh": "cube", "color": "wood" })";
     const std::vector<BrokenMod> mods{
         {"a text", "this is no archive", "the archive is damaged"},
         {"cut", good.substr(0, good.size() / 2), "the archive is damaged"},
@@ -132,6 +150,10 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
         {"wrong type", wrongObject(R"({ "components": { "WeaponContentMod": { "weaponEntries": 5 } } })"),
          "weaponEntries"},
         {"swelling", PackArchive(swelling), "with all that it uses it has more than"},
+        {"chain", PackArchive(chain), "it leads through more than"},
+        {"tower", PackArchive(tower), "nested too deeply"},
+        {"crowd", wrongObject(crowd + "] } }"), "objects and components"},
+        {"heap", PackArchive(With(rifleMod, "models/heap.json", heap + "] }")), "more than 10000 parts"},
         {"circle", wrongObject(R"({ "use": "mod" })"), "it leads back to itself"},
         {"servant", wrongObject(R"({ "components": { "RunForever": { "resourceHost": "localhost" } } })"),
          "mods can't have the component RunForever"},

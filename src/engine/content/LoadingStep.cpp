@@ -17,6 +17,9 @@ LoadingStep::LoadingStep(const std::string& what)
         round += *step + " -> ";
     if (!round.empty())
         throw ContentError("it leads back to itself: " + round + what);
+    constexpr std::size_t most = 50; // the stack has an end
+    if (steps.size() == most)
+        throw ContentError("it leads through more than " + std::to_string(most) + " files");
     steps.push_back(what);
 }
 

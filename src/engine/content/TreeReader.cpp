@@ -8,6 +8,7 @@
 #include "engine/scene/World.h"
 #include "engine/scene/types/ValueType.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace
@@ -61,9 +62,18 @@ catch (ContentError& error)
     throw error.InFile(file);
 }
 
+/// Some take thousands of bytes each, and two letters in a file.
+void TreeReader::CountPart()
+{
+    constexpr int most = 100'000;
+    if (++parts > most)
+        throw ContentError("there are more than " + std::to_string(most) + " objects and components");
+}
+
 void TreeReader::Build(GameObject& object, const Json& node)
 try
 {
+    CountPart();
     if (!node.is_object())
         Refuse("an object in braces", node);
     if (node.contains("name"))
@@ -100,11 +110,14 @@ void TreeReader::AddComponents(GameObject& object, const std::string& name, cons
         throw ContentError("there is no component " + name);
     if (!type->isForMods && !Content::GetOrigin(file).empty())
         throw ContentError("mods can't have the component " + name);
-    if (!fields.is_array())
-        waiting.push_back({&object.AddComponent(type), &fields});
+    const auto add = [&](const Json& own) {
+        CountPart();
+        waiting.push_back({&object.AddComponent(type), &own});
+    };
+    if (fields.is_array())
+        std::ranges::for_each(fields, add);
     else
-        for (const Json& each : fields)
-            waiting.push_back({&object.AddComponent(type), &each});
+        add(fields);
 }
 
 void TreeReader::ReadSome(std::size_t components)

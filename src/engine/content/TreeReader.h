@@ -19,6 +19,7 @@ public:
     const Json& GetJson() const { return json; }
 
 private:
+    void CountPart();
     void Build(GameObject& object, const Json& node);
     void AddComponents(GameObject& object, const std::string& type, const Json& fields);
 
@@ -38,4 +39,5 @@ private:
     Tree tree;
     std::vector<Waiting> waiting;
     std::size_t done = 0;
+    int parts = 0;
 };

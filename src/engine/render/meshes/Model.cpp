@@ -49,7 +49,12 @@ Json ReadNode(const Json& json, const std::string& path, Mesh& mesh)
     const int bone = static_cast<int>(mesh.bones.size()) - 1;
     if (json.contains("parts"))
         for (const Json& part : json["parts"])
+        {
+            constexpr std::size_t most = 10'000; // a house has 130
+            if (mesh.parts.size() == most)
+                throw ContentError("it has more than " + std::to_string(most) + " parts");
             mesh.AddPart(ReadPart(part, bone));
+        }
     Json node{{"name", json.at("name")}};
     for (const char* key : {"position", "rotation", "components"})
         if (json.contains(key))
