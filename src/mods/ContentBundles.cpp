@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 #include <map>
 #include <optional>
 
@@ -26,14 +27,12 @@ constexpr int newestFormat = 1;
 class UnpackedFolder
 {
 public:
-    explicit UnpackedFolder(const ArchiveFiles& files)
+    UnpackedFolder()
     {
         std::string pattern = fs::temp_directory_path() / "brackmoor-XXXXXX";
         if (!mkdtemp(pattern.data()))
             throw ContentError("there is no room to unpack it");
         path = pattern;
-        for (const auto& [name, bytes] : files)
-            WriteFile(path / name, bytes);
     }
     ~UnpackedFolder()
     {
@@ -41,6 +40,15 @@ public:
         fs::remove_all(path, ignored);
     }
     UnpackedFolder(const UnpackedFolder&) = delete;
+
+    void Write(const std::string& name, const std::string& bytes) const
+    {
+        const fs::path file = path / name;
+        fs::create_directories(file.parent_path());
+        std::ofstream stream(file, std::ios::binary);
+        if (!stream.write(bytes.data(), static_cast<std::streamsize>(bytes.size())).flush())
+            throw ContentError("it can't be unpacked").InFile(name);
+    }
 
     fs::path path;
 };
@@ -56,7 +64,10 @@ std::unique_ptr<UnpackedFolder> Unpack(const std::string& file)
 {
     if (fs::file_size(file) > largest)
         throw ContentError("the file is larger than the game accepts");
-    return std::make_unique<UnpackedFolder>(UnpackArchive(ReadFile(file), largest));
+    auto folder = std::make_unique<UnpackedFolder>(); // it goes again if a file fails
+    for (const auto& [name, bytes] : UnpackArchive(ReadFile(file), largest))
+        folder->Write(name, bytes);
+    return folder;
 }
 
 /// The paths in one of the lists of bundle.json.

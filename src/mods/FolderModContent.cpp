@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <set>
 
 namespace fs = std::filesystem;
 
@@ -17,13 +18,13 @@ std::string GetEnding(const fs::path& file)
     return ToLower(file.extension());
 }
 
-/// Authors link their work in. A link back to a folder that is just being read would never end.
-void Collect(const fs::path& folder, std::vector<fs::path>& way, FolderModContent::Files& files)
+/// Authors link their work in. Each folder is read once, however many ways lead there; and a link may lead to
+/// the whole disk.
+void Collect(const fs::path& folder, std::set<fs::path>& seen, FolderModContent::Files& files)
 {
-    const fs::path real = fs::canonical(folder);
-    if (std::ranges::find(way, real) != way.end())
+    constexpr std::size_t most = 1000;
+    if (seen.size() == most || !seen.insert(fs::canonical(folder)).second)
         return;
-    way.push_back(real);
     std::vector<fs::path> folders;
     for (const fs::directory_entry& entry : fs::directory_iterator(folder))
     {
@@ -34,8 +35,7 @@ void Collect(const fs::path& folder, std::vector<fs::path>& way, FolderModConten
             files.push_back(entry.path());
     }
     for (const fs::path& inner : folders)
-        Collect(inner, way, files);
-    way.pop_back();
+        Collect(inner, seen, files);
 }
 
 FolderModContent::Files Choose(const FolderModContent::Files& files, bool (*isWanted)(const fs::path& file))
@@ -54,8 +54,8 @@ FolderModContent::FolderModContent(const std::string& path) : path(path)
 void FolderModContent::Scan()
 {
     Files files;
-    std::vector<fs::path> way;
-    Collect(path, way, files);
+    std::set<fs::path> seen;
+    Collect(path, seen, files);
     updated.clear();
     allContent.clear();
     disallowedFiles.clear();

@@ -119,7 +119,7 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
             fmt::format(R"({{ "children": [ {{ "use": "half{0}" }}, {{ "use": "half{0}" }} ] }})", file + 1);
     swelling["half40.json"] = R"({ "children": [ {}, {}, {}, {}, {}, {}, {}, {} ] })";
     swelling["mod.json"] = R"({ "use": "half0" })";
-    ArchiveFiles chain = rifleMod, tower = rifleMod;
+    ArchiveFiles chain = rifleMod, tower = rifleMod, blocked = rifleMod;
     std::string floors = "{}";
     for (int i = 0; i < 60; ++i)
         floors = R"({ "children": [ )" + floors + " ] }";
@@ -137,6 +137,7 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
     std::string heap = R"({ "name": "heap", "parts": [ { "mesh": "cube", "color": "wood" })";
     for (int i = 0; i < 10'000; ++i)
         heap += R"(, { "mesh": "cube", "color": "wood" })";
+    blocked["mod.json/inside.json"] = "{}";
     const std::vector<BrokenMod> mods{
         {"a text", "this is no archive", "the archive is damaged"},
         {"cut", good.substr(0, good.size() / 2), "the archive is damaged"},
@@ -154,6 +155,7 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
         {"tower", PackArchive(tower), "nested too deeply"},
         {"crowd", wrongObject(crowd + "] } }"), "objects and components"},
         {"heap", PackArchive(With(rifleMod, "models/heap.json", heap + "] }")), "more than 10000 parts"},
+        {"blocked", PackArchive(blocked), ""},
         {"circle", wrongObject(R"({ "use": "mod" })"), "it leads back to itself"},
         {"servant", wrongObject(R"({ "components": { "RunForever": { "resourceHost": "localhost" } } })"),
          "mods can't have the component RunForever"},
@@ -309,6 +311,14 @@ TEST(Mods, FoldersAreReadAtAnyDepth)
                                    "read.txt", "run.exe", "a.cwc"})
         WriteFile(desert + "/" + file, "-");
     fs::create_directory_symlink(desert, desert + "/deep/round");
+    for (int i = 0; i < 40; ++i) // more ways lead through these than anybody could follow
+    {
+        const std::string crossing = desert + "/crossings/" + std::to_string(i),
+                          next = "../" + std::to_string((i + 1) % 40);
+        fs::create_directories(crossing);
+        fs::create_directory_symlink(next, crossing + "/left");
+        fs::create_directory_symlink(next, crossing + "/right");
+    }
     WriteFile(folder.path + "/texts/read.txt", "-");
 
     multiLangConst::SetupLanguage("en");

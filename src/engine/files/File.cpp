@@ -43,7 +43,12 @@ std::string ReadFile(const std::string& path)
         bytes.reserve(size);
     if (file)
         for (char part[1 << 16]; const std::size_t count = std::fread(part, 1, sizeof part, file.get());)
+        {
+            constexpr std::size_t largest = 1 << 30; // a link may lead to a file without an end
+            if (bytes.size() > largest)
+                throw ContentError("the file is too large").InFile(path);
             bytes.append(part, count);
+        }
     if (!file || std::ferror(file.get()))
         throw ContentError(std::strerror(errno)).InFile(path);
     return bytes;
