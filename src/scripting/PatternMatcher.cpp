@@ -74,8 +74,15 @@ bool PatternMatcher::IsInSet(int c, Place set, Place last)
     return !wanted;
 }
 
+/// Long ones take time at each place of the text.
+inline void PatternMatcher::WorkOnSet(std::ptrdiff_t length)
+{
+    if (constexpr std::ptrdiff_t inStep = 32; length > inStep) [[unlikely]]
+        Work(length / inStep);
+}
+
 /// An item is what matches one character: "a", ".", "%a" or "[a-z]".
-inline Place PatternMatcher::FindItemEnd(Place pattern) const
+inline Place PatternMatcher::FindItemEnd(Place pattern)
 {
     const char first = *pattern++;
     if (first == '%')
@@ -86,6 +93,7 @@ inline Place PatternMatcher::FindItemEnd(Place pattern) const
     }
     if (first != '[')
         return pattern;
+    const Place start = pattern;
     pattern += *pattern == '^';
     do
     {
@@ -94,10 +102,11 @@ inline Place PatternMatcher::FindItemEnd(Place pattern) const
         if (*pattern++ == '%' && pattern < patternEnd)
             ++pattern;
     } while (*pattern != ']');
+    WorkOnSet(pattern - start);
     return pattern + 1;
 }
 
-inline bool PatternMatcher::Fits(Place place, Place item, Place itemEnd) const
+inline bool PatternMatcher::Fits(Place place, Place item, Place itemEnd)
 {
     if (place >= textEnd)
         return false;
@@ -109,6 +118,7 @@ inline bool PatternMatcher::Fits(Place place, Place item, Place itemEnd) const
     case '%':
         return IsOfClass(c, static_cast<unsigned char>(item[1]));
     case '[':
+        WorkOnSet(itemEnd - item);
         return IsInSet(c, item, itemEnd - 1);
     default:
         return static_cast<unsigned char>(*item) == c;

@@ -76,8 +76,9 @@ private:
     Place CloseCapture(Place place, Place pattern);
     Place MatchCapture(Place place, char digit);
     Place MatchFrontier(Place place, Place& set);
-    Place FindItemEnd(Place pattern) const;
-    bool Fits(Place place, Place item, Place itemEnd) const;
+    Place FindItemEnd(Place pattern);
+    bool Fits(Place place, Place item, Place itemEnd);
+    void WorkOnSet(std::ptrdiff_t length);
     static bool IsOfClass(int c, int name);
     static bool IsInSet(int c, Place set, Place last);
 

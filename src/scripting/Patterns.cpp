@@ -17,7 +17,7 @@ std::string_view CheckText(lua_State* lua, int index)
 std::ptrdiff_t CheckStart(lua_State* lua, std::size_t size)
 {
     const std::ptrdiff_t start = luaL_optinteger(lua, 3, 1), length = static_cast<std::ptrdiff_t>(size);
-    return start > 0 ? start : start < 0 && -start <= length ? length + start + 1 : 1;
+    return start > 0 ? start : start < 0 && start >= -length ? length + start + 1 : 1;
 }
 
 bool IsPlain(std::string_view pattern)

@@ -8,6 +8,10 @@
 #include "scripting/TypeRegistry.h"
 #include "scripting/console/ScriptConsole.h"
 
+#include <algorithm>
+#include <cstdlib>
+#include <limits>
+
 namespace
 {
 int libraries = 0; // registry index
@@ -46,15 +50,69 @@ int Print(lua_State* lua)
     return 0;
 }
 
+int CallOriginal(lua_State* lua)
+{
+    lua_pushvalue(lua, lua_upvalueindex(1));
+    lua_insert(lua, 1);
+    lua_call(lua, lua_gettop(lua) - 1, LUA_MULTRET);
+    return lua_gettop(lua);
+}
+
 /// Nothing else in the libraries takes so long for a table.
 int Sort(lua_State* lua)
 {
     luaL_checktype(lua, 1, LUA_TTABLE);
     CountSteps(lua, static_cast<long>(lua_rawlen(lua, 1) / 10));
-    lua_pushvalue(lua, lua_upvalueindex(1));
-    lua_insert(lua, 1);
-    lua_call(lua, lua_gettop(lua) - 1, 0);
+    return CallOriginal(lua);
+}
+
+/// Lua counts the steps of each coroutine by itself, and would never notice many short ones.
+int MakeCoroutine(lua_State* lua)
+{
+    CountSteps(lua, 1);
+    return CallOriginal(lua);
+}
+
+/// Whatever lies between two places of a table moves up or down by one. That takes time, and tables can claim
+/// any length.
+void Shift(lua_State* lua, int from, int to)
+{
+    const int next = from < to ? 1 : -1;
+    if (const long steps = std::abs(to - from) / 100)
+        CountSteps(lua, steps);
+    for (; from != to; from += next)
+    {
+        lua_rawgeti(lua, 1, from + next);
+        lua_rawseti(lua, 1, from);
+    }
+}
+int GetLength(lua_State* lua)
+{
+    luaL_checktype(lua, 1, LUA_TTABLE);
+    return std::min(luaL_len(lua, 1), std::numeric_limits<int>::max() - 1);
+}
+
+/// As in Lua's own library, which counts no step.
+int Insert(lua_State* lua)
+{
+    const int end = GetLength(lua) + 1, arguments = lua_gettop(lua);
+    if (arguments != 2 && arguments != 3)
+        return luaL_error(lua, "wrong number of arguments to 'insert'");
+    const int place = arguments == 2 ? end : luaL_checkint(lua, 2);
+    luaL_argcheck(lua, place == end || (1 <= place && place < end), 2, "position out of bounds");
+    Shift(lua, end, place);
+    lua_rawseti(lua, 1, place);
     return 0;
+}
+int TakeOut(lua_State* lua)
+{
+    const int end = GetLength(lua), place = luaL_optint(lua, 2, end);
+    luaL_argcheck(lua, place == end || (1 <= place && place <= end + 1), 1, "position out of bounds");
+    lua_rawgeti(lua, 1, place);
+    Shift(lua, place, std::max(place, end));
+    lua_pushnil(lua);
+    lua_rawseti(lua, 1, std::max(place, end));
+    return 1;
 }
 
 /// How much memory scripts use. They can't make Lua collect: that takes long.
@@ -87,13 +145,24 @@ void Remove(lua_State* lua, const char* name)
     lua_setfield(lua, -2, name);
 }
 
+void Wrap(lua_State* lua, const char* name, lua_CFunction function)
+{
+    lua_getfield(lua, -1, name);
+    lua_pushcclosure(lua, function, 1);
+    lua_setfield(lua, -2, name);
+}
+
 /// They lie on top of the stack, and keep nothing that could harm the game.
 void LimitLibraries(lua_State* lua)
 {
     lua_getfield(lua, -1, "table");
-    lua_getfield(lua, -1, "sort");
-    lua_pushcclosure(lua, &Sort, 1);
-    lua_setfield(lua, -2, "sort");
+    Wrap(lua, "sort", &Sort);
+    const luaL_Reg moving[] = {{"insert", &Insert}, {"remove", &TakeOut}, {nullptr, nullptr}};
+    luaL_setfuncs(lua, moving, 0);
+    lua_pop(lua, 1);
+    lua_getfield(lua, -1, "coroutine");
+    Wrap(lua, "create", &MakeCoroutine);
+    Wrap(lua, "wrap", &MakeCoroutine);
     lua_pop(lua, 1);
     lua_getfield(lua, -1, "string");
     Remove(lua, "dump"); // bytecode can break the interpreter

@@ -41,6 +41,18 @@ TEST(Scripting, HostileModsStopThemselvesOnly)
          "if place.root.name == '_Managers(Clone)' then found = found + 1 end end "
          "print(found, GameObject.Find('_Managers(Clone)'))",
          "0\tnil"},
+        {"many short coroutines",
+         "local function f(n) if n > 0 then for i = 1, 20 do coroutine.wrap(f)(n - 1) end end end f(30)",
+         time},
+        {"long set", "(('a'):rep(1e7)):find('[' .. ('b'):rep(1e7) .. 'a]*')", time},
+        {"table that claims to be long",
+         "table.insert(setmetatable({}, {__len = function() return 2^31 - 1 end}), 1, 5)", time},
+        {"table that lies when asked again",
+         "local length = 0 table.remove(setmetatable({}, {__len = function() length = length + 2^30 return "
+         "length - 2^30 end})) print('done')",
+         "done"},
+        {"long member name", "local x = ann[('a'):rep(1e7)]", "Actor.aaaa"},
+        {"smallest number", "print(('abc'):find('b', -2^63), ('abc'):find('b', -2))", "2\t2\t2"},
         {"finalizer", "setmetatable({}, {__gc = function() while true do end end})", "__gc is not available"},
         {"finalizer added later",
          "local m = {} setmetatable({}, m) m.__gc = function() while true do end end", ""},
