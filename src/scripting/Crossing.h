@@ -2,6 +2,7 @@
 
 #include "core/ScriptEvent.h"
 #include "engine/scene/Layer.h"
+#include "scripting/Limits.h"
 #include "scripting/Running.h"
 #include "scripting/ScriptValue.h"
 #include "scripting/TypeRegistry.h"
@@ -195,6 +196,7 @@ struct Crossing<std::vector<T>>
             values.push_back(Crossing<T>::Get(lua, -1));
         }
         lua_pop(lua, 1);
+        CountBytes(lua, values.size() * sizeof(T));
         return values;
     }
 };

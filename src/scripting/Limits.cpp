@@ -1,5 +1,6 @@
 #include "scripting/Limits.h"
 
+#include "engine/platform/Memory.h"
 #include "scripting/Running.h"
 #include "scripting/ScriptEngine.h"
 #include "scripting/console/ScriptConsole.h"
@@ -29,6 +30,7 @@ double startedOnClock = 0; // of the processor, which stands still while others 
 double chargedUntil = 0;   // on that clock
 LineWatcher watchLine = nullptr;
 std::size_t used = 0, limit = unlimited, refused = 0;
+std::size_t sent = 0;              // to the game, by the outermost call
 long nobody = 0, *payer = &nobody; // garbage that one mod makes and another one's call collects evens out
 int depth = 0;
 ModScripts* running = nullptr;
@@ -118,6 +120,17 @@ void CountSteps(lua_State* lua, long steps)
     luaL_error(lua, "%s", Allowance::GetReason());
 }
 
+void CountBytes(lua_State* lua, std::size_t bytes)
+{
+    if (depth == 0)
+        return;
+    running->sentBytes += bytes;
+    if ((sent += bytes) <= bytesInCall)
+        return;
+    refused = bytes;
+    CountSteps(lua, rest.steps);
+}
+
 Allowance::Allowance(lua_State* lua, ModScripts& mod)
     : lua(lua), mod(mod), outerMod(running), outerPayer(std::exchange(payer, &mod.keptBytes)),
       outerSteps(rest.steps), outerSeconds(rest.seconds)
@@ -130,6 +143,7 @@ Allowance::Allowance(lua_State* lua, ModScripts& mod)
         rest = {stepsInCall, longest};
         started = 0;
         limit = used + bytesInCall;
+        sent = 0;
         return;
     }
     rest = {given = rest.steps - rest.steps / 50, longest / 2};
@@ -209,6 +223,12 @@ void* AllocateLimited(void*, void* block, std::size_t oldSize, std::size_t size)
 void Repay(ModScripts& mod)
 {
     mod.overdrawn = std::max(0.0, mod.overdrawn - Allowance::eachFrame);
+    constexpr std::size_t much = 500'000'000;
+    if (mod.sentBytes < much)
+        return;
+    mod.sentBytes = 0;
+    if (Memory::GetUsed() > Allowance::mostOfGame) // the game has kept it
+        SwitchOff(mod, "fills the game's memory");
 }
 
 void WatchLines(LineWatcher watcher)

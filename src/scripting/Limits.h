@@ -20,6 +20,7 @@ public:
 
     static inline double longest = 2; // seconds of the processor; half of that for calls within others
     static inline double eachFrame = 0.01, reserve = 3; // seconds that a mod may use in a frame, and beyond
+    static inline int mostOfGame = 2500;                // megabytes
 
 private:
     lua_State* lua;
@@ -44,3 +45,5 @@ void SkipTime(double seconds);        // in which a script was held
 
 /// Work that Lua doesn't see counts as well: 250 instructions are one step.
 void CountSteps(lua_State* lua, long steps);
+/// So does memory: what the game gets from scripts it may keep.
+void CountBytes(lua_State* lua, std::size_t bytes);

@@ -13,8 +13,9 @@ struct ModScripts
     ScriptValue globals, strings; // the latter serves ("text"):upper()
     ScriptTable sound;            // what its scripts have last heard: every question fills the same table
     long keptBytes = 0;           // roughly
+    std::size_t sentBytes = 0;    // to the game, since somebody last looked whether that keeps them
     double overdrawn = 0;         // seconds beyond its share of the frames
-    bool isOff = false;           // for using too much of either
+    bool isOff = false;           // for using too much of any of these
 };
 
 /// The one Lua machine of the game. Each mod has a sandbox of its own in it.

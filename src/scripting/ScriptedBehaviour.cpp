@@ -415,7 +415,7 @@ std::optional<Wait> ScriptedBehaviour::Step(const ScriptValue& value, bool withS
     lua_pop(lua, 1);
     const bool hasEnded =
         lua_status(coroutine) == LUA_OK && lua_gettop(coroutine) == 0; // a script went ahead with it
-    if (isStopped || hasEnded)
+    if (isStopped || hasEnded || GetMod().isOff)
         return {};
     if (withSelf)
         self.Push(coroutine);

@@ -5,6 +5,7 @@
 #include "engine/scene/MissingReference.h"
 #include "engine/scene/Scene.h"
 #include "scripting/EventListeners.h"
+#include "scripting/Limits.h"
 #include "scripting/Running.h"
 #include "scripting/ScriptError.h"
 #include "scripting/TypeRegistry.h"
@@ -123,6 +124,7 @@ std::string GetText(lua_State* lua, int index)
     const char* const text = lua_tolstring(lua, index, &size);
     if (size > longest)
         throw ScriptError("a text of " + std::to_string(size) + " letters is too long");
+    CountBytes(lua, size);
     return {text, size};
 }
 

@@ -53,6 +53,10 @@ TEST(Scripting, HostileModsStopThemselvesOnly)
          "done"},
         {"long member name", "local x = ann[('a'):rep(1e7)]", "Actor.aaaa"},
         {"smallest number", "print(('abc'):find('b', -2^63), ('abc'):find('b', -2))", "2\t2\t2"},
+        {"hoard outside of Lua",
+         "local long, all = ('a'):rep(20000), {} for i = 1, 4e5 do all[i] = long end "
+         "Canvas.GetDefaultCanvasMaterial().shaderKeywords = all",
+         memory},
         {"finalizer", "setmetatable({}, {__gc = function() while true do end end})", "__gc is not available"},
         {"finalizer added later",
          "local m = {} setmetatable({}, m) m.__gc = function() while true do end end", ""},
@@ -173,6 +177,27 @@ TEST(Scripting, HoardingModsAreSwitchedOff)
     EXPECT_NE(words.find("a mod keeps too much memory and is switched off"), std::string::npos);
     EXPECT_EQ(words.find("true"), std::string::npos);
     EXPECT_TRUE(words.ends_with("false"));
+}
+
+TEST(Scripting, ModsThatFillTheGameAreSwitchedOff)
+{
+    ScriptWorld world;
+    const int usual = std::exchange(Allowance::mostOfGame, 0);
+    ScriptWorld::Add("Filler", R"(
+        local Filler = behaviour("Filler")
+        function Filler:Awake()
+            self.script:StartCoroutine(function()
+                local long = ("a"):rep(20000)
+                while true do
+                    for i = 1, 5000 do self.gameObject.name = long end
+                    coroutine.yield()
+                    print("goes on")
+                end
+            end)
+        end)");
+    ScriptWorld::RunFrames(20);
+    Allowance::mostOfGame = usual;
+    EXPECT_TRUE(world.GetWords().ends_with("a mod fills the game's memory and is switched off"));
 }
 
 /// No single call takes too long.
