@@ -171,7 +171,7 @@ void Weapon::FireFromMuzzle(int muzzleIndex, Vector3 direction, bool useMuzzleDi
 void Weapon::SpawnProjectiles(const Vector3& direction, const Vector3& origin)
 {
     std::vector<Ref<Projectile>> projectiles;
-    for (int i = 0; i < configuration.projectilesPerShot; ++i)
+    for (int i = std::min(configuration.projectilesPerShot, ProjectilePoolManager::CountFree()); i > 0; --i)
         if (Projectile& projectile = SpawnProjectile(direction, origin); onSpawnProjectiles.HasListeners())
             projectiles.push_back(projectile);
     if (!projectiles.empty())

@@ -4,12 +4,15 @@
 
 #include "engine/content/Template.h"
 #include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
 #include "weapons/projectiles/Projectile.h"
 #include "weapons/projectiles/ProjectilePoolManager.h"
 
 #include <gtest/gtest.h>
+
+#include <limits>
 
 namespace
 {
@@ -139,6 +142,16 @@ TEST(Shot, TakesTheMuzzlesInTurnAndWidensTheNextOne)
     EXPECT_FLOAT_EQ(spreads[0], 0.01f);
     EXPECT_FLOAT_EQ(spreads[1], 0.03f);
     EXPECT_FLOAT_EQ(spreads[2], 0.04f) << "there is a limit";
+}
+
+TEST(ProjectilePool, HasAnEndWhateverAWeaponSays)
+{
+    const TestLevel level;
+    Weapon& weapon = GetSteadyWeapon(Recruit::Add(0, {0, 0, -55}, 0, "kar98"));
+    weapon.configuration.projectilesPerShot = std::numeric_limits<int>::max();
+    TestLevel::Run(weapon.configuration.unholsterTime + 0.5f);
+    ShootOnce(weapon);
+    EXPECT_EQ(World::FindAll<Projectile>().size(), 5000u);
 }
 
 TEST(ProjectilePool, GrowsToWhatIsInFlightAndGetsEachShotBackOnce)

@@ -82,7 +82,7 @@ void DominationUi::ShowBattalions()
     for (int i = 0; i < std::ssize(battalionIndicatorsBlue); ++i)
     {
         battalionIndicatorsBlue[i]->SetActive(i < blue);
-        battalionIndicatorsRed[i]->SetActive(i < red);
+        battalionIndicatorsRed.at(i)->SetActive(i < red);
     }
 }
 

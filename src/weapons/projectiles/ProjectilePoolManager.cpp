@@ -2,6 +2,7 @@
 
 #include "battle/GameInfoContainer.h"
 #include "core/ScriptHost.h"
+#include "engine/scene/Class.h"
 #include "engine/scene/Guard.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
@@ -77,6 +78,19 @@ int ProjectilePoolManager::CountWaiting() const
     int count = 0;
     for (const auto& [id, pool] : pools)
         count += static_cast<int>(pool.inactiveProjectiles.size());
+    return count;
+}
+
+int ProjectilePoolManager::CountFree()
+{
+    static const std::vector<ClassInfo*> kinds = [] {
+        std::vector<ClassInfo*> all = ClassInfo::GetAll();
+        std::erase_if(all, [](const ClassInfo* type) { return !type->Inherits(classOf<Projectile>); });
+        return all;
+    }();
+    int count = 5000;
+    for (const ClassInfo* type : kinds)
+        count -= static_cast<int>(type->active.size());
     return count;
 }
 

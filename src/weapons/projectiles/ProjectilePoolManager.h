@@ -24,6 +24,7 @@ public:
     /// For everything that either side may fire.
     void InitializePools(const GameInfoContainer& gameInfo);
     int CountWaiting() const; // in all pools
+    static int CountFree();   // how many more may fly: mods' weapons can fire any number at once
 
     static inline Ref<ProjectilePoolManager> instance;
 
