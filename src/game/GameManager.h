@@ -114,6 +114,7 @@ private:
     Ref<Camera> FindMainCamera() const override;
     void End(int winner, bool mayGoOn) override; // MatchEnd.cpp
     void SetupExternalFiles();
+    static bool CanBeInterrupted();
     void ShowFramerate();
 
     void OnLevelLoaded();

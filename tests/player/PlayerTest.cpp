@@ -13,6 +13,7 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Text.h"
+#include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "places/PlayerStart.h"
 #include "places/SpawnPoint.h"
@@ -23,6 +24,7 @@
 #include "player/touch/InputCancasRoot.h"
 #include "soldiers/Fighter.h"
 #include "ui/hud/OverlayUi.h"
+#include "ui/menus/IngameMenuUi.h"
 #include "ui/options/Options.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
@@ -191,6 +193,15 @@ TEST(Player, InterruptsTheBattleWithEscape)
     EXPECT_FALSE(Cursor::isLocked);
     PlayedLevel::Hold(KeyCode::Escape, 0.1f);
     EXPECT_FALSE(CurrentBattle::IsPaused());
+}
+
+/// A mod's script can take away what it likes.
+TEST(Player, LeavesABattleWithoutAMenuWithEscape)
+{
+    const PlayedLevel level;
+    IngameMenuUi::instance->GetGameObject().SetActive(false);
+    PlayedLevel::Hold(KeyCode::Escape, 0.1f);
+    EXPECT_TRUE(GameManager::IsInMainMenu());
 }
 
 TEST(Player, AnswersInTheSameFrame)
