@@ -123,11 +123,15 @@ public:
     ~Editor() { close(socket); }
     Editor(const Editor&) = delete;
 
-    Json Ask(const std::string& command, const Json& arguments = Json::object())
+    static std::string Compose(const std::string& command, const Json& arguments = Json::object())
     {
         const std::string text =
             Json{{"seq", 1}, {"type", "request"}, {"command", command}, {"arguments", arguments}}.dump();
-        Write("Content-Length: " + std::to_string(text.size()) + "\r\n\r\n" + text);
+        return "Content-Length: " + std::to_string(text.size()) + "\r\n\r\n" + text;
+    }
+    Json Ask(const std::string& command, const Json& arguments = Json::object())
+    {
+        Write(Compose(command, arguments));
         return Await("command", command)["body"];
     }
     Json Await(const std::string& kind, const std::string& name)
@@ -203,7 +207,8 @@ TEST(Scripting, AnEditorDebugsScripts)
         editor.Await("event", "stopped");
         look();
         evaluate("self.deaths");
-        editor.Ask("disconnect");
+        editor.Write(Editor::Compose("continue") + Editor::Compose("disconnect")); // in the same moment
+        editor.Await("command", "disconnect");
         return seen;
     });
     ScriptWorld::RunFrames(1);

@@ -65,7 +65,7 @@ struct DebugServer::Conversation
         message["seq"] = ++sent;
         const std::string text = message.dump(-1, ' ', false, Json::error_handler_t::replace);
         const std::string whole = "Content-Length: " + std::to_string(text.size()) + "\r\n\r\n" + text;
-        for (std::size_t done = 0; done < whole.size();)
+        for (std::size_t done = 0; !isOver && done < whole.size();)
         {
             const ssize_t count = send(socket, whole.data() + done, whole.size() - done, MSG_NOSIGNAL);
             if (count <= 0)
@@ -240,33 +240,39 @@ void DebugServer::Serve()
         Accept();
     if (conversation)
         Read();
+    if (conversation && conversation->isOver)
+        conversation.reset(); // never while its own debugger holds a script
 }
 
 void DebugServer::Accept()
 {
     const int socket = accept4(listening, nullptr, nullptr, SOCK_CLOEXEC);
-    if (socket >= 0)
-        conversation = std::make_unique<Conversation>(socket, [this](const char* reason) { Hold(reason); });
+    if (socket < 0)
+        return;
+    const timeval patience{1, 0}; // seconds, with an editor that asks and doesn't read
+    setsockopt(socket, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof patience);
+    conversation = std::make_unique<Conversation>(socket, [this](const char* reason) { Hold(reason); });
 }
 
 void DebugServer::Read()
 {
+    constexpr std::size_t enough = 1 << 21; // at once; twice the largest message
+    std::string& received = conversation->received;
     char bytes[4096];
-    ssize_t count;
-    while ((count = recv(conversation->socket, bytes, sizeof bytes, MSG_DONTWAIT)) > 0)
-        conversation->received.append(bytes, static_cast<std::size_t>(count));
-    conversation->isOver |= count == 0;
+    ssize_t count = 1;
+    while (received.size() < enough &&
+           (count = recv(conversation->socket, bytes, sizeof bytes, MSG_DONTWAIT)) > 0)
+        received.append(bytes, static_cast<std::size_t>(count));
     try
     {
-        while (const std::optional<std::string> message = TakeMessage(conversation->received))
+        for (std::optional<std::string> message; !conversation->isOver && (message = TakeMessage(received));)
             conversation->Handle(ParseJson(*message));
     }
     catch (const std::exception&)
     {
         conversation->isOver = true;
     }
-    if (conversation->isOver && !conversation->isHolding)
-        conversation.reset();
+    conversation->isOver |= count == 0;
 }
 
 /// A script waits for its writer. Meanwhile the game stands still, but its window answers.
