@@ -19,7 +19,8 @@ void CallFromClip(const std::string& method, const GameObject& player, const Gam
             continue;
         const std::vector<Component*> components = object->GetComponents(); // a call may add or end some
         for (Component* component : components)
-            if (component->GetId() && component->GetClass().FindMethod(method))
+            if (component->GetId() && component->GetClass().isForMods &&
+                component->GetClass().FindMethod(method))
             {
                 isHeard = true;
                 Guard(*component, method, [&] { component->Call(method); });

@@ -157,6 +157,15 @@ TEST_F(AnimatorTest, EventsArriveOnceWhateverTheFrameRate)
     }
 }
 
+TEST_F(AnimatorTest, EventsDontReachWhatIsTheGamesOwn)
+{
+    classOf<Gatekeeper>->isForMods = false;
+    gate.SetBool("open", true);
+    Engine::Run(2);
+    classOf<Gatekeeper>->isForMods = true;
+    EXPECT_EQ(keeper.heard, "");
+}
+
 TEST_F(AnimatorTest, EventsReachTheOwnerAndSurviveFailures)
 {
     GameObject& owner = GameObject::Create("Owner");
