@@ -83,7 +83,9 @@ void main()
 #endif
     gl_Position = project(at);
 #if !PUFF
-    gl_ClipDistance[0] = isLeaf ? dot(at - eye.xyz, rays[2].xyz) - rays[2].w : 1.0;
+    vec3 near = (eye.xyz - middle) * axes / size, reach = size + rays[2].w; // leaves that the eye touches vanish as a whole
+    bool isTouched = isLeaf && length(near.xz / reach.xz) < 1.0 && abs(near.y) < reach.y;
+    gl_ClipDistance[0] = isTouched ? -1.0 : 1.0;
 #endif
 }
 

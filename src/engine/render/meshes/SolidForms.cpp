@@ -231,7 +231,7 @@ Solid MakeFacets(const std::vector<Vector3>& points, const std::vector<Triangle>
     return solid;
 }
 
-Solid MakeSphere(int steps)
+Solid MakeSphere(int steps, float radius = 1)
 {
     constexpr float g = 1.618034f;
     std::vector<Vector3> points{{-1, g, 0},  {1, g, 0},  {-1, -g, 0}, {1, -g, 0}, {0, -1, g},  {0, 1, g},
@@ -244,7 +244,8 @@ Solid MakeSphere(int steps)
         point = point * (1 / Length(point));
     for (int i = 0; i < steps; ++i)
         Refine(points, triangles);
-
+    for (Vector3& point : points)
+        point = point * radius;
     return MakeFacets(points, triangles);
 }
 
@@ -306,9 +307,10 @@ Solid MakeWedge()
 std::vector<Solid> MakeSolids()
 {
     std::vector<Solid> all{
-        MakeCube(Whole), MakeBevel(Whole), MakeCylinder(10, true), MakeCone(8),     MakeCapsule(8),
-        MakeSphere(1),   MakeWedge(),      MakeCylinder(6, false), MakeCone(5),     MakeSphere(0),
-        MakeCube(Half),  MakeBevel(Half),  MakeSmallCube(),        MakeSmallCone(), MakeSmallSphere()};
+        MakeCube(Whole),    MakeBevel(Whole), MakeCylinder(10, true), MakeCone(8),     MakeCapsule(8),
+        MakeSphere(1),      MakeWedge(),      MakeCylinder(6, false), MakeCone(5),     MakeSphere(0, 1.1f),
+        MakeCube(Half),     MakeBevel(Half),  MakeSmallCube(),        MakeSmallCone(), MakeSmallSphere(),
+        MakeSphere(0, 0.9f)};
     struct Step
     {
         int kind, cheaper;

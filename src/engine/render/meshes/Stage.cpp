@@ -244,6 +244,8 @@ void Stage::CollectCasters(const View& view, const ShadowView& shadow, Batches& 
             int number = pixels < fullAbove || part.solid == Solid::Bevel ? solid.cheaper : part.solid;
             if (pixels < solid.smallestBelow || number == Solid::Cube)
                 number = number == Solid::Cube ? Solid::SmallCube : solid.smallest;
+            else if (part.solid == Solid::Sphere)
+                number = Solid::ShadowSphere;
             batches.Add(number, Lighting::Plain, instances[i], shadow.source);
         }
     }
