@@ -6,6 +6,7 @@
 #include "engine/scene/Active.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
+#include "soldiers/Actor.h"
 
 #include <cmath>
 
@@ -39,6 +40,8 @@ Color GetTint(const Vector3& place)
 
 void Footprints::Update()
 {
+    if (const Ref<Actor> owner = GetGameObject().FindInParents<Actor>(); owner && owner->IsSeated())
+        return;
     const float ground = GetTransform().GetPosition().y;
     for (std::size_t i = 0; i < sources.size(); ++i)
     {

@@ -140,7 +140,7 @@ void Painter::DrawScene(const Camera& camera, const View& view, const Lighting& 
         outlines.Prepare();
     seen.Clear();
     Stage::Collect(view, lighting, seen);
-    Effects effects{view, seen};
+    Effects effects{view, lighting, seen};
     Collect(effects);
     solids.Draw(seen, SolidPainter::Pass::Color);
     surfaces.DrawOpaque(seen, solids);
@@ -168,7 +168,7 @@ void Painter::Rehearse(const View& view, Lighting lighting)
     }();
     for (const Ref<Material>& material : materials)
         seen.specials.push_back({&*material, nullptr, Solid::Cube, 0, {}});
-    Effects effects{view, seen};
+    Effects effects{view, lighting, seen};
     effects.puffs.emplace_back();
     effects.glows.emplace_back();
     effects.corners.resize(3);
