@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "player/keys/TamberInput.h"
@@ -65,7 +66,7 @@ TEST(FlagArrow, KeepsPlacesApartAndTheCrosshairClear)
     const Ref<GameObject> canvas = GameObject::Find("Flag Arrows(Clone)");
     const Rect screen = RectOf(canvas->GetComponent<Canvas>()).GetBounds();
     std::vector<Rect> shown;
-    for (const Ref<Graphic>& part : canvas->FindAllInChildren<Graphic>())
+    for (const Ref<Image>& part : canvas->FindAllInChildren<Image>())
         shown.push_back(RectOf(*part).GetBounds());
     EXPECT_FALSE(shown.empty());
     for (std::size_t i = 0; i < shown.size(); ++i)

@@ -28,12 +28,11 @@ void FlagArrow::Start()
         canvas = static_cast<RectTransform&>(shared.GetTransform());
     }
     m_flagArrow = Instantiate(*flagArrow, {.parent = &*canvas}).GetComponent<Graphic>();
-    name = m_flagArrow->GetGameObject().FindInChildren<Text>();
-    if (name)
+    if (const Ref<Text> text = m_flagArrow->GetGameObject().FindInChildren<Text>())
     {
         const auto& point = GetComponent<CapturePoint>();
-        name->text = multiLangConst::GetValue(point.pointName.empty() ? point.shortName : point.pointName);
-        RectOf(*name).SetSize(0, name->GetWish(0).preferred);
+        text->text = multiLangConst::GetValue(point.pointName.empty() ? point.shortName : point.pointName);
+        name = text->GetTransform().GetParent()->GetGameObject().GetComponent<Graphic>();
     }
     m_flagArrow->GetGameObject().SetActive(false); // until somebody looks
 }

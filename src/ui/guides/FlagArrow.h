@@ -4,7 +4,6 @@
 
 class Graphic;
 class RectTransform;
-class Text;
 
 /// Shows over the picture where its capture point lies, and whose it is.
 class FlagArrow : public Behaviour
@@ -23,7 +22,6 @@ private:
 
     static inline Ref<RectTransform> canvas;
 
-    Ref<Graphic> m_flagArrow;
-    Ref<Text> name;
-    float distance = 0; // metres ahead of the player's eye
+    Ref<Graphic> m_flagArrow, name; // and the strip below its name
+    float distance = 0;             // metres ahead of the player's eye
 };
