@@ -84,18 +84,29 @@ float hew(vec3 at)
 void main()
 {
     vec4 near = texture(splat, uv), weights = near, wide = texture(grain, world.xz * 0.011);
-    vec3 fine = mix(vec3(0.5), texture(grain, world.xz * 0.093).rgb, clear);
+    vec2 side = abs(bent.y) > 0.62 ? world.xz : abs(bent.x) > abs(bent.z) ? world.zy : world.xy; // cliffs are seen from there
+    vec3 fine = mix(vec3(0.5), texture(grain, side * 0.093).rgb, clear);
     float fray = (fine.r - 0.5) * 0.5;
     float patchy = cut(wide.r * 0.87 + fine.g * 0.13, 0.5);
-    vec3 tone = mix(colors[0], patches[0], patchy) * (1.0 + rough[0].y * (fine.b - 0.5));
-    for (int i = FIRST; i < LAYERS; i++)
+
+    // From the uppermost layer down: each reaches below the border of those above, or grass would show there.
+    float left = 0.0, bare = 1.0;
+    vec3 tone = vec3(0.0);
+    for (int i = LAYERS - 1; i >= FIRST; i--)
     {
-        if (i > 2 && (i - 3) % 4 == 0)
+        if (i < 3)
+            weights = near;
+        else if (i == LAYERS - 1 || i % 4 == 2)
             weights = texture(moreSplats, vec3(uv, (i - 3) / 4));
         float weight = weights[i < 3 ? i : (i - 3) % 4];
+        left += weight;
         vec3 cover = mix(colors[i + 1], patches[i + 1], patchy) * (1.0 + rough[i + 1].y * (fine.b - 0.5));
-        tone = mix(tone, cover, cut(weight + fray * rough[i + 1].x, 0.49));
+        float reach = mix(weight, left, smoothstep(0.0, 0.15, weight));
+        float covered = bare * cut(reach + fray * rough[i + 1].x, 0.49);
+        tone += cover * covered;
+        bare -= covered;
     }
+    tone += mix(colors[0], patches[0], patchy) * (1.0 + rough[0].y * (fine.b - 0.5)) * bare;
     tone = mix(tone, wet, smoothstep(0.55, 0.05, world.y - hazeLine.z) * 0.55) * (tint + 0.1 * fine.g);
 
     vec3 facet = normalize(cross(dFdx(world), dFdy(world)));
