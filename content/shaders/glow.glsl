@@ -11,6 +11,9 @@ void main()
     vec3 ahead = normalize(middle.xyz - eye.xyz), side = normalize(cross(vec3(0.0, 1.0, 0.0), ahead));
     tint = light.rgb * (hazeCurve.w * (1.0 - hazeAt(middle.xyz).a * 0.6));
     gl_Position = project(middle.xyz + (side * at.x + cross(ahead, side) * at.y) * middle.w);
+    float lean = at.y < 0.0 ? max(middle.w - 1.0, 0.0) * 0.6 : 0.0; // or the ground would cut large ones off
+    vec4 nearer = project(mix(eye.xyz, middle.xyz, 1.0 / (1.0 + lean)));
+    gl_Position.z = nearer.z / nearer.w * gl_Position.w;
 }
 
 #else
