@@ -201,6 +201,7 @@ private:
     void FireFromMuzzle(int muzzleIndex, Vector3 direction, bool useMuzzleDirection);
     void SpawnProjectiles(const Vector3& direction, const Vector3& origin);
     void PlayMuzzleEffects(int muzzleIndex);
+    bool IsScopeShown() const; // flash, cases and lines would hide what the player aims at
     void ApplyRecoil();
     void FindMuzzleFlashParticles();
     void TellAnimatorOfAmmo();

@@ -15,6 +15,7 @@
 #include "weapons/parts/ShotLine.h"
 #include "weapons/parts/WeaponHeat.h"
 #include "weapons/parts/WeaponModel.h"
+#include "weapons/parts/WeaponScope.h"
 #include "weapons/parts/WeaponSpread.h"
 #include "weapons/projectiles/Projectile.h"
 #include "weapons/projectiles/ProjectilePoolManager.h"
@@ -36,7 +37,7 @@ void Weapon::Fire(const Vector3& direction, bool useMuzzleDirection)
         if (configuration.auto_ && !fireSound->IsLooping())
             fireSound->StartLoop();
         Shoot(direction, useMuzzleDirection);
-        if (shotLine && Random::Value() < 0.3f)
+        if (shotLine && !IsScopeShown() && Random::Value() < 0.3f)
             shotLine->Draw(direction);
         if (configuration.applyHeat)
             Use(heating).Gain();
@@ -178,15 +179,21 @@ void Weapon::SpawnProjectiles(const Vector3& direction, const Vector3& origin)
         onSpawnProjectiles.Invoke(projectiles);
 }
 
+bool Weapon::IsScopeShown() const
+{
+    return scope && scope->IsShown();
+}
+
 void Weapon::PlayMuzzleEffects(int muzzleIndex)
 try
 {
-    if (const Ref<Particles>& flash = model->muzzleFlashes.at(muzzleIndex))
+    if (const Ref<Particles>& flash = model->muzzleFlashes.at(muzzleIndex); flash && !IsScopeShown())
         flash->Play();
     if (const auto& casings = configuration.casingParticles; UserIsPlayer() && !casings.empty())
     {
         Particles& cases = *casings[muzzleIndex % casings.size()];
-        cases.Play();
+        if (!IsScopeShown())
+            cases.Play();
         if (const Ref<AudioSource> ground = cases.FindComponent<AudioSource>())
             ground->PlayDelayed(cases.lifetime); // of a burst one hears the last
     }

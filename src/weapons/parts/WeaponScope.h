@@ -17,6 +17,7 @@ public:
     void Update();
     void Show(bool isSeen);
     void Lower() { aimAmount = 0; }
+    bool IsShown() const { return isShown; }
 
 private:
     Weapon& weapon;
