@@ -38,6 +38,14 @@ void GeneratedLevel::KeepPlaces()
     for (const LevelPlan::Item& vehicle : plan.vehicles) // and the way out ahead of it
         Keep(vehicle.at, Beside(vehicle.at, vehicle.turn, {0, 8}),
              std::max(GetReach(vehicle.kind).x + 1, 2.5f));
+    for (const PlacedThing& thing : placed) // most have rooms, and all have floors
+        if (GetRule(thing.kind).stands == "level")
+        {
+            const Vector2 at{thing.at.x, thing.at.z}, half = GetReach(thing.kind) * thing.size;
+            const float narrow = std::min(half.x, half.y);
+            const Vector2 end = half - Vector2{narrow, narrow};
+            Keep(Beside(at, thing.turn.y, end), Beside(at, thing.turn.y, -end), narrow);
+        }
 }
 
 bool GeneratedLevel::IsFree(const LevelPlan::Item& item, const Vector2& half) const
