@@ -8,7 +8,9 @@
 #include "editor/windows/SaveMapUI.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Routine.h"
 #include "engine/scene/Time.h"
+#include "engine/ui/Pointers.h"
 #include "maps/MapEditorAssistant.h"
 #include "maps/properties/Utils.h"
 
@@ -65,11 +67,18 @@ void MapEditor::Update()
     }
     Autosave();
     if (input->quickSave && !editorUI->saveMapWindow->IsVisible())
-    {
-        editorUI->ShowOnlySaveDialog();
-        editorUI->saveMapWindow->QuickSave();
-    }
+        StartRoutine(QuickSave());
     RaiseNews();
+}
+
+/// What is being typed counts: fields hand it over a frame after they have lost the focus.
+Routine MapEditor::QuickSave()
+{
+    Pointers::Select({});
+    co_await NextFrame();
+    co_await NextFrame();
+    editorUI->ShowOnlySaveDialog();
+    editorUI->saveMapWindow->QuickSave();
 }
 
 void MapEditor::HandleUndo()

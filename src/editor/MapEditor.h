@@ -94,6 +94,7 @@ private:
     void Paste() const;
     void HandleDelete();
 
+    Routine QuickSave();
     void HandleUndo();
     void Autosave(); // Autosave.cpp
     void RaiseNews();

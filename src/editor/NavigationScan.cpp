@@ -1,3 +1,4 @@
+#include "ai/ways/Ladder.h"
 #include "ai/ways/PathfindingBox.h"
 #include "editor/MapEditor.h"
 #include "editor/objects/Forms.h"
@@ -21,13 +22,15 @@ class SolidMap
 public:
     SolidMap()
     {
-        MapEditorTerrain& terrain = *MapEditor::instance->editorTerrain;
-        Utils::MoveToLayer(terrain.biomeContainer->GetGameObject(), Layer::Scenery);
         std::vector<Ref<PathfindingBox>> blockers;
         for (const Ref<MapEditorObject>& object : MapEditor::FindObjectsToSave<MapEditorObject>())
         {
             if (object->navigationForm)
+            {
                 made.push_back(CopyForms(*object->navigationForm, object->GetTransform(), false, true));
+                for (const Ref<Ladder>& ladder : object->navigationForm->FindAllInChildren<Ladder>(true))
+                    AddLadder(*ladder, object->GetTransform());
+            }
             if (const auto own = object->GetGameObject().FindInChildren<PathfindingBox>())
                 blockers.push_back(own);
         }
@@ -46,13 +49,20 @@ public:
         for (const Ref<GameObject>& each : made)
             if (each)
                 DestroyNow(*each);
-        if (MapEditor::IsAvailable())
-            Utils::MoveToLayer(MapEditor::instance->editorTerrain->biomeContainer->GetGameObject(),
-                               Layer::Terrain);
     }
     SolidMap(const SolidMap&) = delete;
 
 private:
+    /// Where it leads, from its template.
+    void AddLadder(const Ladder& ladder, Transform& parent)
+    {
+        GameObject& foot = GameObject::Create("Ladder", &parent);
+        GameObject& top = GameObject::Create("Top", &foot.GetTransform());
+        foot.GetTransform().SetPosition(parent.TransformPoint(ladder.StartPosition()));
+        top.GetTransform().SetPosition(parent.TransformPoint(ladder.EndPosition()));
+        foot.AddComponent<PathfindingLink>().end = top.GetTransform();
+        made.push_back(foot);
+    }
     void AddRelevantPoint(const MapEditorObject& object, PathfindingRelevantPointType type)
     {
         GameObject& point = GameObject::Create("Relevant point", &object.GetTransform());
@@ -62,6 +72,22 @@ private:
 
     std::vector<Ref<GameObject>> made;
 };
+
+/// Ways are found on scenery, but brushes and whoever places something look for the terrain: so it is both in turns.
+class GroundIsScenery
+{
+public:
+    GroundIsScenery() { Show(Layer::Scenery); }
+    ~GroundIsScenery() { Show(Layer::Terrain); }
+    GroundIsScenery(const GroundIsScenery&) = delete;
+
+private:
+    static void Show(Layer layer)
+    {
+        if (MapEditor::IsAvailable())
+            Utils::MoveToLayer(MapEditor::instance->editorTerrain->biomeContainer->GetGameObject(), layer);
+    }
+};
 } // namespace
 
 Sequence<PathfindingManager::Progress> MapEditor::ScanLevel()
@@ -69,8 +95,15 @@ Sequence<PathfindingManager::Progress> MapEditor::ScanLevel()
     PathfindingManager& ways = *PathfindingManager::instance;
     ways.EncloseGround(*editorTerrain->GetTerrain());
     const SolidMap solid;
-    for (auto scan = ways.ScanCustomLevelAsync(); scan.Next();)
+    for (auto scan = ways.ScanCustomLevelAsync();;)
+    {
+        {
+            const GroundIsScenery meanwhile;
+            if (!scan.Next())
+                break;
+        }
         co_yield scan.GetValue();
+    }
 }
 
 Routine MapEditor::GenerateNavMeshAsync()

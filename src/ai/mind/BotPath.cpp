@@ -79,9 +79,8 @@ void BotWay::OnPath(const Path& path)
     hasPath = !path.HasFailed() && !path.points.empty();
     if (!hasPath)
     {
-        if (PathfindingManager::HasAnyBoatGraphs() && !bot.isSeated && bot.actor->IsSwimming() &&
-            !swimmingToShore)
-            swimmingToShore = seeker->traveller.exactEnd = true;
+        if (PathfindingManager::HasAnyBoatGraphs() && !bot.isSeated && bot.actor->IsSwimming())
+            swimmingToShore = seeker->traveller.exactEnd = !swimmingToShore;
         return;
     }
     vectorPath = path.points;

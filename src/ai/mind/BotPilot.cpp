@@ -7,6 +7,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Active.h"
+#include "engine/scene/Time.h"
 #include "level/WaterLevel.h"
 #include "soldiers/Seat.h"
 #include "vehicles/flying/Helicopter.h"
@@ -20,6 +21,7 @@ void BotPilot::StartSeated()
 {
     const Vehicle& vehicle = GetVehicle();
     input = {};
+    lastFlight = Time::now;
     isWaiting = isLow = false;
     attackRunAction.Stop();
     if (const auto* const aircraft = dynamic_cast<const Plane*>(&vehicle))
@@ -48,7 +50,27 @@ void BotPilot::Think()
     const Vector3 place = GetVehicle().GetTransform().GetPosition();
     isOnGround = Physics::IsBlocked(place, place - Vector3::up * legs, Layer::Scenery);
     WatchPassengers();
+    WatchGround();
     StartAttackRun();
+}
+
+/// A helicopter that hangs in a tree never gets off the ground again.
+void BotPilot::WatchGround()
+{
+    constexpr float longest = 60, moved = 5, low = 10; // seconds, metres: passengers take up to a minute
+    const Vector3 place = GetVehicle().GetTransform().GetPosition();
+    if (fliesPlane || Distance(place, lastPlace) > moved || place.y - GetGround(place, here) > low)
+    {
+        lastFlight = Time::now;
+        lastPlace = place;
+    }
+    else if (Time::now - lastFlight > longest)
+    {
+        lastFlight = Time::now;
+        GetVehicle().stuck = true;
+        if (bot.squad)
+            bot.squad->ContinueOnFoot();
+    }
 }
 
 /// Those who were shot out of it high in the air are not worth a crash.

@@ -38,10 +38,13 @@ public:
 
 private:
     void WatchPassengers();
+    void WatchGround();
     void StartAttackRun();
     bool IsInPosition() const;
 
     BotPlane plane{bot};
     bool fliesPlane = false;
+    double lastFlight = 0;
+    Vector3 lastPlace;
     TimedAction attackRunCooldownAction{8};
 };

@@ -39,7 +39,7 @@ float TerrainHeightTool::Modify(const HeighmapRegion& region, float height, int 
 {
     constexpr float raised = 0.2f, smoothed = 20; // a second, at full intensity
     const float share = region.DistanceFalloff(x, y);
-    if (share <= 0)
+    if (!(share > 0)) // nor if it is no number
         return height;
     if (operation == Operation::Flatten)
         return flattenHeight;
@@ -57,7 +57,7 @@ void TerrainHeightTool::Apply(const Vector3& middle)
     if (operation == Operation::Flatten && MeInput::instance->sampleTerrainModifier)
     {
         sampledHeight = here;
-        return DiscardStroke();
+        return;
     }
     if (!IsStroking())
         flattenHeight = sampledHeight.value_or(here);
@@ -88,7 +88,7 @@ void TerrainAlphaTool::Apply(const Vector3& middle)
     AlphamapRegion region(GetAlphamap(), activeLayer, brushSize, middle);
     Keep(region);
     region.ForEach([&](float weight, int x, int y) {
-        const float share = std::max(region.DistanceFalloff(x, y), 0.0f);
+        const float share = std::max(0.0f, region.DistanceFalloff(x, y));
         return std::clamp(weight + share * painted * brushIntensity * Time::delta, 0.0f, 1.0f);
     });
     region.Apply();

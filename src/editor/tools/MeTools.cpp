@@ -33,6 +33,8 @@ void MeTools::SetCurrent(const Ref<AbstractTool>& tool)
 {
     if (tool == current)
         return;
+    if (tool && (tool == photoTool || tool == terrainHeightTool || tool == terrainAlphaTool))
+        MapEditor::instance->SetSelection({});
     const Ref<AbstractTool> last = std::exchange(current, tool);
     if (last)
         last->SetEnabled(false);

@@ -58,7 +58,7 @@ namespace
 std::string PrintValue(float value, const std::string& format)
 {
     if (format.empty())
-        return fmt::format("{:.7G}", value);
+        return fmt::format("{:.4G}", value);
     const std::size_t point = format.find('.');
     return fmt::format("{:.{}f}", value, point == std::string::npos ? 0 : format.size() - point - 1);
 }

@@ -106,6 +106,7 @@ void NeighboursUI::OnHide()
     eye.fieldOfView = usualView.fieldOfView;
     for (const Ref<MeoCapturePoint>& point : MapEditor::FindObjectsToSave<MeoCapturePoint>())
         point->ClearNeighbours();
+    std::erase_if(links, [](const Link& link) { return !link.from || !link.to; });
     for (const Link& link : links)
         link.from->AddNeighbour(*link.to, link.byLand, link.byWater, link.oneWay);
 }
@@ -143,6 +144,8 @@ void NeighboursUI::Draw()
 {
     Utils::DestroyChildren(toggleContainer->GetGameObject());
     Utils::DestroyChildren(buttonContainer->GetGameObject());
+    if (std::erase_if(links, [](const Link& link) { return !link.from || !link.to; }))
+        selected = FindFirst();
     for (std::size_t i = 0; i < links.size(); ++i)
     {
         links[i].arrow = AddArrow(*links[i].from, FindOnMap(*links[i].to));

@@ -4,6 +4,7 @@
 #include "editor/objects/MapEditorObject.h"
 #include "editor/undo/SetPropertyAction.h"
 #include "engine/scene/Transform.h"
+#include "engine/ui/RectTransform.h"
 #include "maps/properties/PropertyProvider.h"
 #include "maps/properties/Utils.h"
 
@@ -49,6 +50,8 @@ void PropertiesSidebarUI::Rebuild()
         ShowOne(*objects[0]);
     else if (!objects.empty())
         ShowAll(objects);
+    else
+        RectTransform::Cast(&*layoutPanel)->SetSize(1, 0); // its layout has no wish without children
 }
 
 void PropertiesSidebarUI::ShowOne(GameObject& object)

@@ -43,6 +43,9 @@ void OutlinePainter::Draw(const OutlineEffect& effect, const View& view, SolidPa
         for (const Ref<MeshRenderer>& renderer : outline->renderers)
             if (renderer && renderer->IsActiveAndEnabled())
                 renderer->Collect(view, chosen);
+    for (const Batches::Special& special : chosen.specials)
+        if (!special.skin)
+            chosen.Get(special.solid).Add() = special.instance;
     const auto draw = [&](float opacity, float pixels) {
         const Color& color = effect.lineColor;
         program.Set("tone", Vector4{color.r, color.g, color.b, color.a * opacity});
