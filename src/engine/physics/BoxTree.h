@@ -2,6 +2,7 @@
 
 #include "engine/physics/BoxRay.h"
 
+#include <array>
 #include <vector>
 
 /// Upright boxes that keep their places, found along a ray or within another box. Whoever made it knows what
@@ -12,11 +13,6 @@ public:
     struct Box
     {
         Vector3 low, high;
-        bool Touches(const Box& other) const
-        {
-            return low.x <= other.high.x && low.y <= other.high.y && low.z <= other.high.z &&
-                   high.x >= other.low.x && high.y >= other.low.y && high.z >= other.low.z;
-        }
     };
 
     BoxTree() = default;
@@ -24,19 +20,28 @@ public:
 
     /// The numbers of the things, as those that lie together follow each other. Visitors get places in it.
     const std::vector<int>& GetOrder() const { return order; }
-    const Box& GetWhole() const { return boxes[1]; }
+    const Box& GetWhole() const { return whole; }
 
     /// Nearer ones come first, roughly. The visitor may shorten the reach.
     template <class Visit>
     void EachAlong(const BoxRay& ray, const float& reach, const Visit& visit) const
     {
-        Walk(reach, visit, [&](const Box& box) { return ray.Enter(box.low, box.high, reach); });
+        Walk(reach, visit,
+             [&](const FourBoxes& boxes, float* distances) { ray.Enter(boxes, reach, distances); });
     }
 
     template <class Visit>
     void EachWithin(const Box& wanted, const Visit& visit) const
     {
-        Walk(0, visit, [&](const Box& box) { return box.Touches(wanted) ? 0 : infinity; });
+        Walk(0, visit, [&](const FourBoxes& boxes, float* distances) {
+            const auto& [low, high] = boxes;
+            for (int i = 0; i < 4; ++i)
+                distances[i] = (low[0][i] <= wanted.high.x) & (low[1][i] <= wanted.high.y) &
+                                       (low[2][i] <= wanted.high.z) & (high[0][i] >= wanted.low.x) &
+                                       (high[1][i] >= wanted.low.y) & (high[2][i] >= wanted.low.z)
+                                   ? 0
+                                   : infinity;
+        });
     }
 
 private:
@@ -46,38 +51,51 @@ private:
         float distance;
     };
 
+    /// Where each of its four parts begins, and the last one ends. Some may be empty.
+    std::array<int, 5> Divide(const Branch& branch) const
+    {
+        const auto halve = [&](int first, int last) {
+            return last - first <= leafSize ? last : first + (last - first) / 2;
+        };
+        const int half = halve(branch.first, branch.last);
+        return {branch.first, halve(branch.first, half), half, halve(half, branch.last), branch.last};
+    }
+
+    void Part(const std::vector<Box>& things, int first, int half, int last);
     void Sort(const std::vector<Box>& things, const Branch& branch);
 
     template <class Visit, class Measure>
     void Walk(const float& reach, const Visit& visit, const Measure& measure) const
     {
-        if (order.empty())
-            return;
-        Branch waiting[32];
-        waiting[0] = {1, 0, static_cast<int>(order.size()), measure(boxes[1])};
+        Branch waiting[64];
+        waiting[0] = {0, 0, static_cast<int>(order.size()), 0};
         for (int count = 1; count > 0;)
         {
-            const auto [number, first, last, distance] = waiting[--count];
-            if (distance > reach)
+            const Branch branch = waiting[--count];
+            if (branch.distance > reach)
                 continue;
-            if (last - first <= leafSize)
+            if (branch.last - branch.first <= leafSize)
             {
-                for (int i = first; i < last; ++i)
+                for (int i = branch.first; i < branch.last; ++i)
                     visit(i);
                 continue;
             }
-            const int low = number * 2, high = low + 1, half = first + (last - first) / 2;
-            const Branch lower{low, first, half, measure(boxes[low])},
-                upper{high, half, last, measure(boxes[high])};
-            const bool lowerFirst = lower.distance <= upper.distance;
-            if (const Branch& farther = lowerFirst ? upper : lower; farther.distance <= reach)
-                waiting[count++] = farther;
-            if (const Branch& nearer = lowerFirst ? lower : upper; nearer.distance <= reach)
-                waiting[count++] = nearer;
+            float distances[4];
+            measure(boxes[branch.number], distances);
+            const std::array<int, 5> borders = Divide(branch);
+            for (int i = 3, bottom = count; i >= 0; --i)
+                if (distances[i] <= reach && borders[i] < borders[i + 1])
+                {
+                    int place = count++;
+                    for (; place > bottom && waiting[place - 1].distance < distances[i]; --place)
+                        waiting[place] = waiting[place - 1];
+                    waiting[place] = {branch.number * 4 + 1 + i, borders[i], borders[i + 1], distances[i]};
+                }
         }
     }
 
     int leafSize = 1;
     std::vector<int> order;
-    std::vector<Box> boxes; // branch b divides into 2b and 2b + 1, each with half the things
+    Box whole;
+    std::vector<FourBoxes> boxes; // around the parts of branch b, which are the branches from 4b + 1 on
 };
