@@ -2,7 +2,7 @@
 
 #include <utility>
 
-btDbvt ColliderTree::tree;
+btDbvt ColliderTree::trees[32];
 
 void ColliderTree::Put(Collider& collider)
 {
@@ -10,11 +10,11 @@ void ColliderTree::Put(Collider& collider)
     const Bounds bounds = collider.Measure();
     btDbvtVolume volume = btDbvtVolume::FromCE(ToBullet(bounds.center), ToBullet(bounds.extents));
     if (collider.leaf)
-        tree.update(collider.leaf, volume, room);
+        FindTree(collider).update(collider.leaf, volume, room);
     else
     {
         Remove(collider);
-        collider.leaf = tree.insert(volume, &collider);
+        collider.leaf = FindTree(collider).insert(volume, &collider);
         ++changes;
     }
 }
@@ -22,7 +22,7 @@ void ColliderTree::Put(Collider& collider)
 void ColliderTree::Remove(Collider& collider)
 {
     if (collider.leaf)
-        tree.remove(std::exchange(collider.leaf, nullptr));
+        FindTree(collider).remove(std::exchange(collider.leaf, nullptr));
     if (collider.place >= 0)
     {
         settled[std::exchange(collider.place, -1)] = nullptr;
@@ -52,12 +52,13 @@ void ColliderTree::Settle()
 {
     std::erase(settled, nullptr);
     btAlignedObjectArray<const btDbvtNode*> leaves;
-    if (tree.m_root)
-        btDbvt::extractLeaves(tree.m_root, leaves);
+    for (const btDbvt& tree : trees)
+        if (tree.m_root)
+            btDbvt::extractLeaves(tree.m_root, leaves);
     for (int i = 0; i < leaves.size(); ++i)
         if (Collider* const collider = static_cast<Collider*>(leaves[i]->data); !collider->body)
         {
-            tree.remove(std::exchange(collider->leaf, nullptr));
+            FindTree(*collider).remove(std::exchange(collider->leaf, nullptr));
             settled.push_back(collider);
         }
     std::vector<BoxTree::Box> boxes;

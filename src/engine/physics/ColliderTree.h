@@ -6,8 +6,11 @@
 
 #include <BulletCollision/BroadphaseCollision/btDbvt.h>
 
+#include <bit>
+
 /// All colliders but the hitboxes, found along a ray or within a box. Most of them never move: they stand in
-/// a tree of their own, which is quicker to search and made anew now and then.
+/// a tree of their own, which is quicker to search and made anew now and then. For the others each layer has
+/// a tree, so that looks pass over vehicles and their seats.
 class ColliderTree
 {
 public:
@@ -18,12 +21,14 @@ public:
 
     /// Nearer ones come first, roughly. The visitor may shorten the reach.
     template <class Visit>
-    static void EachAlong(const BoxRay& ray, const float& reach, const Visit& visit)
+    static void EachAlong(const BoxRay& ray, const float& reach, LayerMask mask, const Visit& visit)
     {
         still.EachAlong(ray, reach, [&](int place) { VisitStill(place, visit); });
-        Walk(reach, visit, [&](const btDbvtVolume& box) {
-            return ray.Enter(FromBullet(box.Mins()), FromBullet(box.Maxs()), reach);
-        });
+        for (unsigned left = mask.GetBits(); left; left &= left - 1)
+            if (const btDbvtNode* const root = trees[std::countr_zero(left)].m_root)
+                Walk(*root, reach, visit, [&](const btDbvtVolume& box) {
+                    return ray.Enter(FromBullet(box.Mins()), FromBullet(box.Maxs()), reach);
+                });
     }
 
 private:
@@ -43,12 +48,11 @@ private:
     }
 
     template <class Visit, class Measure>
-    static void Walk(const float& reach, const Visit& visit, const Measure& measure)
+    static void Walk(const btDbvtNode& root, const float& reach, const Visit& visit, const Measure& measure)
     {
         static thread_local std::vector<Branch> waiting; // a visitor may ask questions of its own
         const std::size_t bottom = waiting.size();
-        if (tree.m_root)
-            waiting.push_back({tree.m_root, measure(tree.m_root->volume)});
+        waiting.push_back({&root, measure(root.volume)});
         while (waiting.size() > bottom)
         {
             const auto [node, distance] = waiting.back();
@@ -67,7 +71,12 @@ private:
         }
     }
 
-    static btDbvt tree;                           // of those that came or moved lately
+    static btDbvt& FindTree(const Collider& collider)
+    {
+        return trees[std::countr_zero(collider.layers.GetBits())];
+    }
+
+    static btDbvt trees[32];                      // of those that came or moved lately, by layer
     static inline BoxTree still;                  // of the others,
     static inline std::vector<Collider*> settled; // in its order; none: it has gone
     static inline std::size_t changes = 0;        // since that was made

@@ -44,7 +44,7 @@ void Search::EachCollider(const Visit& visit)
         if (std::ranges::find(ignored, &collider, &AnyRef::Find) == ignored.end())
             visit(collider);
     };
-    ColliderTree::EachAlong(BoxRay(ray, girth), reach, filter);
+    ColliderTree::EachAlong(BoxRay(ray, girth), reach, mask, filter);
     if (mask.Has(HitQuery::layers))
         HitQuery::EachAlong(ray, Length(girth), reach, filter);
 }

@@ -239,7 +239,7 @@ void Simulation::RemoveGround(Collider& collider)
 std::optional<RaycastHit> Simulation::FindGround(const Ray& ray, float reach, Layer layer)
 {
     Meeting nearest{reach};
-    ColliderTree::EachAlong(BoxRay(ray), nearest.distance, [&](const Collider& collider) {
+    ColliderTree::EachAlong(BoxRay(ray), nearest.distance, allLayers, [&](const Collider& collider) {
         if (collider.ground && Physics::DoLayersCollide(layer, collider.GetLayer()))
             collider.Meet(ray, nearest);
     });
