@@ -4,19 +4,24 @@
 
 TerrainField::TerrainField(std::vector<float> grid, int side, float reach, float cell)
     : TerrainHeights{std::move(grid)},
-      btHeightfieldTerrainShape(side, side, heights.data(), -reach, reach, 1, false), side(side),
-      blocks((side + blockSize - 2) / blockSize), cell(cell), middle(static_cast<float>(side - 1) / 2),
-      highest(static_cast<std::size_t>(blocks) * blocks, -INFINITY)
+      btHeightfieldTerrainShape(side, side, heights.data(), -reach, reach, 1, false), side(side), cell(cell),
+      middle(static_cast<float>(side - 1) / 2), small(heights, side, 4), large(heights, side, 16)
 {
     setLocalScaling({cell, 1, cell});
-    buildAccelerator(blockSize);
-    for (int z = 0; z < side; ++z)
-        for (int x = 0; x < side; ++x)
-            for (const int row : {std::max(z - 1, 0) / blockSize, z / blockSize}) // corners belong to both
-                for (const int column : {std::max(x - 1, 0) / blockSize, x / blockSize})
-                    if (row < blocks && column < blocks)
-                        highest[row * blocks + column] =
-                            std::max(highest[row * blocks + column], heights[z * side + x] + slack);
+}
+
+TerrainField::Blocks::Blocks(const std::vector<float>& heights, int side, int size)
+    : size(size), count((side + size - 2) / size)
+{
+    for (int j = 0; j < count; ++j)
+        for (int i = 0; i < count; ++i)
+        {
+            float top = -INFINITY;
+            for (int z = j * size; z <= std::min(j * size + size, side - 1); ++z)
+                for (int x = i * size; x <= std::min(i * size + size, side - 1); ++x)
+                    top = std::max(top, heights[z * side + x]);
+            highest.push_back(top + slack);
+        }
 }
 
 /// Clockwise from above. Bullet's own way doesn't see beforehand which cells lie too low.
@@ -31,8 +36,7 @@ void TerrainField::processAllTriangles(btTriangleCallback* callback, const btVec
     for (int z = findCell(low.z()); z <= lastZ; ++z)
         for (int x = findCell(low.x()); x <= lastX; ++x)
         {
-            const float* const row = &heights[z * side + x];
-            if (std::max({row[0], row[1], row[side], row[side + 1]}) < low.y())
+            if (GetHighest(x, z) < low.y())
                 continue; // but ground above a body pushes it out
             const btVector3 near = ToBullet(GetCorner(x, z)), right = ToBullet(GetCorner(x + 1, z)),
                             far = ToBullet(GetCorner(x, z + 1)), last = ToBullet(GetCorner(x + 1, z + 1));
