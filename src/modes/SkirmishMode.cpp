@@ -72,7 +72,8 @@ void SkirmishMode::SetupOrders()
 int SkirmishMode::ModifyOrderPriority(Order& order, int currentPriority)
 {
     constexpr int never = -999999;
-    return order.type == OrderType::Defend ? never : currentPriority;
+    const int modifiers = currentPriority - order.basePriority; // they spread the squads
+    return order.type == OrderType::Defend ? never + modifiers : currentPriority;
 }
 
 void SkirmishMode::PlayerAcceptedLoadoutFirstTime()

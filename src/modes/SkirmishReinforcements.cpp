@@ -97,7 +97,7 @@ void SkirmishMode::Drop(int team, const Ref<SpawnPoint>& airfield, const Vector3
         --left;
     };
     const Ref<Fighter>& player = ActorManager::instance->player;
-    if (player->team == team && player->dead)
+    if (player->team == team && player->dead && !CurrentBattle::gameOver)
         jump(player, start + line / 2 + Vector3(0, 2, 0), 10);
     for (const Ref<Actor>& actor : ActorList(ActorManager::ActorsOnTeam(team)))
         if (left > 0 && actor->dead)

@@ -73,9 +73,11 @@ void FpsActorController::CloseLoadout()
     hasAcceptedLoadoutAfterDeath = true;
 }
 
-/// His own choice, as long as it is his team's.
+/// His own choice, as long as it is his team's. None while he is choosing, or sees the end of the battle.
 Ref<SpawnPoint> FpsActorController::SelectedSpawnPoint()
 {
+    if (LoadoutUi::IsOpen() || CurrentBattle::gameOver)
+        return {};
     const int team = actor->team;
     if (const Ref<SpawnPoint> chosen = MinimapUi::SelectedSpawnPoint(); chosen && chosen->owner == team)
         return chosen;
@@ -101,6 +103,7 @@ void FpsActorController::TeleportTo(const Vector3& position)
 void FpsActorController::SpawnAt(const Vector3& position, const Quaternion& rotation)
 {
     KillCamera::Hide();
+    LoadoutUi::Hide();
     killerView->Stop();
     EffectUi::FadeIn(FadeType::EyeAndFullScreen, 0.3f, {0, 0, 0, 1});
     view->GiveBack();

@@ -6,7 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/platform/Log.h"
 #include "game/GameManager.h"
-#include "modes/GameModeBase.h"
+#include "modes/specops/SpecOpsMode.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/AttractMode.h"
 #include "player/cameras/KillerView.h"
@@ -15,10 +15,23 @@
 #include "player/touch/InputButtons.h"
 #include "player/touch/PlayerOperation.h"
 #include "soldiers/Actor.h"
+#include "ui/dialog/DialogCanvas.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/map/StrategyUi.h"
 #include "ui/menus/IngameMenuUi.h"
 #include "weapons/NightVision.h"
+
+namespace
+{
+/// The same keys lead films and conversations on.
+bool IsWatching()
+{
+    const auto* const operation =
+        GameModeBase::instance ? dynamic_cast<const SpecOpsMode*>(&*GameModeBase::instance) : nullptr;
+    return (operation && operation->isArrivalShown) ||
+           (DialogCanvas::instance && DialogCanvas::instance->HasDialog());
+}
+} // namespace
 
 void PlayerScreens::Update()
 {
@@ -27,7 +40,7 @@ void PlayerScreens::Update()
     if (player.actor->dead && player.killerView->IsOver() && Input::GetKey(KeyCode::LeftShift) &&
         Input::GetKey(KeyCode::A) && !GameManager::IsSpectating())
         player.attractMode->Start();
-    if (TamberInput::GetButtonDown(KeyBinds::OpenLoadout) || InputOpenLoadout::IsPressed())
+    if ((TamberInput::GetButtonDown(KeyBinds::OpenLoadout) || InputOpenLoadout::IsPressed()) && !IsWatching())
         ToggleLoadout();
     if (Input::GetKeyDown(KeyCode::F10))
         ActorManager::instance->debug = !ActorManager::instance->debug;

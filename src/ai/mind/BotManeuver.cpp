@@ -119,7 +119,7 @@ float BotManeuver::GetGround(const Vector3& below) const
 /// He imagines the vehicle there, lying on what is below its ends.
 bool BotManeuver::IsFree(const Pose& pose, float margin) const
 {
-    constexpr float low = 0.35f, high = 1.4f; // metres above the ground
+    constexpr float low = 0.8f, high = 1.4f; // metres above the ground, so that a crest stays below
     const Vehicle& vehicle = GetVehicle();
     const Vector3 reach =
         Vector3(std::sin(pose.heading), 0, std::cos(pose.heading)) * (0.4f * vehicle.avoidanceSize.y);

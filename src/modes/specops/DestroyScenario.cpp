@@ -26,6 +26,7 @@ void DestroyScenario::Initialize(SpawnPoint& place)
     targetVehicle = spawner ? spawner->SpawnVehicle() : Ref<Vehicle>();
     if (!targetVehicle)
         throw std::runtime_error("Could not spawn vehicle for DestroyScenario");
+    spawner->SetEnabled(false); // it brings no other
     targetVehicle->isLocked = true;
     if (const Ref<SquadOrderPoint>& point = targetVehicle->squadOrderPoint)
     {

@@ -145,7 +145,7 @@ Routine SpecOpsMode::ExfiltrationVictory()
 Routine SpecOpsMode::Defeat()
 {
     onReport.Raise(SpecOpsReport{SpecOpsMoment::PlayerDied});
-    co_await Seconds(13);
+    co_await Seconds(11);
     Win(defendingTeam);
 }
 

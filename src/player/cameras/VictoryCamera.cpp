@@ -17,6 +17,7 @@
 #include "ui/hud/IngameUi.h"
 #include "ui/hud/VictoryUi.h"
 #include "ui/loadout/LoadoutUi.h"
+#include "ui/map/StrategyUi.h"
 
 #include <algorithm>
 
@@ -61,6 +62,7 @@ void VictoryCamera::Start()
     player.view->GiveBack();
     player.view->LookFromBehind();
     LoadoutUi::Hide();
+    StrategyUi::Hide();
     player.endMix->TransitionTo(2);
     if (const Ref<Seat>& seat = player.actor->seat; seat && seat->hud)
         seat->hud->SetActive(false);

@@ -28,13 +28,18 @@ void FlagArrow::Start()
         canvas = static_cast<RectTransform&>(shared.GetTransform());
     }
     m_flagArrow = Instantiate(*flagArrow, {.parent = &*canvas}).GetComponent<Graphic>();
-    if (const Ref<Text> text = m_flagArrow->GetGameObject().FindInChildren<Text>())
-    {
-        const auto& point = GetComponent<CapturePoint>();
-        text->text = multiLangConst::GetValue(point.pointName.empty() ? point.shortName : point.pointName);
-        name = text->GetTransform().GetParent()->GetGameObject().GetComponent<Graphic>();
-    }
+    label = m_flagArrow->GetGameObject().FindInChildren<Text>();
+    if (label)
+        name = label->GetTransform().GetParent()->GetGameObject().GetComponent<Graphic>();
     m_flagArrow->GetGameObject().SetActive(false); // until somebody looks
+}
+
+/// Letters are known only once there are all places.
+void FlagArrow::WriteName()
+{
+    const auto& point = GetComponent<CapturePoint>();
+    label->text = point.GetLetter() + " " +
+                  multiLangConst::GetValue(point.pointName.empty() ? point.shortName : point.pointName);
 }
 
 /// While the player chooses where to send his squad, other marks stand there.
@@ -49,6 +54,8 @@ void FlagArrow::LateUpdate()
     m_flagArrow->GetGameObject().SetActive(isInView);
     if (!isInView)
         return;
+    if (label && label->text.empty())
+        WriteName();
     constexpr Color blue{0, 0, 1, 1}, red{1, 0, 0, 1}, grey{0.42f, 0.42f, 0.42f, 1};
     const int owner = GetComponent<CapturePoint>().owner;
     m_flagArrow->color = owner == 0 ? blue : owner == 1 ? red : grey;

@@ -17,11 +17,13 @@ public:
     Ref<GameObject> flagArrow, arrowParent; // templates: an arrow, and the canvas that all of them share
 
 private:
+    void WriteName();
     void LeaveOutWhatCovers();
     bool IsInTheWay(const RectTransform& part) const;
 
     static inline Ref<RectTransform> canvas;
 
     Ref<Graphic> m_flagArrow, name; // and the strip below its name
-    float distance = 0;             // metres ahead of the player's eye
+    Ref<Text> label;
+    float distance = 0; // metres ahead of the player's eye
 };

@@ -63,6 +63,7 @@ Routine ArrivalFilm::WaitOrSkip(float seconds)
         return std::ranges::any_of(std::array{KeyBinds::Fire, KeyBinds::Jump, KeyBinds::OpenLoadout},
                                    TamberInput::GetButtonDown);
     };
-    while (!wait.TrueDone() && !isSkipped())
-        co_await NextFrame();
+    do
+        co_await NextFrame(); // one key ends one wait
+    while (!wait.TrueDone() && !isSkipped());
 }
