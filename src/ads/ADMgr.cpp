@@ -8,7 +8,7 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Screen.h"
-#include "services/ConfigDyncmicClient.h"
+#include "services/PublisherSettings.h"
 #include "services/RunForever.h"
 
 #include <algorithm>
@@ -50,7 +50,7 @@ try
 {
     if (!RunForever::HasConsent())
         return;
-    if (ConfigDyncmicClient::ins.SimulatedAds)
+    if (PublisherSettings::ins.SimulatedAds)
         AdCards::Install();
     Log("AD init ");
     InitSDK(settings);
@@ -110,7 +110,7 @@ void ADMgr::OnNews(const AdNews& news)
 
 void ADMgr::ShowAdWithReward(std::function<void()> reward)
 {
-    if (!ConfigDyncmicClient::ins.EnableADReward)
+    if (!PublisherSettings::ins.EnableADReward)
         return reward(); // there are no films
     rewardAction = std::move(reward);
     AdMgrHelper::ShowReward(0);
@@ -139,7 +139,7 @@ void ADMgr::ADLoad(int sdkType)
     if (!mHasInitSDK)
         return;
     for (const int type : sdkType == -1 ? mAllADType : std::vector{sdkType})
-        if (!HasCahced(type, EADStyle::None))
+        if (!HasCached(type, EADStyle::None))
             LoadAD(type, defaultUser, false);
 }
 
@@ -162,7 +162,7 @@ void ADMgr::AsyncLoadAD()
     LoadAD(FILM, std::to_string(std::uniform_int_distribution(1, mostUsers)(source)), false);
 }
 
-bool ADMgr::HasCahced(int sdkType, EADStyle style) const
+bool ADMgr::HasCached(int sdkType, EADStyle style) const
 {
     const Ref<AdManager> manager = Find(sdkType);
     return manager && (style == EADStyle::None || style == manager->GetKind().style) && manager->HasCached();
@@ -170,7 +170,7 @@ bool ADMgr::HasCahced(int sdkType, EADStyle style) const
 
 bool ADMgr::HasCached(EADStyle style) const
 {
-    return mHasInitSDK && std::ranges::any_of(mAllADType, [&](int type) { return HasCahced(type, style); });
+    return mHasInitSDK && std::ranges::any_of(mAllADType, [&](int type) { return HasCached(type, style); });
 }
 
 EADStyle ADMgr::GetADStyle(int sdkType) const
@@ -207,7 +207,7 @@ bool ADMgr::ShowFirst(EADStyle style)
     {
         if (!Find(type) || GetADStyle(type) != style)
             continue;
-        if (!HasCahced(type, style))
+        if (!HasCached(type, style))
             LoadAD(type, defaultUser, false);
         else if (ShowADByADType(type))
             return true;

@@ -49,7 +49,7 @@ public:
     void LoadADAutoAll();
     void LoadAD(int sdkType, const std::string& userId, bool useCount);
     void LoadAD(int sdkType); // for a user with a new number
-    bool HasCahced(int sdkType, EADStyle style) const;
+    bool HasCached(int sdkType, EADStyle style) const;
     bool HasCached(EADStyle style) const;
     EADStyle GetADStyle(int sdkType) const; // a film's if nobody knows
     void ADShowBase(EADStyle style);        // the first one that is ready, or else another try after a second

@@ -4,7 +4,7 @@
 #include "ads/AdManager.h"
 #include "ads/AdPointText.h"
 #include "engine/platform/Log.h"
-#include "services/ConfigDyncmicClient.h"
+#include "services/PublisherSettings.h"
 
 #include <algorithm>
 #include <random>
@@ -46,7 +46,7 @@ bool IsFirstChoice(const std::vector<std::string>& order, int place)
 
 void AdMgrHelper::ShowADS(int point)
 {
-    const ConfigDyncmicClient& settings = ConfigDyncmicClient::ins;
+    const PublisherSettings& settings = PublisherSettings::ins;
     if (settings.WeaponsAD)
         return;
     Log("播放广告" + std::to_string(point));
@@ -79,7 +79,7 @@ bool AdMgrHelper::IsFullScreenType(int type)
 
 bool AdMgrHelper::ShowBanner(int Num)
 {
-    const ConfigDyncmicClient& settings = ConfigDyncmicClient::ins;
+    const PublisherSettings& settings = PublisherSettings::ins;
     if (!settings.EnableADBanner)
         return false;
     Log("bofangbanner2");
@@ -88,14 +88,14 @@ bool AdMgrHelper::ShowBanner(int Num)
 
 bool AdMgrHelper::ShowReward(int Num)
 {
-    const ConfigDyncmicClient& settings = ConfigDyncmicClient::ins;
+    const PublisherSettings& settings = PublisherSettings::ins;
     return settings.EnableADReward && IsFirstChoice(settings.OrderADReward, Num) &&
            ShowOrLoad("XMVideoADMgr", 1103);
 }
 
 bool AdMgrHelper::ShowInterstitial(int /*Num*/)
 {
-    const ConfigDyncmicClient& settings = ConfigDyncmicClient::ins;
+    const PublisherSettings& settings = PublisherSettings::ins;
     return settings.EnableNewChaPing && IsFirstChoice(settings.OrderADFullScreen, 0) &&
            ShowOrLoad("XMInterstitialADMgr", 1102);
 }

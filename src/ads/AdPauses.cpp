@@ -8,7 +8,7 @@
 #include "engine/scene/Routine.h"
 #include "engine/scene/Scene.h"
 #include "game/GameManager.h"
-#include "services/ConfigDyncmicClient.h"
+#include "services/PublisherSettings.h"
 #include "services/WallClock.h"
 
 #include <algorithm>
@@ -20,7 +20,7 @@ struct AdPauses::Pause
     const char *name, *flag;
     bool isOver; // what the flag says after the pause
     float seconds;
-    int ConfigDyncmicClient::*setting = nullptr;  // in place of the seconds
+    int PublisherSettings::*setting = nullptr;    // in place of the seconds
     bool isSetBefore = true;                      // to the opposite, until it is over
     const char *first = nullptr, *last = nullptr; // lines of the log
 };
@@ -28,11 +28,11 @@ struct AdPauses::Pause
 constexpr AdPauses::Pause AdPauses::pauses[]{
     {"ChaPingDaoJiShi", "IsChaPing", true, 30},
     {"ChaPingDaoJiShi2", "IsChaPing2", true, 60},
-    {"ChaPingDaoJiShi3", "IsChaPing3", true, 0, &ConfigDyncmicClient::ChaPingTime},
-    {"BannerDaoJiShi", "IsBanner", true, 0, &ConfigDyncmicClient::ChaPingTime, false},
-    {"FullDaoJiShi", "IsDeadFull", true, 0, &ConfigDyncmicClient::FirstFullDjsTime, false, "22222", "333333"},
-    {"StartFullTime", "StartFull", false, 0, &ConfigDyncmicClient::FullDJS},
-    {"StartInterTime", "StartInter", false, 0, &ConfigDyncmicClient::ChaPingTime},
+    {"ChaPingDaoJiShi3", "IsChaPing3", true, 0, &PublisherSettings::ChaPingTime},
+    {"BannerDaoJiShi", "IsBanner", true, 0, &PublisherSettings::ChaPingTime, false},
+    {"FullDaoJiShi", "IsDeadFull", true, 0, &PublisherSettings::FirstFullDjsTime, false, "22222", "333333"},
+    {"StartFullTime", "StartFull", false, 0, &PublisherSettings::FullDJS},
+    {"StartInterTime", "StartInter", false, 0, &PublisherSettings::ChaPingTime},
     {"StartNatived", "IsNatived", false, 10},
     {"StartNatived1", "IsNatived1", false, 20},
     {"Native4JsTime", "Native4", false, 180},
@@ -113,7 +113,7 @@ Routine AdPauses::Run(const Pause* pause)
     if (pause->isSetBefore)
         flags[pause->flag] = !pause->isOver;
     const float seconds =
-        pause->setting ? static_cast<float>(ConfigDyncmicClient::ins.*pause->setting) : pause->seconds;
+        pause->setting ? static_cast<float>(PublisherSettings::ins.*pause->setting) : pause->seconds;
     co_await Seconds(seconds);
     if (pause->last)
         Log(pause->last);

@@ -4,7 +4,7 @@
 #include "core/PlayerMoments.h"
 #include "core/TimedAction.h"
 #include "engine/scene/Scene.h"
-#include "services/ConfigDyncmicClient.h"
+#include "services/PublisherSettings.h"
 
 namespace
 {
@@ -24,7 +24,7 @@ constexpr AdPoint points[]{{&PlayerMoments::onMapTouched, 2},
                            {&PlayerMoments::onDied, 12},
                            {&PlayerMoments::onRunning, 14, &seldom},
                            {&PlayerMoments::onBattleSeen, 16, &rarely},
-                           {&PlayerMoments::onKnockedOver, 18, &ConfigDyncmicClient::ins.BlanceTime},
+                           {&PlayerMoments::onKnockedOver, 18, &PublisherSettings::ins.BlanceTime},
                            {&PlayerMoments::onLoadoutOpened, 20},
                            {&PlayerMoments::onReloading, 22},
                            {&PlayerMoments::onFlagNear, 24, &seldom},
@@ -40,20 +40,19 @@ constexpr AdPoint points[]{{&PlayerMoments::onMapTouched, 2},
 struct AdSwitch
 {
     Event<> PlayerMoments::*moment;
-    int ConfigDyncmicClient::*type;
+    int PublisherSettings::*type;
 };
-constexpr AdSwitch switches[]{
-    {&PlayerMoments::onRunButton, &ConfigDyncmicClient::EnableADBattleUIRun},
-    {&PlayerMoments::onAimButton, &ConfigDyncmicClient::EnableADBattleUIAim},
-    {&PlayerMoments::onActionButton, &ConfigDyncmicClient::EnableADBattleUIJump},
-    {&PlayerMoments::onSettingsOpened, &ConfigDyncmicClient::EnableADBattleUISetting},
-    {&PlayerMoments::onDied, &ConfigDyncmicClient::EnableADBattleDie},
-    {&PlayerMoments::onLoginSeen, &ConfigDyncmicClient::EnableADMain},
-    {&PlayerMoments::onSinglePlayer, &ConfigDyncmicClient::EnableADMainSingle}};
+constexpr AdSwitch switches[]{{&PlayerMoments::onRunButton, &PublisherSettings::EnableADBattleUIRun},
+                              {&PlayerMoments::onAimButton, &PublisherSettings::EnableADBattleUIAim},
+                              {&PlayerMoments::onActionButton, &PublisherSettings::EnableADBattleUIJump},
+                              {&PlayerMoments::onSettingsOpened, &PublisherSettings::EnableADBattleUISetting},
+                              {&PlayerMoments::onDied, &PublisherSettings::EnableADBattleDie},
+                              {&PlayerMoments::onLoginSeen, &PublisherSettings::EnableADMain},
+                              {&PlayerMoments::onSinglePlayer, &PublisherSettings::EnableADMainSingle}};
 
-void ShowChosen(int ConfigDyncmicClient::*type)
+void ShowChosen(int PublisherSettings::*type)
 {
-    AdMgrHelper::ShowADGeneral(ConfigDyncmicClient::ins.*type);
+    AdMgrHelper::ShowADGeneral(PublisherSettings::ins.*type);
 }
 } // namespace
 
@@ -71,5 +70,5 @@ void AdPoints::Awake()
     for (const AdSwitch& chosen : switches)
         (playerMoments.*chosen.moment).AddListener(*this, [&chosen] { ShowChosen(chosen.type); });
     Scene::OnLoaded().AddListener(
-        *this, [](const Ref<Scene>&) { ShowChosen(&ConfigDyncmicClient::EnableADSceneLoading); });
+        *this, [](const Ref<Scene>&) { ShowChosen(&PublisherSettings::EnableADSceneLoading); });
 }

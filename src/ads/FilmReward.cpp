@@ -13,10 +13,10 @@ void FilmReward::Describe(Class<FilmReward>& type)
 
 void FilmReward::Update()
 {
-    row->SetActive(ADMgr::Instance->HasCahced(ADMgr::FILM, EADStyle::RewardVideo));
+    row->SetActive(ADMgr::Instance->HasCached(ADMgr::FILM, EADStyle::RewardVideo));
 }
 
 void FilmReward::Watch()
 {
-    ADMgr::Instance->ShowAdWithReward([pay = experience] { RunForever::SetMacthExp(pay); });
+    ADMgr::Instance->ShowAdWithReward([pay = experience] { RunForever::SetMatchExp(pay); });
 }

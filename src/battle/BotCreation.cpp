@@ -3,7 +3,7 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "soldiers/Actor.h"
 
 #include <cmath>
@@ -64,8 +64,7 @@ void MakeMonster(Actor& actor, bool isBoss)
 
 std::string MakeMonsterName()
 {
-    const std::string kind =
-        CurrentBattle::instance->isChongziMode ? multiLangConst::GetValue("食腐虫") : "变异者";
+    const std::string kind = CurrentBattle::instance->isChongziMode ? Texts::GetValue("食腐虫") : "变异者";
     return kind + std::to_string(Random::RangeInt(1, 5)) + "级";
 }
 } // namespace

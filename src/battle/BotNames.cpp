@@ -4,7 +4,7 @@
 #include "engine/math/Random.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 
 #include <algorithm>
 #include <sstream>
@@ -20,8 +20,7 @@ namespace
 const ActorNameSet& GetBuiltInNames()
 {
     const ActorManager& manager = *ActorManager::instance;
-    return multiLangConst::language == "en" ? manager.defaultEnglishActorNameSet
-                                            : manager.defaultActorNameSet;
+    return Texts::language == "en" ? manager.defaultEnglishActorNameSet : manager.defaultActorNameSet;
 }
 
 /// The player's own names, one a line.

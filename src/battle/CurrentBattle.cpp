@@ -5,7 +5,7 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Transform.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 
 bool CurrentBattle::IsInCustomLevel()
 {
@@ -26,8 +26,7 @@ std::string CurrentBattle::GetTeamName(int team)
 
 std::string CurrentBattle::GetRichTextColorTeamName(int team)
 {
-    return ColorScheme::RichTextColorTagOfTeam(team) + multiLangConst::GetValue(GetTeamName(team)) +
-           "</color>";
+    return ColorScheme::RichTextColorTagOfTeam(team) + Texts::GetValue(GetTeamName(team)) + "</color>";
 }
 
 Vector3 CurrentBattle::GetPlayerCameraPosition()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/GameOjbectPoolLite.h"
+#include "core/GameObjectPool.h"
 
 class Camera;
 
@@ -10,5 +10,5 @@ struct GlobalCache
     static Ref<Camera> GetMainCamera(); // as it was when this frame first asked
     static void CleanWhenLevelChanged() { bloodParticle.Clean(); }
 
-    static inline GameOjbectPoolLite bloodParticle{30};
+    static inline GameObjectPool bloodParticle{30};
 };

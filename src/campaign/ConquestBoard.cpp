@@ -11,7 +11,7 @@
 #include "engine/scene/Transform.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 
 #include <fmt/format.h>
 
@@ -21,7 +21,7 @@ namespace
 {
 std::string GetResourceName(ResourceType type)
 {
-    return multiLangConst::GetValue(type == ResourceType::Gold ? "黄金" : "研究");
+    return Texts::GetValue(type == ResourceType::Gold ? "黄金" : "研究");
 }
 } // namespace
 
@@ -159,7 +159,7 @@ void ConquestCampaign::SetupPanels()
         level->highlightPanel->AddButton([this] { CommitPlayerMove(); });
         const std::string production = GetProductionText(*level);
         level->highlightPanel->descriptionText->text =
-            multiLangConst::GetValue(level->description) + (production.empty() ? "" : "\n\n" + production);
+            Texts::GetValue(level->description) + (production.empty() ? "" : "\n\n" + production);
     }
 }
 
@@ -170,17 +170,17 @@ std::string ConquestCampaign::GetResourceSpriteTag(ResourceType type)
 
 std::string ConquestCampaign::GetRecruitText(const LevelClickable& level, int count)
 {
-    return fmt::format("{}<sprite index=0> {} {}{}", count, multiLangConst::GetValue("每营"),
-                       level.recruitCost, GetResourceSpriteTag(level.recruitCostType));
+    return fmt::format("{}<sprite index=0> {} {}{}", count, Texts::GetValue("每营"), level.recruitCost,
+                       GetResourceSpriteTag(level.recruitCostType));
 }
 
 std::string ConquestCampaign::GetProductionText(const LevelClickable& level) const
 {
     std::string text;
     if (level.recruitsPerTurn > 0)
-        text = multiLangConst::GetValue("每回合征召：") + "\n" + GetRecruitText(level, level.recruitsPerTurn);
+        text = Texts::GetValue("每回合征召：") + "\n" + GetRecruitText(level, level.recruitsPerTurn);
     if (!level.production.empty())
-        text += (text.empty() ? "" : "\n\n") + multiLangConst::GetValue("每回合产出：");
+        text += (text.empty() ? "" : "\n\n") + Texts::GetValue("每回合产出：");
     for (const ResourceProduction& each : level.production)
         text += fmt::format("\n{} {} {}", each.amount, GetResourceName(each.type),
                             GetResourceSpriteTag(each.type));

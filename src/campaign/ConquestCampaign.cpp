@@ -15,7 +15,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 
 void ConquestTurnPhase::Describe(Class<ConquestTurnPhase>& type)
 {
@@ -49,7 +49,7 @@ void ConquestCampaign::Awake()
     CampaignBase::Awake();
     const GameObject& room = GetGameObject().FindScene()->GetTransform().GetGameObject();
     for (const Ref<TextMesh>& name : room.FindAllInChildren<TextMesh>(true))
-        name->text = multiLangConst::GetValue(name->text);
+        name->text = Texts::GetValue(name->text);
     for (const Ref<Canvas>& canvas : room.FindAllInChildren<Canvas>(true))
         canvas->paint = PaintTeam;
     ghostArrow = Instantiate(*arrowPrefab, {.parent = &GetTransform()});

@@ -10,7 +10,7 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 
 #include <algorithm>
 #include <utility>
@@ -133,7 +133,7 @@ void ConquestCampaign::SetDestinationLevel(LevelClickable& level)
     const char* const deed = level.owner == playerTeam                         ? "移动"
                              : level.owner == aiTeam && level.HasAnySoldiers() ? "攻击"
                                                                                : "占领";
-    level.highlightPanel->ShowButton(multiLangConst::GetValue(deed));
+    level.highlightPanel->ShowButton(Texts::GetValue(deed));
     level.ShowFocusInfo();
     for (Source& source : selectedLevels)
         AddArrow(source);

@@ -5,7 +5,7 @@
 #include "engine/scene/Transform.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 
 void ConquestCampaign::BeginFirstTurn()
 {
@@ -88,9 +88,9 @@ void ConquestCampaign::UpdateTurnText()
 {
     const int turn = cachedState->turnNumber;
     if (const ConquestTurnPhase* const phase = FindTurnPhase())
-        phaseText->text = multiLangConst::GetValue(phaseCycleName) + " " +
+        phaseText->text = Texts::GetValue(phaseCycleName) + " " +
                           std::to_string(turn / static_cast<int>(turnPhases.size()) + 1) + " - " +
-                          multiLangConst::GetValue(phase->name);
+                          Texts::GetValue(phase->name);
     else
         phaseText->text = "TURN " + std::to_string(turn);
 }

@@ -97,8 +97,8 @@ Bounds SMath::TransformBounds(const Bounds& local, const Matrix& localToWorld)
     return localToWorld * local;
 }
 
-bool SMath::V2D::LineSegementsIntersect(const Vector2& p, const Vector2& p2, const Vector2& q,
-                                        const Vector2& q2, Vector2& intersection)
+bool SMath::V2D::LineSegmentsIntersect(const Vector2& p, const Vector2& p2, const Vector2& q,
+                                       const Vector2& q2, Vector2& intersection)
 {
     intersection = {};
     const Vector2 r = p2 - p, s = q2 - q;

@@ -39,8 +39,8 @@ Bounds TransformBounds(const Bounds& local, const Matrix& localToWorld);
 namespace V2D
 {
 /// Parallel segments never meet, touching ends do.
-bool LineSegementsIntersect(const Vector2& p, const Vector2& p2, const Vector2& q, const Vector2& q2,
-                            Vector2& intersection);
+bool LineSegmentsIntersect(const Vector2& p, const Vector2& p2, const Vector2& q, const Vector2& q2,
+                           Vector2& intersection);
 float RadiansFromTo(float origin, float target); // from 0 to a full turn
 } // namespace V2D
 } // namespace SMath

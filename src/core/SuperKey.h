@@ -4,7 +4,7 @@
 class SuperKey
 {
 public:
-    static inline bool isOffered = false;    // whoever started the game wants them on the screen
-    static inline bool IsTakeDamage = false, // nothing hurts him
+    static inline bool isOffered = false; // whoever started the game wants them on the screen
+    static inline bool IsUnhurt = false,  // nothing hurts him
         IsInfiniteAmmo = false, IsFastMovement = false;
 };

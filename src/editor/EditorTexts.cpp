@@ -4,7 +4,7 @@
 #include "engine/files/Json.h"
 #include "engine/files/Text.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 
 #include <array>
 #include <unordered_map>
@@ -39,7 +39,7 @@ const std::string* Find(const std::string& text)
     auto row = table.find(text);
     if (row == table.end())
         row = table.find(Simplify(text));
-    return row == table.end() ? nullptr : &row->second[multiLangConst::language == "ft"];
+    return row == table.end() ? nullptr : &row->second[Texts::language == "ft"];
 }
 
 std::string TranslateCounted(const std::string& text)
@@ -70,15 +70,15 @@ std::string GetPlural(const std::string& name)
 
 const std::string& TranslateEditorText(const std::string& text)
 {
-    if (multiLangConst::language == "en")
-        return multiLangConst::Translate(text);
+    if (Texts::language == "en")
+        return Texts::Translate(text);
     if (const std::string* const translated = Find(text))
         return *translated;
     const bool hasParagraphs = text.find("\n\n") != std::string::npos;
     if (!hasParagraphs && text.find_last_of("([") == std::string::npos)
         return text;
     static std::unordered_map<std::string, std::string> made; // by language and text
-    const std::string key = multiLangConst::language + text;
+    const std::string key = Texts::language + text;
     if (const auto known = made.find(key); known != made.end())
         return known->second;
     const std::string translated = hasParagraphs ? TranslateParagraphs(text) : TranslateCounted(text);
@@ -92,5 +92,5 @@ void EditorLanguage::Awake()
 
 void EditorLanguage::OnDestroy()
 {
-    Text::translate = multiLangConst::Translate;
+    Text::translate = Texts::Translate;
 }

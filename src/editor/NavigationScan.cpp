@@ -73,7 +73,8 @@ private:
     std::vector<Ref<GameObject>> made;
 };
 
-/// Ways are found on scenery, but brushes and whoever places something look for the terrain: so it is both in turns.
+/// Ways are found on scenery, but brushes and whoever places something look for the terrain: so it is both in
+/// turns.
 class GroundIsScenery
 {
 public:

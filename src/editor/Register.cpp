@@ -105,7 +105,7 @@ void RegisterObjects()
     Register<MeoAvoidanceBox>();
     Register<MeoSceneryCamera>();
     Register<MeoPrefab>();
-    Register<ZuvIvizudide>();
+    Register<EditorOnly>();
     Register<MeoCapturePointAssistant>();
     Register<MeoVehicleSpawnerAssistant>();
     Register<MeoTurretSpawnerAssistant>();

@@ -20,7 +20,7 @@
 #include "game/GameManager.h"
 #include "game/Register.h"
 #include "level/Register.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "maps/Register.h"
 #include "menus/Register.h"
 #include "modes/Register.h"
@@ -63,7 +63,7 @@ void OpenClassesToMods()
 void Game::Start(const std::string& contentFolder, bool hasManagers)
 {
     Engine::Start(contentFolder);
-    Text::translate = multiLangConst::Translate;
+    Text::translate = Texts::Translate;
     registersForMods = false; // unlike the engine's classes
     RegisterSoldiers();
     RegisterBattle();

@@ -7,7 +7,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Screen.h"
 #include "game/GameManager.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "player/FpsActorController.h"
 #include "player/MouseLook.h"
 #include "player/cameras/SpectatorCamera.h"

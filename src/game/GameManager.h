@@ -5,7 +5,7 @@
 #include "engine/math/Color.h"
 #include "engine/scene/Event.h"
 #include "level/TimeOfDay.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "maps/MapEntry.h"
 
 #include <optional>
@@ -39,7 +39,7 @@ public:
     static bool IsTestingContentMod() { return instance->testContentModMode; }
     static Ref<GameObject> GetGameModePrefab(GameModeType type);
     static void SetTeamColors(const Color& c1, const Color& c2);
-    static void SetupLanguage(const std::string& type) { multiLangConst::SetupLanguage(type); }
+    static void SetupLanguage(const std::string& type) { Texts::SetupLanguage(type); }
 
     static void ReturnToMenu();
     static void ReturnToCampaignLobby();
@@ -79,8 +79,8 @@ public:
     static inline Event<> onTestSession; // somebody writes scripts and wants to see them at work
     static inline float UI_SCALE = 1;
     static inline bool triggeredUfo = false;
-    static inline std::string& gameLanguage = multiLangConst::language;
-    static inline Event<std::string>& onLanguageChanged = multiLangConst::onLanguageChanged;
+    static inline std::string& gameLanguage = Texts::language;
+    static inline Event<std::string>& onLanguageChanged = Texts::onLanguageChanged;
 
     int buildNumber = 20;
     bool isBeta = false;

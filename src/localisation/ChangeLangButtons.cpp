@@ -3,7 +3,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 
 void ChangeLangButtons::Describe(Class<ChangeLangButtons>& type)
 {
@@ -20,18 +20,18 @@ std::string ChangeLangButtons::GetStored()
 
 void ChangeLangButtons::Start()
 {
-    ShowChosen(multiLangConst::language);
+    ShowChosen(Texts::language);
 }
 
 void ChangeLangButtons::ChangeLag(const std::string& language)
 {
     Choose(language == "en" || language == "ft" ? language : "cn");
-    ShowChosen(multiLangConst::language);
+    ShowChosen(Texts::language);
 }
 
 void ChangeLangButtons::Choose(const std::string& language)
 {
-    multiLangConst::SetupLanguage(language);
+    Texts::SetupLanguage(language);
     Preferences::SetText("Lang", language);
     Preferences::Save();
 }

@@ -4,14 +4,14 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 
 namespace
 {
 template <class Handler>
 void Listen(Handler& handler)
 {
-    multiLangConst::onLanguageChanged.AddListener(
+    Texts::onLanguageChanged.AddListener(
         handler, [&handler](const std::string& language) { handler.onLanguageChanged(language); });
 }
 } // namespace
@@ -30,7 +30,7 @@ void multiLangHandler::Awake()
 
 void multiLangHandler::Start()
 {
-    onLanguageChanged(multiLangConst::language);
+    onLanguageChanged(Texts::language);
 }
 
 void multiLangHandler::onLanguageChanged(const std::string& languageType)
@@ -53,7 +53,7 @@ void multiLangImageHandler::Awake()
 
 void multiLangImageHandler::Start()
 {
-    onLanguageChanged(multiLangConst::language);
+    onLanguageChanged(Texts::language);
 }
 
 void multiLangImageHandler::onLanguageChanged(const std::string& languageType)

@@ -12,7 +12,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "maps/construction/SceneConstructor.h"
 #include "menus/InstantActionMaps.h"
 #include "menus/MapToggle.h"
@@ -167,7 +167,7 @@ Routine MainMenu::CountDownTime()
     matching->SetActive(true);
     for (int passed = 0; passed <= wait; ++passed)
     {
-        matchingTimeText->text = multiLangConst::GetValue("匹配中...0") + std::to_string(passed);
+        matchingTimeText->text = Texts::GetValue("匹配中...0") + std::to_string(passed);
         co_await RealSeconds(1);
         if (!isMatching || page != PAGE_PLAY)
             break; // he has gone elsewhere

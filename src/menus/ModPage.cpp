@@ -10,7 +10,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Texture.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "mods/FolderModContent.h"
 #include "mods/ModInformation.h"
 #include "mods/ModManager.h"
@@ -120,7 +120,7 @@ void ModPage::ReloadPanels()
     for (const Ref<ModInformation>& mod : ModManager::instance->mods)
         AddPanelForMod(*mod);
     whereToPutThem->GetGameObject().SetActive(panels.empty());
-    whereToPutThem->text = multiLangConst::GetValue("还没有模组。在这里为每个模组建一个文件夹：") + "\n" +
+    whereToPutThem->text = Texts::GetValue("还没有模组。在这里为每个模组建一个文件夹：") + "\n" +
                            ModManager::instance->ModStagingPath();
 }
 

@@ -5,7 +5,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "menus/MutatorConfigField.h"
 #include "mods/MutatorEntry.h"
 
@@ -21,7 +21,7 @@ void MutatorConfigurationMenu::Describe(Class<MutatorConfigurationMenu>& type)
 void MutatorConfigurationMenu::SetMutator(MutatorEntry& entry)
 {
     mutator = entry;
-    title->text = multiLangConst::GetValue("CONFIGURING ") + multiLangConst::GetValue(entry.name);
+    title->text = Texts::GetValue("CONFIGURING ") + Texts::GetValue(entry.name);
     auto fields = entry.configuration.GetAllFields();
     std::ranges::stable_sort(fields, {}, [](const auto* field) { return field->orderPriority; });
     for (MutatorConfigurationSortableField* const field : fields)

@@ -5,7 +5,7 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Dropdown.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "menus/VehicleSwitch.h"
 #include "mods/ModInformation.h"
 #include "mods/ModManager.h"
@@ -131,7 +131,7 @@ std::string VehicleSwitchDropdown::GetMixedLabel() const
 {
     const auto name = [&](int team) {
         return ColorScheme::RichTextColorTagOfTeam(team, {1, 1, 1, 1}, 0.5f) +
-               multiLangConst::GetValue(shortNames.at(dropdownTeam[team]->GetValue())) + "</color>";
+               Texts::GetValue(shortNames.at(dropdownTeam[team]->GetValue())) + "</color>";
     };
     return name(0) + " / " + name(1);
 }

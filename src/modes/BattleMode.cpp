@@ -4,7 +4,7 @@
 #include "battle/BattleNews.h"
 #include "battle/BattleResult.h"
 #include "battle/CurrentBattle.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
 
@@ -107,8 +107,7 @@ void BattleMode::OnNoTicketsRemaining(int team)
         parameters.conquestBattalions.at(team) = remainingBattalions.at(team); // the campaign's own count
     if (remainingBattalions.at(team) == 0)
         return Win(1 - team);
-    battleNews.Announce(CurrentBattle::GetRichTextColorTeamName(team) +
-                        multiLangConst::GetValue(" 损失一个营"));
+    battleNews.Announce(CurrentBattle::GetRichTextColorTeamName(team) + Texts::GetValue(" 损失一个营"));
     NewTicketWave(team);
 }
 

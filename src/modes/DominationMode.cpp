@@ -5,7 +5,7 @@
 #include "battle/BattleNews.h"
 #include "battle/BattleResult.h"
 #include "battle/CurrentBattle.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "places/CapturePoint.h"
 
 #include <algorithm>
@@ -147,8 +147,7 @@ void DominationMode::EndDominationRound(int winner)
     GenerateNewRound(loser);
     StartRoutine(StartDominationRoundRoutine());
     advances = {};
-    battleNews.Announce(CurrentBattle::GetRichTextColorTeamName(loser) +
-                        multiLangConst::GetValue(" 损失一个营"));
+    battleNews.Announce(CurrentBattle::GetRichTextColorTeamName(loser) + Texts::GetValue(" 损失一个营"));
 }
 
 void DominationMode::StoreResult(int winningTeam) const

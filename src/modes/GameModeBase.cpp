@@ -8,7 +8,7 @@
 #include "core/TeamPaint.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "places/CapturePoint.h"
 #include "soldiers/Actor.h"
 
@@ -69,8 +69,7 @@ void GameModeBase::CapturePointChangedOwner(CapturePoint& capturePoint, int, boo
     if (initialOwner || capturePoint.owner < 0)
         return;
     battleNews.Announce(CurrentBattle::GetRichTextColorTeamName(capturePoint.owner) +
-                        multiLangConst::GetValue(" 占领 ") +
-                        multiLangConst::GetValue(capturePoint.shortName));
+                        Texts::GetValue(" 占领 ") + Texts::GetValue(capturePoint.shortName));
 }
 
 void GameModeBase::PlayerAcceptedLoadoutFirstTime()

@@ -3,7 +3,7 @@
 #include "battle/ActorManager.h"
 #include "battle/BattleNews.h"
 #include "engine/scene/Class.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
 
@@ -21,9 +21,8 @@ void PointMatch::PlayerAcceptedLoadoutFirstTime()
 
 void PointMatch::Tooltip()
 {
-    battleNews.Announce(multiLangConst::GetValue("比敌人分数多") + std::to_string(victoryPoints) +
-                            multiLangConst::GetValue(" 点 获得胜利"),
-                        5);
+    battleNews.Announce(
+        Texts::GetValue("比敌人分数多") + std::to_string(victoryPoints) + Texts::GetValue(" 点 获得胜利"), 5);
     battleNews.onStartNear.Raise();
 }
 

@@ -10,7 +10,7 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "modes/LevelLayout.h"
 #include "places/CapturePoint.h"
 #include "soldiers/Actor.h"
@@ -147,8 +147,7 @@ bool SkirmishMode::UpdateLeader()
     if (leader < 0 || leader == before)
         return true;
     if (AllowDomination())
-        battleNews.Announce(CurrentBattle::GetRichTextColorTeamName(leader) +
-                            multiLangConst::GetValue(" 占据优势"));
+        battleNews.Announce(CurrentBattle::GetRichTextColorTeamName(leader) + Texts::GetValue(" 占据优势"));
     return false;
 }
 

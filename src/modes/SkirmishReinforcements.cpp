@@ -5,7 +5,7 @@
 #include "battle/BattleNews.h"
 #include "battle/CurrentBattle.h"
 #include "engine/scene/Instantiate.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "modes/SkirmishMode.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
@@ -69,10 +69,9 @@ Routine SkirmishMode::SpawnReinforcementsCoroutine(int team)
                                                      .rotation = Quaternion::LookRotation(direction)})
                             .GetComponent<AirdropAnimation>();
     const std::string name = CurrentBattle::GetRichTextColorTeamName(team);
-    battleNews.Announce(multiLangConst::GetValue("即将到达：") + name +
-                        multiLangConst::GetValue(" 增援部队"));
+    battleNews.Announce(Texts::GetValue("即将到达：") + name + Texts::GetValue(" 增援部队"));
     co_await Seconds(10);
-    battleNews.Announce(name + multiLangConst::GetValue(" 增援部队已到达"));
+    battleNews.Announce(name + Texts::GetValue(" 增援部队已到达"));
     --reinforcementWavesRemaining.at(team);
     spawningReinforcements.at(team) = false;
     Drop(team, airfield, direction);

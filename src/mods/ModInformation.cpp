@@ -3,7 +3,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/platform/Log.h"
 #include "engine/ui/drawing/Texture.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "mods/ContentMods.h"
 #include "mods/FolderModContent.h"
 #include "mods/ModManager.h"
@@ -107,7 +107,7 @@ bool ModInformation::TryLoadContent()
 
 void ModInformation::GenerateDescriptionFromContent()
 {
-    constexpr auto say = multiLangConst::GetValue;
+    constexpr auto say = Texts::GetValue;
     description = say("This mod contains ");
     if (!content)
         return;

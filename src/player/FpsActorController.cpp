@@ -8,7 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "player/FirstPersonMover.h"
 #include "player/MouseLook.h"
 #include "player/Nickname.h"
@@ -83,7 +83,7 @@ void FpsActorController::Start()
     if (CurrentBattle::IsSpectating())
         return;
     kick->Start();
-    actor->name = Preferences::Has("nickName") ? GetNickname() : multiLangConst::GetValue("玩家");
+    actor->name = Preferences::Has("nickName") ? GetNickname() : Texts::GetValue("玩家");
     ScoreboardUi::AddEntryForActor(*actor);
 }
 

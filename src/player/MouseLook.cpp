@@ -11,7 +11,7 @@ void MouseLook::Turn(Transform* body, Transform& head) const
 {
     if (paused || !isOn)
         return;
-    const Vector2 touched = InputAimerAixs::GetAixsDelta();
+    const Vector2 touched = InputAimerAixs::GetAxisDelta();
     const float right = (touched.x - TamberInput::GetAxis(KeyBinds::AimX)) * sensitivity,
                 up = (touched.y + TamberInput::GetAxis(KeyBinds::AimY)) * sensitivity;
     const Vector3 angles = head.GetLocalRotation().GetEuler();

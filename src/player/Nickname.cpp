@@ -2,7 +2,7 @@
 
 #include "engine/files/Preferences.h"
 #include "engine/math/Random.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 
 std::string GetNickname()
 {
@@ -14,5 +14,5 @@ std::string GetNickname()
     const std::size_t digits = name.find_last_not_of("0123456789") + 1;
     const bool isGiven =
         digits < name.size() && (name.substr(0, digits) == given || name.substr(0, digits) == "Player");
-    return isGiven ? multiLangConst::GetValue(given) + name.substr(digits) : name;
+    return isGiven ? Texts::GetValue(given) + name.substr(digits) : name;
 }

@@ -2,7 +2,7 @@
 #include "battle/ActorManager.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
 #include "player/cameras/AttractMode.h"
@@ -93,14 +93,14 @@ void FpsActorController::OnKill(Actor& dead)
     const Ref<AiActorController> bot = ActorManager::FindBot(dead);
     if (!bot || !bot->modifier.showKillMessage)
         return;
-    KillIndicatorUi::ShowActorMessage(multiLangConst::GetValue("击败"), dead);
+    KillIndicatorUi::ShowActorMessage(Texts::GetValue("击败"), dead);
     KillIndicatorUi::PlayKillChime();
 }
 
 void FpsActorController::OnVehicleKill(Vehicle& vehicle, bool isOnlyDisabled)
 {
-    KillIndicatorUi::ShowMessage(multiLangConst::GetValue(isOnlyDisabled ? "重创 " : "摧毁 ") +
-                                 multiLangConst::GetValue(vehicle.name));
+    KillIndicatorUi::ShowMessage(Texts::GetValue(isOnlyDisabled ? "重创 " : "摧毁 ") +
+                                 Texts::GetValue(vehicle.name));
 }
 
 bool FpsActorController::SeesDetail(const Vector3& place)

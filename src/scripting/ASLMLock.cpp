@@ -15,7 +15,7 @@ void ASLMLock::Start()
     if (!weapon || !weapon->UserIsPlayer())
         return; // bots have no screen
     User = weapon->user;
-    Showpoint = ObjectCast<GameObject>(&*targets.at(0).value);
+    marker = ObjectCast<GameObject>(&*targets.at(0).value);
 }
 
 void ASLMLock::Update()
@@ -46,19 +46,19 @@ void ASLMLock::Scan()
         if (!weapon.aiming || seen.z <= 0 || away >= best ||
             ActorManager::ActorsDistance(*user, *enemy) >= reach)
             continue;
-        TraceTarg = actor;
+        tracedTarget = actor;
         best = std::floor(away);
     }
 }
 
 void ASLMLock::ShowMarker()
 {
-    const Ref<Fighter> user = User, target = TraceTarg;
+    const Ref<Fighter> user = User, target = tracedTarget;
     const bool isKnown = target && !target->dead && ActorManager::ActorsCanSeeEachOther(*user, *target);
     const Vector3 seen =
         isKnown ? Camera::FindMain()->WorldToScreenPoint(target->CenterPosition()) : Vector3();
     isInView = seen.z > 0;
-    Showpoint->SetActive(isInView);
+    marker->SetActive(isInView);
     if (isInView)
-        Showpoint->GetTransform().SetPosition(seen);
+        marker->GetTransform().SetPosition(seen);
 }

@@ -21,10 +21,10 @@ public:
     void OnDisable() override {}
     void OnDestroy() override {}
 
-    Ref<Actor> User;       // none: a bot
-    Ref<Actor> TraceTarg;  // stays until there is a better one
-    bool isInView = false; // so that it can be marked
-    Ref<GameObject> Showpoint;
+    Ref<Actor> User;         // none: a bot
+    Ref<Actor> tracedTarget; // stays until there is a better one
+    bool isInView = false;   // so that it can be marked
+    Ref<GameObject> marker;
 
 private:
     void Scan();

@@ -36,5 +36,5 @@ void KillCount::OnWin(int team)
     if (hasWon)
         Preferences::SetInt("MatchCount", Preferences::GetInt("MatchCount") + 1);
     RunForever::SetExperience(hasWon ? forWinning : forTakingPart);
-    RunForever::SetMacthExp(hasWon ? forWinning : forTakingPart);
+    RunForever::SetMatchExp(hasWon ? forWinning : forTakingPart);
 }

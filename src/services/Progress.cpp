@@ -1,5 +1,5 @@
 #include "engine/files/Preferences.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "services/RunForever.h"
 
 #include <algorithm>
@@ -45,8 +45,8 @@ std::string RunForever::GetLevelTitle()
     const int level = GetLevel();
     if (level < 1)
         return "";
-    return multiLangConst::GetValue("等級") + std::to_string(level) + "     " +
-           multiLangConst::GetValue(soldierRank[level - 1]);
+    return Texts::GetValue("等級") + std::to_string(level) + "     " +
+           Texts::GetValue(soldierRank[level - 1]);
 }
 
 void RunForever::SetPrimaryKillCount(int more)
@@ -69,17 +69,17 @@ int RunForever::GetBombKillCount()
     return Preferences::GetInt("BombKill");
 }
 
-void RunForever::SetMacthExp(int more)
+void RunForever::SetMatchExp(int more)
 {
     Add("MacthExp", more);
 }
 
-int RunForever::GetMacthExp()
+int RunForever::GetMatchExp()
 {
     return Preferences::GetInt("MacthExp");
 }
 
-void RunForever::SetMacthWeapon(const std::string& name)
+void RunForever::SetMatchWeapon(const std::string& name)
 {
     Preferences::SetInt("wp_ma_" + name, 0);
     Preferences::Save();

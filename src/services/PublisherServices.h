@@ -36,7 +36,7 @@ public:
     static void Describe(Class<TalkingDateMangger>& type);
 
     void Awake() override;
-    void ZhuChe() const { Send("OnRegister"); } // a new player
+    void ReportNewPlayer() const { Send("OnRegister"); } // a new player
     void Login() const { Send("OnLogin"); }
 
     std::string appId, gameId; // of the counter, and of the other store's login

@@ -9,7 +9,7 @@
 #include "engine/platform/Network.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
-#include "services/ConfigDyncmicClient.h"
+#include "services/PublisherSettings.h"
 #include "services/WallClock.h"
 
 namespace
@@ -57,7 +57,7 @@ void RunForever::CheckWeaponConfig()
 
 bool RunForever::HasConsent()
 {
-    return !ConfigDyncmicClient::ins.OpenDL || Preferences::Has("Privacy");
+    return !PublisherSettings::ins.OpenDL || Preferences::Has("Privacy");
 }
 
 void RunForever::CheckNetCondition()
@@ -83,7 +83,7 @@ Routine RunForever::CheckWeapon()
 {
     const std::string own = WebRequest(GetOwnCopy()).GetBody();
     const bool asksServer = HasServer() && Network::GetReachability() != Reachability::None,
-               isFirst = ConfigDyncmicClient::ins.version.empty();
+               isFirst = PublisherSettings::ins.version.empty();
     Log(asksServer ? "已经连接到互联网" : "没有连接到互联网");
     if (!asksServer)
     {
@@ -104,7 +104,7 @@ Routine RunForever::CheckWeapon()
 bool RunForever::Take(const std::string& settings)
 try
 {
-    ConfigDyncmicClient::ins = ConfigDyncmicClient::Read(settings);
+    PublisherSettings::ins = PublisherSettings::Read(settings);
     return true;
 }
 catch (const ContentError& error)
@@ -118,7 +118,7 @@ bool RunForever::Apply(const std::string& settings)
 {
     if (!Take(settings))
         return false;
-    VersionOut = ConfigDyncmicClient::ins.version.front() > VERSION;
+    VersionOut = PublisherSettings::ins.version.front() > VERSION;
     onConfigured.Raise(settings);
     Log("SyncWeaponConfig");
     return true;

@@ -36,9 +36,9 @@ public:
     static int GetPrimaryKillCount();
     static void SetBombKillCount(int more);
     static int GetBombKillCount();
-    static void SetMacthExp(int more);
-    static int GetMacthExp();
-    static void SetMacthWeapon(const std::string& name);
+    static void SetMatchExp(int more);
+    static int GetMatchExp();
+    static void SetMatchWeapon(const std::string& name);
     static bool GetMacthWeapon(const std::string& name);
     static void DeleteUpdateTaskData(); // the daily tasks begin anew
 

@@ -9,7 +9,7 @@ public:
     void Awake() override { ins = *this; }
     void InitSDK() { Try("Init"); }
     void Login() { Try("Login"); }
-    void XiaoMiAgreenPrivacy() { Call("AgreenPrivacy"); }
+    void XiaoMiAgreeToPrivacy() { Call("AgreenPrivacy"); }
 
     static inline Ref<XiaoMiLoginMgr> ins;
 

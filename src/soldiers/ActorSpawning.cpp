@@ -5,7 +5,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "modes/GameModeBase.h"
 #include "soldiers/Actor.h"
 #include "soldiers/ActorInfo.h"
@@ -119,7 +119,7 @@ void Actor::SpawnAt(const Vector3& position, const Quaternion& fullRotation, con
     gameEvents.onActorSelectedLoadout.Invoke(*this, &loadout, bot ? &bot->loadoutStrategy : nullptr);
     SpawnLoadoutWeapons(loadout);
     if (aiControlled && ActorInfo)
-        ActorInfo->Begin(multiLangConst::GetValue(name));
+        ActorInfo->Begin(Texts::GetValue(name));
 
     dead = false;
     balance = maxBalance;

@@ -39,5 +39,5 @@ void Fighter::Highlight(float time)
 
 void Fighter::MarkHighPriorityTarget(float duration)
 {
-    isHighPriotityTargetAction.StartLifetime(duration);
+    isHighPriorityTargetAction.StartLifetime(duration);
 }

@@ -51,7 +51,7 @@ public:
     void Highlight(float time);
     void MarkHighPriorityTarget(float duration); // 0: no longer
     bool IsHighlighted() const { return cachedIsHighlighted; }
-    bool IsHighPriorityTarget() const { return !isHighPriotityTargetAction.TrueDone(); }
+    bool IsHighPriorityTarget() const { return !isHighPriorityTargetAction.TrueDone(); }
 
     virtual void SpawnAt(const Vector3& position, const Quaternion& rotation,
                          const LoadoutSet* forcedLoadout = nullptr) = 0;
@@ -94,7 +94,7 @@ private:
     Vector3 cachedPosition, cachedVelocity; // worked out once a frame
     TargetType cachedTargetType = TargetType::Infantry;
     bool cachedIsHighlighted = false;
-    TimedAction highlightAction{4}, isHighPriotityTargetAction{10};
+    TimedAction highlightAction{4}, isHighPriorityTargetAction{10};
 };
 
 /// Either Ref turns into the other, whether or not Actor.h is read.

@@ -104,7 +104,7 @@ public:
     bool IsDamagedByRating(ArmorRating rating) const { return rating >= armorDamagedBy; }
     float GetDamageMultiplier(ArmorRating rating) const;
     void HeavyDamage();
-    void Ressurect();
+    void Resurrect();
     void AutoDamage(); // what an empty vehicle suffers
     void Cleanup();
 

@@ -180,14 +180,14 @@ bool Vehicle::Repair(float amount)
         if (smokeParticles)
             smokeParticles->Stop();
         if (dead)
-            Ressurect();
+            Resurrect();
     }
     if (IsEmpty())
         StartAutoDamage();
     return wasDamaged;
 }
 
-void Vehicle::Ressurect()
+void Vehicle::Resurrect()
 {
     dead = false;
     CancelInvoke("Cleanup");

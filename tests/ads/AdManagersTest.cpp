@@ -10,7 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Screen.h"
-#include "services/ConfigDyncmicClient.h"
+#include "services/PublisherSettings.h"
 #include "services/WallClock.h"
 
 #include <gtest/gtest.h>
@@ -62,7 +62,7 @@ struct Networks
     {
         Bridge::installed.reset();
         World::Clear();
-        ConfigDyncmicClient::ins = {};
+        PublisherSettings::ins = {};
     }
 
     /// What has been written since the last time.
@@ -409,7 +409,7 @@ TEST(AdPauses, LastAsLongAsTheyShould)
               {"StartInterTime", "StartInter", true, false, 7},
               {"NativeRunJsTime", "NativeRun", true, false, 15}};
     const Networks networks;
-    ConfigDyncmicClient::ins = ConfigDyncmicClient::Read(R"({"version":"1","ChaPingTime":7})");
+    PublisherSettings::ins = PublisherSettings::Read(R"({"version":"1","ChaPingTime":7})");
     AdPauses& pauses = *AdPauses::Instance;
     for (const auto& [pause, flag, meanwhile, later, seconds] : cases)
     {

@@ -12,7 +12,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Text.h"
-#include "services/ConfigDyncmicClient.h"
+#include "services/PublisherSettings.h"
 #include "services/RunForever.h"
 #include "support/WebServer.h"
 
@@ -29,7 +29,7 @@ struct AdvertisedBattle : PlayedLevel
 {
     explicit AdvertisedBattle(const std::string& settings)
     {
-        ConfigDyncmicClient::ins = ConfigDyncmicClient::Read(settings);
+        PublisherSettings::ins = PublisherSettings::Read(settings);
         RunForever::onConfigured.Raise(settings);
         ADMgr::Instance->onNews.AddListener(
             *ADMgr::Instance, [this](const AdNews& news) { shown += news.event == AdEvent::Show; });
@@ -37,7 +37,7 @@ struct AdvertisedBattle : PlayedLevel
     ~AdvertisedBattle()
     {
         Bridge::installed.reset();
-        ConfigDyncmicClient::ins = {};
+        PublisherSettings::ins = {};
         AdMgrHelper::roll = nullptr;
     }
 
@@ -83,7 +83,7 @@ TEST(Adverts, ShowCardsAtTheMomentsThatTheSettingsName)
     EXPECT_EQ(battle.shown, 2) << "that moment has two";
     EXPECT_FALSE(AdCards::instance->card->IsActive());
 
-    ConfigDyncmicClient::ins.AdPoint = {};
+    PublisherSettings::ins.AdPoint = {};
     playerMoments.onAmmoBoxTaken.Raise();
     Engine::Run(1);
     EXPECT_EQ(battle.shown, 2) << "an empty setting silences them";
@@ -100,7 +100,7 @@ TEST(Adverts, AFilmIsWatchedOnceAndReplaced)
     Engine::Run(5);
     EXPECT_EQ(paid, 1);
     EXPECT_EQ(battle.shown, 1) << "the next one waits until somebody wants it";
-    EXPECT_TRUE(ADMgr::Instance->HasCahced(1103, EADStyle::RewardVideo));
+    EXPECT_TRUE(ADMgr::Instance->HasCached(1103, EADStyle::RewardVideo));
 }
 
 TEST(Adverts, ThereAreNoneWithoutSettings)
@@ -138,10 +138,10 @@ TEST(Adverts, FollowTheServerOnceItHasAnswered)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
     EXPECT_EQ(World::FindAll<AdManager>().size(), 4u);
-    EXPECT_FALSE(ConfigDyncmicClient::ins.AdPoint[41].empty());
+    EXPECT_FALSE(PublisherSettings::ins.AdPoint[41].empty());
     Bridge::installed.reset();
     Network::assumed.reset();
-    ConfigDyncmicClient::ins = {};
+    PublisherSettings::ins = {};
 }
 
 TEST(Adverts, OddSettingsDoNoHarm)

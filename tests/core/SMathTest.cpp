@@ -73,7 +73,7 @@ TEST(SMath, CrossesSegments)
                             Case{"on one line", {0, 0}, {2, 0}, {1, 0}, {3, 0}, false}})
     {
         Vector2 place;
-        EXPECT_EQ(SMath::V2D::LineSegementsIntersect(row.p, row.p2, row.q, row.q2, place), row.meet)
+        EXPECT_EQ(SMath::V2D::LineSegmentsIntersect(row.p, row.p2, row.q, row.q2, place), row.meet)
             << row.what;
         EXPECT_EQ(place, row.meet ? Vector2(1, 0) : Vector2()) << row.what;
     }

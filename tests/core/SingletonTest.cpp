@@ -1,4 +1,4 @@
-#include "core/GameOjbectPoolLite.h"
+#include "core/GameObjectPool.h"
 #include "core/SingletonBehavior.h"
 #include "core/SingletonComponent.h"
 #include "engine/scene/Register.h"
@@ -62,7 +62,7 @@ TEST_F(Singletons, SecondOnesEndThemselves)
 TEST_F(Singletons, PoolReusesWhatIsStillThere)
 {
     const Ref<GameObject> prototype = GameObject::Create("Coin");
-    GameOjbectPoolLite pool(2);
+    GameObjectPool pool(2);
     std::vector<Ref<GameObject>> coins;
     for (int i = 0; i < 4; ++i)
         coins.push_back(pool.Alloc(prototype));

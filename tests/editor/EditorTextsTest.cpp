@@ -1,6 +1,6 @@
 #include "editor/EditorTexts.h"
 #include "engine/Engine.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 
 #include <gtest/gtest.h>
 

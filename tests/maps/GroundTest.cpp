@@ -105,7 +105,7 @@ TEST_F(Ground, BrushesEndAtTheEdge)
                             {"over the low edge", {-8, 0, 0}, 0, 2, 0},
                             {"over the high edge", {7.5f, 0, 0}, 14, 3, 2}})
     {
-        HeighmapRegion brush(heightmap, 4, row.place);
+        HeightmapRegion brush(heightmap, 4, row.place);
         EXPECT_EQ(brush.xBase, row.xBase) << row.where;
         EXPECT_EQ(brush.width, row.width) << row.where;
         EXPECT_EQ(brush.xCenter, row.xCenter) << row.where;

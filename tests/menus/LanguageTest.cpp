@@ -8,7 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "menus/MainMenu.h"
 #include "player/Nickname.h"
 
@@ -29,7 +29,7 @@ TEST(Language, ReachesGivenNamesNewsAndTheTitle)
     for (const auto& [language, name, news] : cases)
     {
         SCOPED_TRACE(language);
-        multiLangConst::SetupLanguage(language);
+        Texts::SetupLanguage(language);
         Scene::Load("MainMenu");
         Engine::Run(0.2f);
         const std::string nickname = GetNickname();
@@ -43,9 +43,9 @@ TEST(Language, ReachesGivenNamesNewsAndTheTitle)
         EXPECT_TRUE(pictures.insert(title.GetComponent<Image>().sprite->GetId()).second) << "as before";
     }
     Preferences::SetText("nickName", "玩家 Mara");
-    multiLangConst::SetupLanguage("en");
+    Texts::SetupLanguage("en");
     EXPECT_EQ(GetNickname(), "玩家 Mara") << "he has chosen it himself";
-    multiLangConst::SetupLanguage("cn");
+    Texts::SetupLanguage("cn");
     Preferences::DeleteAll();
 }
 

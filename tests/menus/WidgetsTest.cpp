@@ -9,7 +9,7 @@
 #include "engine/ui/Text.h"
 #include "game/Game.h"
 #include "localisation/LanguageHandlers.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "menus/Splash.h"
 #include "ui/motion/HoverMotions.h"
 #include "ui/motion/PeriodicMotions.h"
@@ -97,8 +97,8 @@ TEST(LanguageHandlers, FallBackToWhatEachOfThemHas)
     for (const auto& [language, shown] :
          {std::pair{"ft", "藍"}, {"cn", "蓝"}, {"fr", "BLUE"}, {"en", "BLUE"}})
     {
-        multiLangConst::SetupLanguage(language);
+        Texts::SetupLanguage(language);
         EXPECT_EQ(text.text, shown) << language;
     }
-    multiLangConst::SetupLanguage("cn");
+    Texts::SetupLanguage("cn");
 }

@@ -12,7 +12,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "mods/ContentMods.h"
 #include "mods/FolderModContent.h"
 #include "mods/LoadContentDialog.h"
@@ -321,9 +321,9 @@ TEST(Mods, FoldersAreReadAtAnyDepth)
     }
     WriteFile(folder.path + "/texts/read.txt", "-");
 
-    multiLangConst::SetupLanguage("en");
+    Texts::SetupLanguage("en");
     ASSERT_TRUE(ModManager::instance->ReloadMods());
-    multiLangConst::SetupLanguage("cn");
+    Texts::SetupLanguage("cn");
     const auto find = [](const std::string& title) {
         return *std::ranges::find(ModManager::instance->mods, title,
                                   [](const auto& mod) { return mod->title; });

@@ -17,7 +17,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Texture.h"
 #include "game/GameManager.h"
-#include "services/ConfigDyncmicClient.h"
+#include "services/PublisherSettings.h"
 #include "services/RunForever.h"
 #include "services/panels/SceneGameLogin.h"
 #include "services/panels/UIManager.h"
@@ -36,7 +36,7 @@ struct FreshStart
     explicit FreshStart(const std::string& host = "")
     {
         Preferences::DeleteAll();
-        ConfigDyncmicClient::ins = {};
+        PublisherSettings::ins = {};
         TestLevel::StartGame();
         RunForever::ins->resourceHost = host;
         Network::assumed = host.empty() ? Reachability::None : Reachability::Local;
@@ -47,7 +47,7 @@ struct FreshStart
         World::Clear();
         Preferences::DeleteAll();
         Network::assumed.reset();
-        ConfigDyncmicClient::ins = {};
+        PublisherSettings::ins = {};
         for (const std::string& exception : log.exceptions)
             ADD_FAILURE() << exception;
     }
@@ -138,8 +138,8 @@ TEST(FirstStart, WaitsForNoServerWhateverItSays)
         EXPECT_EQ(FreshStart::IsAsked(), asks);
         if (manner != WebServer::Dawdles)
             FreshStart::WaitFor([&] { return server.questions >= 2; });
-        EXPECT_EQ(ConfigDyncmicClient::ins.version, isUsed ? "2" : "1");
-        EXPECT_EQ(ConfigDyncmicClient::ins.BlanceTime, 10);
+        EXPECT_EQ(PublisherSettings::ins.version, isUsed ? "2" : "1");
+        EXPECT_EQ(PublisherSettings::ins.BlanceTime, 10);
     }
 }
 
@@ -151,7 +151,7 @@ TEST(Login, KeepsTheBannerOnlyIfItIsAPicture)
         const std::string address = "http://" + server->GetHost() + "/news/banner.png?7",
                           file = SceneGameLogin::GetBannerFile(address);
         FreshStart start;
-        ConfigDyncmicClient::ins.newGameImageURL = address;
+        PublisherSettings::ins.newGameImageURL = address;
         Scene::Load("GameLogin");
         const bool isPicture = server == &picture;
         const auto isSeen = [] { return SceneGameLogin::ins && SceneGameLogin::ins->newGame->IsActive(); };

@@ -8,7 +8,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "services/MyTask.h"
 #include "services/panels/ChangePic.h"
 #include "services/panels/UIManager.h"

@@ -5,8 +5,8 @@
 #include "engine/scene/World.h"
 #include "modes/GameModeBase.h"
 #include "services/Bridge.h"
-#include "services/ConfigDyncmicClient.h"
 #include "services/PublisherServices.h"
+#include "services/PublisherSettings.h"
 #include "services/RunForever.h"
 
 #include <gtest/gtest.h>
@@ -29,7 +29,7 @@ TEST(PublisherServices, HearOfThePlayerOnceTheyHaveAKeyAndHeHasAgreed)
     std::string calls;
     Bridge::installed = std::make_unique<Notes>(calls);
     const auto configure = [](bool hasAgreed) {
-        ConfigDyncmicClient::ins.OpenDL = true;
+        PublisherSettings::ins.OpenDL = true;
         hasAgreed ? Preferences::SetText("Privacy", "Agreement") : Preferences::Delete("Privacy");
         RunForever::onConfigured.Raise(std::string("{}"));
     };
@@ -47,10 +47,10 @@ TEST(PublisherServices, HearOfThePlayerOnceTheyHaveAKeyAndHeHasAgreed)
                      "Umeng.FailLevel ");
     calls.clear();
     UmengSDKHost::ins->SetUserLevel(3);
-    World::Find<TalkingDateMangger>()->ZhuChe();
+    World::Find<TalkingDateMangger>()->ReportNewPlayer();
     World::Find<TalkingDateMangger>()->Login();
     EXPECT_EQ(calls, "Umeng.SetUserLevel Umeng.Use TalkingData.OnRegister TalkingData.OnLogin ");
     Bridge::installed.reset();
     Preferences::Delete("Privacy");
-    ConfigDyncmicClient::ins = {};
+    PublisherSettings::ins = {};
 }

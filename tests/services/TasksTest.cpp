@@ -7,7 +7,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
 #include "game/Game.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "services/RunForever.h"
 #include "services/TaskSystem.h"
 #include "services/WallClock.h"
@@ -197,12 +197,12 @@ TEST(MatchRewards, AreTakenOnceWhenTheyAreReached)
     };
     const Ref<WeaponEntry> launcher = WeaponManager::GetWeaponEntryByName(match.rewards.at(2).name);
     EXPECT_FALSE(isOffered(0));
-    RunForever::SetMacthExp(299);
+    RunForever::SetMatchExp(299);
     EXPECT_TRUE(isOffered(1));
     EXPECT_FALSE(isOffered(2));
     match.OnClickGetReward(2);
     EXPECT_FALSE(launcher->IsWon());
-    RunForever::SetMacthExp(1);
+    RunForever::SetMatchExp(1);
     for (int tries = 0; tries < 2; ++tries)
     {
         match.OnClickGetReward(1);
@@ -228,11 +228,11 @@ TEST(Rank, FollowsExperience)
         EXPECT_EQ(RunForever::GetLevel(), level) << experience;
         EXPECT_EQ(RunForever::GetLevelTitle(), title);
     }
-    multiLangConst::SetupLanguage("en");
+    Texts::SetupLanguage("en");
     for (int experience = 0; experience < 6000; experience += 200) // one for each level
     {
         RunForever::SetExperience(experience - RunForever::GetExperience());
-        EXPECT_FALSE(multiLangConst::checkString(RunForever::GetLevelTitle())) << experience;
+        EXPECT_FALSE(Texts::HasChinese(RunForever::GetLevelTitle())) << experience;
     }
-    multiLangConst::SetupLanguage("cn");
+    Texts::SetupLanguage("cn");
 }

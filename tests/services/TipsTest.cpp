@@ -8,7 +8,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
-#include "services/ConfigDyncmicClient.h"
+#include "services/PublisherSettings.h"
 #include "services/RunForever.h"
 #include "services/panels/Tips.h"
 
@@ -50,5 +50,5 @@ TEST(Tips, SayThatThereIsANewVersion)
     }
     CommandLine::arguments.pop_back();
     Network::assumed.reset();
-    ConfigDyncmicClient::ins = {};
+    PublisherSettings::ins = {};
 }

@@ -41,7 +41,7 @@
 #include "player/keys/TamberInput.h"
 #include "scripting/ScriptEngine.h"
 #include "scripting/ScriptSource.h"
-#include "services/ConfigDyncmicClient.h"
+#include "services/PublisherSettings.h"
 #include "services/RunForever.h"
 #include "soldiers/Fighter.h"
 #include "support/TestWorld.h"
@@ -253,7 +253,7 @@ void FollowAnySettings(const std::string& bytes)
         Engine::Run(0.5f);
     }
     CommandLine::arguments.clear();
-    ConfigDyncmicClient::ins = {};
+    PublisherSettings::ins = {};
 }
 
 void RunAnyScript(const std::string& bytes)

@@ -73,8 +73,8 @@ TEST(Options, CountAtOnceAndAreStoredWithASave)
     EXPECT_EQ(Options::VolumeDB(1), 0);
     EXPECT_NEAR(Options::VolumeDB(0.5f), -7.9f, 0.05f);
     EXPECT_EQ(Options::VolumeDB(0), -79);
-    Options::instance->OnToggleChange(4, true);
-    Options::instance->OnToggleChange(2, false);
+    Options::instance->ChooseQuality(4, true);
+    Options::instance->ChooseQuality(2, false);
     EXPECT_EQ(Options::GetDropdown(OptionDropdown::Quality), 4);
     Options::qualityIndex = 0;
 }

@@ -15,7 +15,7 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "modes/haunted/Ghost.h"
 #include "modes/haunted/SpiritTrack.h"
 #include "modes/specops/ExfilHelicopter.h"
@@ -224,8 +224,7 @@ void Deeds::SetObjectives()
     ScoreboardUi::activeScoreboardType = ActiveScoreboardUI::Objective;
     const auto& places = ActorManager::instance->spawnPoints;
     for (const Ref<SpawnPoint>& place : places)
-        ObjectiveUi::CreateObjective(multiLangConst::GetValue("占领") + " " +
-                                         multiLangConst::GetValue(place->shortName),
+        ObjectiveUi::CreateObjective(Texts::GetValue("占领") + " " + Texts::GetValue(place->shortName),
                                      place->GetTransform());
     ObjectiveUi::SortEntries();
     ObjectiveUi::instance->entries.front()->SetCompleted();

@@ -155,7 +155,7 @@ public:
     void OnAssignedToSquad(Squad& newSquad) override;
     void OnDroppedFromSquad() override;
     void ChangeToSquad(Squad& newSquad) override;
-    void CreateRougeSquad();
+    void CreateRogueSquad();
     void CancelOrder(const Order& order);
     bool IsFollowing();
     bool IsFollowingInVehicle() const;
@@ -266,7 +266,7 @@ public:
     float targetDetectionProgress = 0; // from 0 to 1, while he makes his target out slowly
     Ref<CoverPoint> cover;
     bool inCover = false, isInCqcZone = false;
-    bool combatMovementHasOverridenLeaderPath = false;
+    bool combatMovementHasOverriddenLeaderPath = false;
     float movementSpeed = 0;                         // metres per second
     Ref<Vehicle> targetVehicle, targetRepairVehicle; // the first he is heading for, or sits in
     bool isSeated = false, isDriver = false, aquatic = false, flying = false,

@@ -57,7 +57,7 @@ void AiActorController::Board()
     if (vehicle.IsFull())
     {
         LeaveVehicle();
-        return CreateRougeSquad();
+        return CreateRogueSquad();
     }
     const bool mayDrive =
         !squad || squad->squadVehicle != targetVehicle || isSquadLeader || IsOnPlayerSquad();

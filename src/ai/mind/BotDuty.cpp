@@ -30,9 +30,9 @@ void BotDuty::FollowTargetVehicle()
 
 void BotDuty::LeadSquad()
 {
-    if (bot.combatMovementHasOverridenLeaderPath && !bot.HasPath() && !bot.IsCalculatingPath())
+    if (bot.combatMovementHasOverriddenLeaderPath && !bot.HasPath() && !bot.IsCalculatingPath())
     {
-        bot.combatMovementHasOverridenLeaderPath = false;
+        bot.combatMovementHasOverriddenLeaderPath = false;
         bot.squad->ReissueLastMoveSegment();
     }
     bot.squad->Update();
@@ -149,7 +149,7 @@ void AiActorController::ChangeToSquad(Squad& newSquad)
     newSquad.AddMember(*this);
 }
 
-void AiActorController::CreateRougeSquad()
+void AiActorController::CreateRogueSquad()
 {
     if (squad)
         squad->SplitSquad({Ref<ActorController>(*this)});

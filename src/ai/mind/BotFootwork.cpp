@@ -61,7 +61,7 @@ void AiActorController::StrafeTarget()
     footwork->strafeAction.StartLifetime(Random::Range(1.4f, 3));
     Goto(actor->Position() + side * 2 + way);
     if (isSquadLeader)
-        combatMovementHasOverridenLeaderPath = true;
+        combatMovementHasOverriddenLeaderPath = true;
 }
 
 bool AiActorController::IsStrafing() const

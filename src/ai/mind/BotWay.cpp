@@ -78,7 +78,7 @@ void AiActorController::Goto(const Vector3& destination, const std::vector<Vecto
                              PathfindingBoxType graphType, bool isMovementOverride)
 {
     constexpr float MIN_GOTO_DELTA = 2; // metres
-    combatMovementHasOverridenLeaderPath = false;
+    combatMovementHasOverriddenLeaderPath = false;
     if (IsBarred(isMovementOverride))
         return;
     way->reachedWaypoint = false;

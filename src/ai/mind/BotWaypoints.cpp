@@ -113,7 +113,7 @@ void BotWay::PathDone()
     if (bot.cover)
         bot.ReachedCover();
     if (bot.isSquadLeader && bot.squad && !bot.IsInTemporaryCover() &&
-        !bot.combatMovementHasOverridenLeaderPath) // he only stepped aside
+        !bot.combatMovementHasOverriddenLeaderPath) // he only stepped aside
         bot.squad->OnLeaderPathDone();
 }
 

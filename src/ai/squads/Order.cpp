@@ -52,23 +52,23 @@ void Order::SetOverrideTargetPosition(const Vector3& position)
 
 void Order::ModifyPriority(const Squad& squad, int modifier)
 {
-    const auto known = std::ranges::find(squadPriotityModifiers, squad.number, &Modifier::squad);
-    if (known == squadPriotityModifiers.end())
-        squadPriotityModifiers.push_back({squad.number, modifier * modifierMultiplier});
+    const auto known = std::ranges::find(squadPriorityModifiers, squad.number, &Modifier::squad);
+    if (known == squadPriorityModifiers.end())
+        squadPriorityModifiers.push_back({squad.number, modifier * modifierMultiplier});
     else
         known->value += modifier * modifierMultiplier;
 }
 
 void Order::ResetPriorityModifier(const Squad& squad)
 {
-    std::erase_if(squadPriotityModifiers,
+    std::erase_if(squadPriorityModifiers,
                   [&](const Modifier& modifier) { return modifier.squad == squad.number; });
 }
 
 int Order::GetPriority()
 {
     int priority = basePriority;
-    for (const Modifier& modifier : squadPriotityModifiers)
+    for (const Modifier& modifier : squadPriorityModifiers)
         priority += modifier.value;
     if (type == OrderType::Defend && !target->IsSafe())
         priority += OrderManager::DEFENSE_PRIORITY_UNDER_ATTACK_BONUS;
@@ -91,5 +91,5 @@ std::string Order::ToString()
 {
     return "Order " + NameOf(type) + (target ? " " + target->GetGameObject().name : "") + ", prio " +
            std::to_string(GetPriority()) + " (base " + std::to_string(basePriority) + " modified by " +
-           std::to_string(squadPriotityModifiers.size()) + " squads)" + (enabled ? "" : " DISABLED");
+           std::to_string(squadPriorityModifiers.size()) + " squads)" + (enabled ? "" : " DISABLED");
 }

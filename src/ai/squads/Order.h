@@ -54,5 +54,5 @@ private:
     {
         int squad, value; // by the squad's number
     };
-    std::vector<Modifier> squadPriotityModifiers;
+    std::vector<Modifier> squadPriorityModifiers;
 };

@@ -162,7 +162,7 @@ public:
     bool isCarryingOutOrder = false, shouldFollow = true, groupedUp = false, isAlert = true,
          disbanded = false;
     bool autoAssignNewOrders = true, allowRequestNewOrders = true, allowAutoLeaveVehicle = true;
-    bool outsideTransportVehicle = false, squadHasbeenDroppedFromTransportVehicle = false,
+    bool outsideTransportVehicle = false, squadHasBeenDroppedFromTransportVehicle = false,
          pickingUpPassengers = false, scriptedLanding = false, hasSetSmokeTarget = false;
     Vector3 pickUpPosition, scriptedLandingPosition;
     EngagementType engagement = EngagementType::FireAtWill;

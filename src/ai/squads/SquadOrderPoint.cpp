@@ -3,7 +3,7 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Image.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 
 #include <array>
 
@@ -37,9 +37,9 @@ void SquadOrderPoint::OnDestroy()
 
 std::string SquadOrderPoint::ToString() const
 {
-    const std::string target = multiLangConst::GetValue(targetText);
+    const std::string target = Texts::GetValue(targetText);
     constexpr std::array names{"攻击", "防守", "进入", "离开", "征用"}; // in the order of the types
     return type == ObjectiveType::Custom
                ? target
-               : multiLangConst::GetValue(names.at(static_cast<std::size_t>(type))) + " " + target;
+               : Texts::GetValue(names.at(static_cast<std::size_t>(type))) + " " + target;
 }

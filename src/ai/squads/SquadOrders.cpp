@@ -37,7 +37,7 @@ void Squad::AssignOrder(const Ref<Order>& newOrder)
     if (order->source)
         lastReachedSpawnPoint = order->source;
     remainingMovementReissues = ALLOWED_REISSUE_MOVEMENT_TRIES;
-    squadHasbeenDroppedFromTransportVehicle = false;
+    squadHasBeenDroppedFromTransportVehicle = false;
     if (order->type == OrderType::Defend)
         defenseTimeoutAction.StartLifetime(Random::Range(DEFENSE_MIN_TIME, DEFENSE_MAX_TIME));
     if (order->type == OrderType::Roam && !squadVehicle)

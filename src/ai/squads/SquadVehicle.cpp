@@ -155,7 +155,7 @@ void Squad::UpdatePassengers()
     if (pickingUpPassengers)
         ReenterTransportVehicle();
     else if (order && order->type == OrderType::Attack && order->target && IsInTransportVehicle() &&
-             !squadHasbeenDroppedFromTransportVehicle && !outsideTransportVehicle &&
+             !squadHasBeenDroppedFromTransportVehicle && !outsideTransportVehicle &&
              !(activePathSegment && activePathSegment->exitVehicleOnComplete) && // not before the beach
              order->target->IsInsideTransportDropRange(leader->actor->Position()))
         TempExitTransportVehicle();
@@ -180,7 +180,7 @@ void Squad::ReenterTransportVehicle()
     if (EveryoneSeatedInSquadVehicle() || !leader->actor->IsSeated())
     {
         pickingUpPassengers = outsideTransportVehicle = false;
-        squadHasbeenDroppedFromTransportVehicle = isCarryingOutOrder = false; // the place may be lost again
+        squadHasBeenDroppedFromTransportVehicle = isCarryingOutOrder = false; // the place may be lost again
         return;
     }
     if (!leader->IsReadyToPickUpPassengers())
@@ -193,7 +193,7 @@ void Squad::ReenterTransportVehicle()
 /// The crew stays.
 void Squad::TempExitTransportVehicle()
 {
-    outsideTransportVehicle = squadHasbeenDroppedFromTransportVehicle = true;
+    outsideTransportVehicle = squadHasBeenDroppedFromTransportVehicle = true;
     for (const Ref<AiActorController>& bot : aiMembers)
         if (bot->actor->IsPassenger() && !bot->actor->seat->HasAnyMountedWeapons())
             bot->LeaveVehicle();

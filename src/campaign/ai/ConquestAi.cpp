@@ -169,7 +169,7 @@ ConquestAi::Sequence ConquestAi::FinalizeActionMoves(const ConquestAction& actio
                                                      const WorldState& world)
 {
     const auto ways =
-        world.RunDjikstra([&](const LevelClickable& level) { return &level == &*action.destination; },
+        world.RunDijkstra([&](const LevelClickable& level) { return &level == &*action.destination; },
                           CampaignBase::instance->aiTeam);
     Sequence sequence;
     ConquestMove last(action.destination);

@@ -61,7 +61,7 @@ void WorldState::MeasureDistances()
 {
     const int mine = CampaignBase::instance->aiTeam, theirs = CampaignBase::instance->playerTeam;
     const auto measure = [&](int LevelState::*distance, const IsRoot& isRoot, int team) {
-        const std::vector<Way> ways = RunDjikstra(isRoot, team);
+        const std::vector<Way> ways = RunDijkstra(isRoot, team);
         for (std::size_t i = 0; i < ways.size(); ++i)
             allLevelStates[i].*distance = ways[i].distance;
     };
@@ -105,7 +105,7 @@ bool WorldState::HasOverallResourceAdvantage() const
     return advantage > 0;
 }
 
-std::vector<WorldState::Way> WorldState::RunDjikstra(const IsRoot& isRoot, int team) const
+std::vector<WorldState::Way> WorldState::RunDijkstra(const IsRoot& isRoot, int team) const
 {
     std::vector<Way> ways(allLevelStates.size());
     std::vector<std::size_t> open;

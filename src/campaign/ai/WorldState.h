@@ -43,7 +43,7 @@ public:
     bool HasOverallResourceAdvantage() const;
 
     /// For all levels, in the order of their states.
-    std::vector<Way> RunDjikstra(const IsRoot& isRoot, int team) const;
+    std::vector<Way> RunDijkstra(const IsRoot& isRoot, int team) const;
     const Way& FindWay(const std::vector<Way>& ways, const LevelClickable& level) const;
 
     std::vector<LevelState> allLevelStates;

@@ -17,7 +17,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 
 namespace
 {
@@ -104,8 +104,8 @@ void StartBattleUi::Open(LevelClickable& attackedLevel, int attackerCount, bool 
     FocusLevel(Layer::Picture, Layer::Picture);
     const int owner = attackedLevel.owner;
     const bool isDefending = owner == CampaignBase::instance->playerTeam;
-    battleTitle->text = multiLangConst::GetValue(isDefending ? "防守 " : "进攻 ") +
-                        multiLangConst::GetValue(attackedLevel.displayName);
+    battleTitle->text =
+        Texts::GetValue(isDefending ? "防守 " : "进攻 ") + Texts::GetValue(attackedLevel.displayName);
     buttonContainer->SetActive(true);
     cancelButton->interactable = canCancel;
     autoResolveButton->interactable = canAutoResolve;

@@ -8,7 +8,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 
 #include <fmt/format.h>
 
@@ -40,8 +40,8 @@ void TechTreeEntryPanel::SetEntry(TechTree& shownTree, int shownEntry)
     tree = shownTree;
     entry = shownEntry;
     const TechTreeEntry& shown = shownTree.entries.at(entry);
-    title->text = multiLangConst::GetValue(shown.name);
-    description->text = multiLangConst::GetValue(shown.description);
+    title->text = Texts::GetValue(shown.name);
+    description->text = Texts::GetValue(shown.description);
     icon->sprite = shown.icon;
     title->raycastTarget = icon->raycastTarget = false;
     unlockButton->onClick.AddListener(*this, [this] { OnUnlockClicked(); });
@@ -49,7 +49,7 @@ void TechTreeEntryPanel::SetEntry(TechTree& shownTree, int shownEntry)
     hoverPanel->GetGameObject().SetActive(false);
     unlockButton->interactable = false;
     icon->color = {1, 1, 1, 0.4f};
-    std::string price = fmt::format("{}{}{}", multiLangConst::GetValue("解锁 "), shown.price,
+    std::string price = fmt::format("{}{}{}", Texts::GetValue("解锁 "), shown.price,
                                     ConquestCampaign::GetResourceSpriteTag(shownTree.defaultPriceResource));
     for (const ResourceAmount& cost : shown.additionalCosts)
         price += fmt::format("  {}{}", cost.amount, ConquestCampaign::GetResourceSpriteTag(cost.type));

@@ -65,7 +65,7 @@ void SelectUnprotected()
     eye->GoTo(place + Vector3{0, 15, -25}, place);
 }
 
-bool AtleastTwoCapturePoints()
+bool AtLeastTwoCapturePoints()
 {
     return FindCapturePoints().size() > 1;
 }
@@ -95,7 +95,7 @@ constexpr ValidationRule rules[] = {
      AllWithinProtectRange<MeoTurretSpawner>, SelectUnprotected<MeoTurretSpawner>},
     {"Some vehicle spawners are not inside the protection ring of any capture point",
      AllWithinProtectRange<MeoVehicleSpawner>, SelectUnprotected<MeoVehicleSpawner>},
-    {"The level must contain at-least two capture points", AtleastTwoCapturePoints, StayHere},
+    {"The level must contain at-least two capture points", AtLeastTwoCapturePoints, StayHere},
     {"A capture point must belong to the blue team", HasCapturePoint<Team::Blue>, StayHere},
     {"A name is required (save level to disk)", MapEditor::HasDescriptorFilePath, OpenSaveWindow},
     {"A photo is required (snap one with the Photo tool)", PhotoTool::DescriptorHasIconFile, TakePhotoTool},

@@ -6,7 +6,7 @@
 #include "engine/scene/World.h"
 #include "maps/EditedMap.h"
 
-void ZuvIvizudide::Start()
+void EditorOnly::Start()
 {
     if (!EditedMap::IsAvailable())
         Destroy(*this);

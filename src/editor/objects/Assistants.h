@@ -10,14 +10,14 @@ class MeshRenderer;
 // What the editor's own templates say about their parts.
 
 /// None of these are left where there is no editor.
-class ZuvIvizudide : public Behaviour, public IAllowInPrefabRenderer
+class EditorOnly : public Behaviour, public IAllowInPrefabRenderer
 {
 public:
     void Start() override;
 };
 
 /// Sits on the flag.
-class MeoCapturePointAssistant : public ZuvIvizudide
+class MeoCapturePointAssistant : public EditorOnly
 {
 public:
     static void Describe(Class<MeoCapturePointAssistant>& type);
@@ -25,7 +25,7 @@ public:
     Ref<CircleRenderer> ceilingCircle, captureCircle, floorCircle, protectionCircle;
 };
 
-class MeoVehicleSpawnerAssistant : public ZuvIvizudide
+class MeoVehicleSpawnerAssistant : public EditorOnly
 {
 public:
     static void Describe(Class<MeoVehicleSpawnerAssistant>& type);
@@ -33,7 +33,7 @@ public:
     std::vector<Ref<GameObject>> vehiclePrefabs; // by VehicleSpawnType
 };
 
-class MeoTurretSpawnerAssistant : public ZuvIvizudide
+class MeoTurretSpawnerAssistant : public EditorOnly
 {
 public:
     static void Describe(Class<MeoTurretSpawnerAssistant>& type);
@@ -42,7 +42,7 @@ public:
 };
 
 /// Gives a part another material while its object is a preview. Without a material it isn't seen.
-class PrefabRendererAssistant : public ZuvIvizudide
+class PrefabRendererAssistant : public EditorOnly
 {
 public:
     static void Describe(Class<PrefabRendererAssistant>& type);

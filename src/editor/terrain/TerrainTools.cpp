@@ -35,7 +35,7 @@ StrokeAction::Grid TerrainHeightTool::GetGrid() const
             RefreshGround};
 }
 
-float TerrainHeightTool::Modify(const HeighmapRegion& region, float height, int x, int y) const
+float TerrainHeightTool::Modify(const HeightmapRegion& region, float height, int x, int y) const
 {
     constexpr float raised = 0.2f, smoothed = 20; // a second, at full intensity
     const float share = region.DistanceFalloff(x, y);
@@ -52,7 +52,7 @@ float TerrainHeightTool::Modify(const HeighmapRegion& region, float height, int 
 
 void TerrainHeightTool::Apply(const Vector3& middle)
 {
-    HeighmapRegion region(GetHeightmap(), brushSize, middle);
+    HeightmapRegion region(GetHeightmap(), brushSize, middle);
     const float here = region.GetValue(region.xCenter, region.yCenter);
     if (operation == Operation::Flatten && MeInput::instance->sampleTerrainModifier)
     {

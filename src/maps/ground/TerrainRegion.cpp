@@ -63,20 +63,20 @@ float TerrainRegion::Multisample(int x, int y, int count) const
     return sum / static_cast<float>(count * count);
 }
 
-HeighmapRegion::HeighmapRegion(TerrainHeightmap& heightmap)
+HeightmapRegion::HeightmapRegion(TerrainHeightmap& heightmap)
     : TerrainRegion(heightmap.width), heightmap(&heightmap)
 {
     values = heightmap.heightmap;
 }
 
-HeighmapRegion::HeighmapRegion(TerrainHeightmap& heightmap, float brushSize, const Vector3& brushPosition)
+HeightmapRegion::HeightmapRegion(TerrainHeightmap& heightmap, float brushSize, const Vector3& brushPosition)
     : TerrainRegion(heightmap.width, heightmap.resolution, *heightmap.terrain, brushSize, brushPosition),
       heightmap(&heightmap)
 {
     values = heightmap.GetHeights(xBase, yBase, width, height);
 }
 
-void HeighmapRegion::Apply() const
+void HeightmapRegion::Apply() const
 {
     heightmap->SetHeights(xBase, yBase, width, height, values);
 }

@@ -25,11 +25,11 @@ protected:
                   const Vector3& brushPosition);
 };
 
-class HeighmapRegion : public TerrainRegion
+class HeightmapRegion : public TerrainRegion
 {
 public:
-    explicit HeighmapRegion(TerrainHeightmap& heightmap);
-    HeighmapRegion(TerrainHeightmap& heightmap, float brushSize, const Vector3& brushPosition);
+    explicit HeightmapRegion(TerrainHeightmap& heightmap);
+    HeightmapRegion(TerrainHeightmap& heightmap, float brushSize, const Vector3& brushPosition);
     void Apply() const;
 
 private:

@@ -1,6 +1,6 @@
 #include "modes/specops/ClearScenario.h"
 
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "modes/specops/SpecOpsMode.h"
 #include "places/CapturePoint.h"
 #include "soldiers/Actor.h"
@@ -14,8 +14,7 @@ void ClearScenario::Initialize(SpawnPoint& place)
     SpecOpsScenario::Initialize(place);
     if (auto* const capturePoint = dynamic_cast<CapturePoint*>(&place))
         capturePoint->canCapture = true;
-    Show(fmt::format(fmt::runtime(multiLangConst::GetValue("肃清{0}")),
-                     multiLangConst::Translate(place.shortName)),
+    Show(fmt::format(fmt::runtime(Texts::GetValue("肃清{0}")), Texts::Translate(place.shortName)),
          SpawnPointObjectivePosition());
 }
 

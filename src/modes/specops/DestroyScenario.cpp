@@ -6,7 +6,7 @@
 #include "core/Extensions.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "modes/specops/SpecOpsMode.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
@@ -30,14 +30,13 @@ void DestroyScenario::Initialize(SpawnPoint& place)
     targetVehicle->isLocked = true;
     if (const Ref<SquadOrderPoint>& point = targetVehicle->squadOrderPoint)
     {
-        point->targetText = fmt::format(fmt::runtime(multiLangConst::GetValue("安放炸药（{0}秒）")),
+        point->targetText = fmt::format(fmt::runtime(Texts::GetValue("安放炸药（{0}秒）")),
                                         SpecOpsMode::SABOTAGE_VEHICLE_C4_TIMER);
         point->type = ObjectiveType::Custom;
         point->OnIssue = [self = Ref<DestroyScenario>(*this)] { self->OnIssuePlantExplosiveOrder(); };
     }
 
-    Show(fmt::format(fmt::runtime(multiLangConst::GetValue("摧毁{0}")),
-                     multiLangConst::Translate(targetVehicle->name)),
+    Show(fmt::format(fmt::runtime(Texts::GetValue("摧毁{0}")), Texts::Translate(targetVehicle->name)),
          targetVehicle->GetLockPoint());
 }
 

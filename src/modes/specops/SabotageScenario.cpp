@@ -8,7 +8,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "modes/specops/SpecOpsMode.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
@@ -62,7 +62,7 @@ void SabotageScenario::PlaceTargets(const GameObject& crate)
 
 std::string SabotageScenario::GetObjectiveText() const
 {
-    return fmt::format(fmt::runtime(multiLangConst::GetValue("炸毁弹药箱 {0}/{1}")), destroyedTargets,
+    return fmt::format(fmt::runtime(Texts::GetValue("炸毁弹药箱 {0}/{1}")), destroyedTargets,
                        targetsToDestroy);
 }
 

@@ -107,7 +107,7 @@ private:
     void SpawnAttacker(std::size_t index, bool isStealthy, const Vector3& position);
     void FormSquad();
 
-    void InitiaizeSpawnPoints();
+    void InitializeSpawnPoints();
     Points SpawnScenarios();
     bool SpawnDestroyScenario(std::unique_ptr<SpecOpsScenario> scenario, Points& pool);
     bool ActivateScenario(std::unique_ptr<SpecOpsScenario> scenario, SpawnPoint& spawn);

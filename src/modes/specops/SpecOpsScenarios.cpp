@@ -75,11 +75,11 @@ void SpecOpsMode::FindMapType()
 
 void SpecOpsMode::CreateScenario()
 {
-    InitiaizeSpawnPoints();
+    InitializeSpawnPoints();
     FindAttackerSpawn(SpawnScenarios());
 }
 
-void SpecOpsMode::InitiaizeSpawnPoints()
+void SpecOpsMode::InitializeSpawnPoints()
 {
     for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
     {

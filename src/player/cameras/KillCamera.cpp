@@ -15,7 +15,7 @@
 #include "engine/ui/RawImage.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "soldiers/body/ActiveRaggy.h"
@@ -139,7 +139,7 @@ void KillCamera::Show(const Actor& killer, const std::string& info)
 {
     if (!instance)
         return;
-    const auto say = [](const std::string& text) { return multiLangConst::GetValue(text); };
+    const auto say = [](const std::string& text) { return Texts::GetValue(text); };
     instance->Open(say("被 ") + say(killer.name) + say(" 击败"), info, true);
     Image& splat = *instance->splatImage;
     splat.GetTransform().SetLocalRotation(Quaternion::Euler({0, 0, Random::Range(0, 360)}));
@@ -151,7 +151,7 @@ void KillCamera::Show(const Actor& killer, const std::string& info)
 void KillCamera::ShowSuicide()
 {
     if (instance)
-        instance->Open(multiLangConst::GetValue("哎呦..."), {}, false);
+        instance->Open(Texts::GetValue("哎呦..."), {}, false);
 }
 
 void KillCamera::Open(const std::string& text, const std::string& info, bool showsPicture)

@@ -27,7 +27,7 @@ void ParentToMainCamera::LateUpdate()
         PutInto(eye->GetTransform(), GetTransform());
 }
 
-void ParentToMainCamera::ForceDetatch()
+void ParentToMainCamera::ForceDetach()
 {
     GetTransform().SetParent(nullptr);
 }

@@ -7,5 +7,5 @@ class ParentToMainCamera : public Behaviour
 {
 public:
     void LateUpdate() override;
-    void ForceDetatch();
+    void ForceDetach();
 };

@@ -58,7 +58,7 @@ void PhotoMode::End()
     if (usualCamera)
         usualCamera->SetEnabled(true);
     if (player.audioListenerAutoParent)
-        player.audioListenerAutoParent->ForceDetatch();
+        player.audioListenerAutoParent->ForceDetach();
     SpectatorCamera::instance->GetGameObject().SetActive(false);
     GameManager::UnpauseGame();
     isOn = false;

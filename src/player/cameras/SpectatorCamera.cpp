@@ -170,7 +170,7 @@ void SpectatorCamera::ReadEffectKeys()
 void SpectatorCamera::ShowHelp() const
 {
     const auto write = [](float y, const std::string& key, const std::string& value = "") {
-        const std::string text = multiLangConst::GetValue(key) + value;
+        const std::string text = Texts::GetValue(key) + value;
         const float top = Screen::size.y / 2 + y; // below the map
         Overlay::Write(5, top + 1, text, {0, 0, 0, 1});
         Overlay::Write(4, top, text);

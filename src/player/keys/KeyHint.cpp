@@ -1,6 +1,6 @@
 #include "player/keys/KeyHint.h"
 
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "player/keys/TamberInput.h"
 #include "ui/hud/OverlayUi.h"
 
@@ -11,8 +11,8 @@ std::string ShowKeyHint(KeyBinds key, const std::string& deed, const std::string
     const bool usesFingers = TamberInput::UsesFingers();
     if (usesFingers ? touchButton.empty() : !bound.IsBound())
         return "";
-    const std::string name = usesFingers ? multiLangConst::GetValue(touchButton) : bound.PositiveLabel();
-    const std::string text = "[" + name + "] " + multiLangConst::GetValue(deed);
+    const std::string name = usesFingers ? Texts::GetValue(touchButton) : bound.PositiveLabel();
+    const std::string text = "[" + name + "] " + Texts::GetValue(deed);
     OverlayUi::ShowOverlayText(text, shown);
     return text;
 }

@@ -24,26 +24,26 @@ std::string InputAxis::NegativeLabel() const
 
 void TamberInput::BindPositiveKeyCode(KeyBinds action, KeyCode key)
 {
-    InputAxis bound{.posKeyCode = key, .negKeyCode = Get(action).negKeyCode, .corvelAxisIndex = -1};
+    InputAxis bound{.posKeyCode = key, .negKeyCode = Get(action).negKeyCode, .deviceAxisIndex = -1};
     Get(action) = bound;
 }
 
 void TamberInput::BindNegativeKeyCode(KeyBinds action, KeyCode key)
 {
-    InputAxis bound{.posKeyCode = Get(action).posKeyCode, .negKeyCode = key, .corvelAxisIndex = -1};
+    InputAxis bound{.posKeyCode = Get(action).posKeyCode, .negKeyCode = key, .deviceAxisIndex = -1};
     Get(action) = bound;
 }
 
-void TamberInput::BindCorvelAxis(KeyBinds action, const std::string& axisName, bool invert)
+void TamberInput::BindDeviceAxis(KeyBinds action, const std::string& axisName, bool invert)
 {
     InputAxis bound{.corvelAxis = axisName, .useCorvelAxis = true, .invertCorvelAxis = invert};
     bound.ResolveAxis();
     Get(action) = bound;
 }
 
-std::vector<std::string> TamberInput::GetBindableCorvelAxes()
+std::vector<std::string> TamberInput::GetBindableDeviceAxes()
 {
-    std::vector<std::string> names = CORVEL_AXES;
+    std::vector<std::string> names = DEVICE_AXES;
     if (!allowJoystickBinding)
         std::erase_if(names, [](const std::string& name) { return name.find("Joy") != std::string::npos; });
     return names;

@@ -28,7 +28,7 @@ void TamberInputPreset::Describe(Class<TamberInputPreset>& type)
     type.Field("dictionaryValues", &TamberInputPreset::dictionaryValues);
 }
 
-const std::vector<std::string> TamberInput::CORVEL_AXES = [] {
+const std::vector<std::string> TamberInput::DEVICE_AXES = [] {
     std::vector<std::string> names{"Mouse ScrollWheel", "Horizontal Joy", "Vertical Joy", "Joy Axis 3",
                                    "Joy Axis 4",        "Joy Axis 5",     "Joy Axis 6",   "Joy Axis 7"};
     for (int i = 0; i < Input::stickButtons; ++i)
@@ -43,7 +43,7 @@ float InputAxis::GetValue() const
         return 0;
     if (useCorvelAxis)
     {
-        const float raw = Input::GetAxisRaw(TamberInput::CORVEL_AXES.at(corvelAxisIndex)),
+        const float raw = Input::GetAxisRaw(TamberInput::DEVICE_AXES.at(deviceAxisIndex)),
                     value = invertCorvelAxis ? -raw : raw;
         const bool isDead = applyDeadzone && __builtin_fabsf(value) <= TamberInput::AXIS_BUTTON_DEADZONE;
         return isDead ? 0 : value;
@@ -65,11 +65,11 @@ void InputAxis::ResolveAxis()
 {
     if (useCorvelAxis && !corvelAxis.empty())
     {
-        const auto& names = TamberInput::CORVEL_AXES;
+        const auto& names = TamberInput::DEVICE_AXES;
         const auto found = std::ranges::find(names, corvelAxis);
-        corvelAxisIndex = found == names.end() ? -1 : static_cast<int>(found - names.begin());
+        deviceAxisIndex = found == names.end() ? -1 : static_cast<int>(found - names.begin());
     }
-    if (useCorvelAxis && corvelAxisIndex < 0)
+    if (useCorvelAxis && deviceAxisIndex < 0)
     {
         Log(LogKind::Error, "Could not find input corvel axis " + corvelAxis);
         useCorvelAxis = false;

@@ -26,7 +26,7 @@ struct InputAxis
     std::string corvelAxis = {};
     bool useCorvelAxis = false, invertCorvelAxis = false;
     bool applyDeadzone = false, isMouseAxis = false, isScrollWheel = false; // follow from the axis
-    int corvelAxisIndex = 0;                                                // among all axes; -1: none
+    int deviceAxisIndex = 0;                                                // among all axes; -1: none
     bool pressed = false, held = false, released = false;                   // in this frame
 };
 
@@ -56,9 +56,9 @@ public:
 
     static void BindPositiveKeyCode(KeyBinds action, KeyCode key);
     static void BindNegativeKeyCode(KeyBinds action, KeyCode key);
-    static void BindCorvelAxis(KeyBinds action, const std::string& axisName, bool invert);
+    static void BindDeviceAxis(KeyBinds action, const std::string& axisName, bool invert);
     static void SetJoystickBindingEnabled(bool value) { allowJoystickBinding = value; }
-    static std::vector<std::string> GetBindableCorvelAxes();
+    static std::vector<std::string> GetBindableDeviceAxes();
 
     static void Update(); // once a frame
     static void SetScrollEnabled(bool value) { scrollEnabled = value; }
@@ -87,7 +87,7 @@ public:
     /// button ends that.
     static bool UsesFingers() { return usesFingers; }
 
-    static const std::vector<std::string> CORVEL_AXES;
+    static const std::vector<std::string> DEVICE_AXES;
     static inline float AXIS_BUTTON_DEADZONE = 0.3f;
     static inline bool ignoreNumberRowBinds = false;
 

@@ -6,7 +6,7 @@
 #include "engine/scene/Routine.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "player/keys/TamberInput.h"
 
 #include <cmath>
@@ -47,10 +47,10 @@ void TamberInputBinder::Wait(bool isPositive)
     Cancel();
     waitingForRebind = true;
     rebindPositive = isPositive;
-    GetSide().label->text = multiLangConst::GetValue(REBIND_MESSAGE);
+    GetSide().label->text = Texts::GetValue(REBIND_MESSAGE);
     GetSide().button->interactable = false;
     initialAxisValue.clear();
-    for (const std::string& axis : TamberInput::GetBindableCorvelAxes())
+    for (const std::string& axis : TamberInput::GetBindableDeviceAxes())
         initialAxisValue.push_back(Input::GetAxisRaw(axis));
 }
 
@@ -93,13 +93,13 @@ void TamberInputBinder::BindKey()
 
 void TamberInputBinder::BindAxis()
 {
-    const std::vector<std::string> axes = TamberInput::GetBindableCorvelAxes();
+    const std::vector<std::string> axes = TamberInput::GetBindableDeviceAxes();
     for (std::size_t i = 0; i < axes.size() && i < initialAxisValue.size(); ++i)
     {
         const float change = Input::GetAxisRaw(axes[i]) - initialAxisValue[i];
         if (std::abs(change) <= BIND_MIN_AXIS_CHANGE)
             continue;
-        TamberInput::BindCorvelAxis(input, axes[i], rebindPositive == (change < 0));
+        TamberInput::BindDeviceAxis(input, axes[i], rebindPositive == (change < 0));
         EndWait();
     }
 }

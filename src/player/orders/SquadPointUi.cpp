@@ -11,7 +11,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
@@ -190,5 +190,5 @@ void SquadPointUi::FramePoint(float scale)
     }
     selector->SetPosition({Screen::size.x / 2, Screen::size.y / 2, 0});
     selector->SetLocalScale(Vector3::one * scale);
-    text->text = multiLangConst::GetValue(defaultText);
+    text->text = Texts::GetValue(defaultText);
 }

@@ -3,7 +3,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "player/orders/SquadPointUi.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
@@ -33,10 +33,9 @@ Target Measure(const Actor& soldier)
     if (soldier.IsSeated())
     {
         const float side = std::max(3.0f, soldier.seat->vehicle->avoidanceSize.x);
-        return {middle, side, side,
-                multiLangConst::GetValue("攻击 ") + multiLangConst::GetValue(soldier.seat->vehicle->name)};
+        return {middle, side, side, Texts::GetValue("攻击 ") + Texts::GetValue(soldier.seat->vehicle->name)};
     }
-    const std::string label = multiLangConst::GetValue("攻击士兵");
+    const std::string label = Texts::GetValue("攻击士兵");
     if (soldier.fallenOver)
         return {middle, 1.4f, 1.4f, label};
     switch (soldier.stance)

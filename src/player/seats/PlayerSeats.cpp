@@ -1,6 +1,6 @@
 #include "ai/squads/Squad.h"
 #include "engine/audio/AudioMixer.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
@@ -39,7 +39,7 @@ void ShowDriverKey(const Seat& seat)
     if (!seat.HasActiveWeaponNonHorn() && gunner != seats.end() &&
         seat.vehicle->targetType != TargetType::Air && !TamberInput::UsesFingers())
         OverlayUi::ShowOverlayText(
-            fmt::format("[F{}] {}", gunner - seats.begin() + 1, multiLangConst::GetValue("操作武器")), 3.5f);
+            fmt::format("[F{}] {}", gunner - seats.begin() + 1, Texts::GetValue("操作武器")), 3.5f);
     else if (seat.thirdPersonCamera)
         ShowKeyHint(KeyBinds::ThirdPersonToggle, "载具外视角");
 }
@@ -91,7 +91,7 @@ void FpsActorController::EndSeated(Seat& leftSeat, const Vector3& exitPosition, 
     steering->Begin();
     view->ReleaseHead();
     if (audioListenerAutoParent)
-        audioListenerAutoParent->ForceDetatch(); // the camera of the seat may go with its vehicle
+        audioListenerAutoParent->ForceDetach(); // the camera of the seat may go with its vehicle
     view->ReturnHead();
     SetPositionAndRotation(exitPosition + Vector3{0, EXIT_VEHICLE_PAD_UP, 0}, flatFacing);
     mover->EnableCharacterController();

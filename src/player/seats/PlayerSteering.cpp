@@ -44,7 +44,7 @@ Vector4 Fly(const Actor& soldier, const FlightKeys& keys)
         return bound.GetValue() * (bound.isMouseAxis ? scale * pace : 1) +
                TamberInput::GetStick(action).GetValue();
     };
-    const Vector2 pad = InputAimerAixs::GetAixsDelta() * (scale * pace);
+    const Vector2 pad = InputAimerAixs::GetAxisDelta() * (scale * pace);
     return {PlayerOperation::StickX() - read(keys.yaw), read(keys.throttle) + PlayerOperation::StickY(),
             pad.x - read(keys.roll), read(keys.pitch) + pad.y};
 }
@@ -79,7 +79,7 @@ Vector4 PlayerSteering::SteerHelicopter() const
 /// Of mounted guns; the mouse does for them what a finger does on the pad.
 Vector2 FpsActorController::AimInput()
 {
-    return (InputAimerAixs::GetAixsDelta() + Vector2{-Axis(KeyBinds::AimX), Axis(KeyBinds::AimY)}) *
+    return (InputAimerAixs::GetAxisDelta() + Vector2{-Axis(KeyBinds::AimX), Axis(KeyBinds::AimY)}) *
            (Options::GetScaledMouseSensitivity(OptionSlider::MouseSensitivity) * 4);
 }
 

@@ -25,7 +25,7 @@ public:
     float GetDragDistance() const override { return 0; }
 
     void Move(const Vector2& pixels);
-    static Vector2 GetAixsDelta() { return ins ? ins->pos_begin : Vector2(); }
+    static Vector2 GetAxisDelta() { return ins ? ins->pos_begin : Vector2(); }
 
     static inline Ref<InputAimerAixs> ins;
     static inline bool IsTouch = false;

@@ -111,7 +111,7 @@ void InputRun::Switch(bool on)
     Show(img_no_active2, !on);
 }
 
-void InputRun::ForceEndStare()
+void InputRun::EndRun()
 {
     if (ins)
         ins->Switch(false);

@@ -34,7 +34,7 @@ public:
     void OnDisable() override { Switch(false); }
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent&) override {}
-    static void ForceEndStare();
+    static void EndRun();
 
     Ref<GameObject> img_active, img_active2, img_no_active, img_no_active2;
     Ref<InputRun> runUI; // another one, always in the same state

@@ -184,7 +184,7 @@ void InputCancasRoot::ToggleAutoShot()
 void InputCancasRoot::SyncAutoShotStatus()
 {
     constexpr Color green{0, 1, 0, 1}, white{1, 1, 1, 1};
-    autoShotTxt->text = multiLangConst::GetValue(IsAutoShot ? "自动射击" : "手动射击");
+    autoShotTxt->text = Texts::GetValue(IsAutoShot ? "自动射击" : "手动射击");
     autoShotTxt->color = IsAutoShot ? green : white;
     autoShotImage->SetActive(IsAutoShot);
     autoShotOffImage->SetActive(!IsAutoShot);
@@ -204,7 +204,7 @@ void InputCancasRoot::IsInCarRange(bool inRange, bool seated)
 {
     carswitch->SetActive(seated);
     carout->SetActive(inRange || seated);
-    useText->text = multiLangConst::GetValue(seated ? "下车" : "上车");
+    useText->text = Texts::GetValue(seated ? "下车" : "上车");
 }
 
 void InputCancasRoot::OnClickNeterror()

@@ -33,7 +33,7 @@ void InputJoyStick::Awake()
 void InputJoyStick::Start()
 {
     constexpr float usualWidth = 1136; // pixels
-    mPosOrigned = GetTransform().GetPosition();
+    originalPosition = GetTransform().GetPosition();
     mRadius *= Screen::size.x / usualWidth;
 }
 
@@ -67,7 +67,7 @@ void InputJoyStick::OnPointerDown(const PointerEvent& event)
 {
     if (!FixedBackGround)
         GetTransform().SetPosition({event.position.x, event.position.y, 0});
-    mPosOrigned = GetTransform().GetPosition();
+    originalPosition = GetTransform().GetPosition();
     mIsDown = true;
     OnDrag(event);
 }
@@ -75,7 +75,7 @@ void InputJoyStick::OnPointerDown(const PointerEvent& event)
 void InputJoyStick::OnPointerUp(const PointerEvent&)
 {
     mImgCenter->GetTransform().SetPosition(mImgBg->GetTransform().GetPosition());
-    GetTransform().SetPosition(mPosOrigned);
+    GetTransform().SetPosition(originalPosition);
     mStickX = mStickY = 0;
     mIsDown = false;
 }

@@ -34,7 +34,7 @@ public:
     float mRadius = 70;         // pixels on a screen 1136 wide
     float criticalValue = 0.2f; // of the radius: nearer to the middle it goes nowhere
     bool FixedBackGround = true, isUsingStick = false, mIsDown = false;
-    Vector3 mPosOrigned; // where it was when the finger came
+    Vector3 originalPosition; // where it was when the finger came
 
 private:
     void Turn(float angle);

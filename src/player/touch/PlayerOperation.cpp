@@ -52,6 +52,6 @@ void PlayerOperation::Die()
 {
     InputCreep::ForceEnd();
     InputSquat::ForceEnd();
-    InputRun::ForceEndStare();
+    InputRun::EndRun();
     InputFireStare::isPressed = false;
 }

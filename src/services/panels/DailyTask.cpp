@@ -4,7 +4,7 @@
 #include "engine/scene/Class.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "services/RunForever.h"
 #include "services/SuperMacthMangger.h"
 
@@ -58,8 +58,8 @@ void DailyTask::Update()
     const int count = isTaken ? counter.target : counter.count();
     receiveImg->SetActive(isTaken);
     receiveBtn->GetGameObject().SetActive(!isTaken && count >= counter.target);
-    curcurCount->text = multiLangConst::GetValue(counter.before) + "(" + std::to_string(count) + "/" +
-                        std::to_string(counter.target) + ")" + multiLangConst::GetValue(counter.after);
+    curcurCount->text = Texts::GetValue(counter.before) + "(" + std::to_string(count) + "/" +
+                        std::to_string(counter.target) + ")" + Texts::GetValue(counter.after);
 }
 
 void DailyTaskScreen::Describe(Class<DailyTaskScreen>& type)

@@ -11,7 +11,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Button.h"
-#include "services/ConfigDyncmicClient.h"
+#include "services/PublisherSettings.h"
 #include "services/RunForever.h"
 #include "services/XiaoMiLoginMgr.h"
 
@@ -23,12 +23,12 @@ constexpr int intro = 1; // the scene that follows
 bool AsksForConsent(const std::string& answer)
 try
 {
-    return ConfigDyncmicClient::Read(answer).OpenDL;
+    return PublisherSettings::Read(answer).OpenDL;
 }
 catch (const ContentError& error)
 {
     Log(LogKind::Warning, std::string("nobody says whether to ask for consent: ") + error.what());
-    return ConfigDyncmicClient::ins.OpenDL;
+    return PublisherSettings::ins.OpenDL;
 }
 } // namespace
 
@@ -72,7 +72,7 @@ void PrivacyurlPanel::Start()
 Routine PrivacyurlPanel::AskIfNeeded()
 {
     constexpr double patience = 0.5; // seconds
-    bool asks = ConfigDyncmicClient::ins.OpenDL;
+    bool asks = PublisherSettings::ins.OpenDL;
     if (RunForever::ins->HasServer())
     {
         WebRequest request(RunForever::ins->GetServerCopy());
@@ -101,7 +101,7 @@ void PrivacyurlPanel::YesButon()
     PrivacyPanel->SetActive(false);
     XiaoMiLoginMgr::ins->InitSDK();
     XiaoMiLoginMgr::ins->Login();
-    XiaoMiLoginMgr::ins->XiaoMiAgreenPrivacy();
+    XiaoMiLoginMgr::ins->XiaoMiAgreeToPrivacy();
     RunForever::CheckWeaponConfig(); // whoever has waited for his consent hears of the settings again
 }
 

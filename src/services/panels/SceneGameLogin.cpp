@@ -16,8 +16,8 @@
 #include "engine/scene/World.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/drawing/Texture.h"
-#include "localisation/multiLangConst.h"
-#include "services/ConfigDyncmicClient.h"
+#include "localisation/Texts.h"
+#include "services/PublisherSettings.h"
 #include "services/RunForever.h"
 #include "services/panels/UIManager.h"
 
@@ -70,7 +70,7 @@ void SceneGameLogin::OnDestroy()
 void SceneGameLogin::CheckNewGameStatus()
 {
     StopRoutines();
-    if (!ConfigDyncmicClient::ins.newGameImageURL.empty())
+    if (!PublisherSettings::ins.newGameImageURL.empty())
         StartRoutine(LoadBanner());
 }
 
@@ -82,7 +82,7 @@ std::string SceneGameLogin::GetBannerFile(const std::string& address)
 /// Only pictures are kept: an error page would stay for ever.
 Routine SceneGameLogin::LoadBanner()
 {
-    const std::string address = ConfigDyncmicClient::ins.newGameImageURL, file = GetBannerFile(address);
+    const std::string address = PublisherSettings::ins.newGameImageURL, file = GetBannerFile(address);
     const bool isKept = std::filesystem::exists(file);
     if (!isKept && !address.starts_with("http"))
         co_return;
@@ -107,7 +107,7 @@ void SceneGameLogin::ShowBanner(const std::string& png)
 
 void SceneGameLogin::OnClickNewGame()
 {
-    OpenInBrowser(ConfigDyncmicClient::ins.newGameClickURL);
+    OpenInBrowser(PublisherSettings::ins.newGameClickURL);
 }
 
 void SceneGameLogin::OnClickOffLineMode()
@@ -120,10 +120,10 @@ void SceneGameLogin::OnClickOnLineMode()
     UIManager& messages = *UIManager::GetInstance();
     if (Network::GetReachability() == Reachability::None)
         return messages.ShowFlowText("无网络连接");
-    const int needed = ConfigDyncmicClient::ins.NetworkModeUnlockMatchCount;
+    const int needed = PublisherSettings::ins.NetworkModeUnlockMatchCount;
     if (Preferences::GetInt("MatchCount") >= needed)
         return messages.ShowFlowText("暂时无法进入");
-    std::string advice = multiLangConst::GetValue("你好新兵，请在单人游戏中获取{0}场胜利再进入联网对战。");
+    std::string advice = Texts::GetValue("你好新兵，请在单人游戏中获取{0}场胜利再进入联网对战。");
     if (const std::size_t place = advice.find("{0}"); place != std::string::npos)
         advice.replace(place, 3, std::to_string(needed));
     messages.ShowFlowText(advice);

@@ -45,7 +45,7 @@ void SuperKeyPanel::OnClickSwitchOpen()
 
 void SuperKeyPanel::SetTakeDamage(bool value)
 {
-    SuperKey::IsTakeDamage = value;
+    SuperKey::IsUnhurt = value;
 }
 
 void SuperKeyPanel::SetInfiniteAmmo(bool value)

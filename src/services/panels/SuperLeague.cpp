@@ -11,7 +11,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "services/RunForever.h"
 #include "services/TaskSystem.h"
 #include "services/panels/ShortTip.h"
@@ -87,13 +87,12 @@ void SuperLeague::SetUpLeagueGroup()
     for (std::size_t i = 0; i < leagueList.size(); ++i)
     {
         const LeagueEntry& reward = leagueList[i];
-        const std::size_t title = i / DUANWEI_LENGTH, grade = i % DUANWEI_LENGTH;
+        const std::size_t title = i / LEVELS_PER_TITLE, grade = i % LEVELS_PER_TITLE;
         SuperLeagueEntry& entry = AddEntry(reward.IsCoins() ? *coinPrefab : *entryPrefab, i);
         entry.reward = reward.name;
         entry.unlockLevel = static_cast<int>(i) + 1;
         entry.levelText->text = std::to_string(entry.unlockLevel);
-        entry.duanWeiText->text =
-            multiLangConst::GetValue(duanWeiStrings.at(title)) + std::to_string(grade + 1);
+        entry.duanWeiText->text = Texts::GetValue(duanWeiStrings.at(title)) + std::to_string(grade + 1);
         entry.levelImage->sprite = duanWeiSprites.at(title);
         entry.rewardText->text = reward.name;
         entry.rewardImage->sprite = reward.sprite;

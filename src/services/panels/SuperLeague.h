@@ -13,8 +13,8 @@ class Text;
 class SuperLeague : public DailyTaskScreen
 {
 public:
-    static constexpr int MAX_EXP = 150;      // for a level
-    static constexpr int DUANWEI_LENGTH = 5; // levels with the same title
+    static constexpr int MAX_EXP = 150;        // for a level
+    static constexpr int LEVELS_PER_TITLE = 5; // levels with the same title
 
     /// What one level brings: a weapon by its name in the catalogue, or coins.
     struct LeagueEntry

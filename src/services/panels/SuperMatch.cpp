@@ -69,7 +69,7 @@ void SuperMatch::Awake()
 
 void SuperMatch::Update()
 {
-    const int experience = RunForever::GetMacthExp();
+    const int experience = RunForever::GetMatchExp();
     m_jindutiao->fillAmount =
         Clamp01(static_cast<float>(experience) / static_cast<float>(*std::rbegin(experienceNeeded)));
     for (int i = 0; i < static_cast<int>(m_rewards.size()); ++i)
@@ -92,17 +92,17 @@ void SuperMatch::ShowReward(int index, bool isReached) const
 
 void SuperMatch::OnClickGetReward(int index)
 {
-    if (Preferences::Has(GetMark(index)) || RunForever::GetMacthExp() < experienceNeeded[index])
+    if (Preferences::Has(GetMark(index)) || RunForever::GetMatchExp() < experienceNeeded[index])
         return;
     Preferences::SetText(GetMark(index), GetMark(index));
     const Reward& reward = rewards.at(index);
     if (reward.experience > 0)
         RunForever::SetExperience(reward.experience);
     else
-        RunForever::SetMacthWeapon(reward.name);
+        RunForever::SetMatchWeapon(reward.name);
 }
 
 void SuperMatch::Pay()
 {
-    RunForever::SetMacthExp(EXPERIENCE);
+    RunForever::SetMatchExp(EXPERIENCE);
 }

@@ -5,7 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "menus/MainMenu.h"
 #include "services/TaskSystem.h"
 
@@ -39,11 +39,11 @@ void TaskItem::Update()
     const Task& task = GetTask();
     const std::string progress = "<color=#EFA02D>" + std::to_string(task.taskSave.progress) + "</color>/" +
                                  std::to_string(task.targetProgress);
-    std::string story = multiLangConst::GetValue(task.description);
+    std::string story = Texts::GetValue(task.description);
     if (const std::size_t gap = story.find("{0}"); gap != std::string::npos)
         story.replace(gap, 3, progress);
     desText->text = story;
-    proText->text = multiLangConst::GetValue("进度") + progress;
+    proText->text = Texts::GetValue("进度") + progress;
     goButton->GetGameObject().SetActive(task.taskSave.status == InProgress);
     getButton->GetGameObject().SetActive(task.taskSave.status == Completed);
 }

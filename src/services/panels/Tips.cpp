@@ -10,7 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "services/RunForever.h"
 
 void Tip::Describe(Class<Tip>& type)
@@ -72,8 +72,7 @@ Routine Tips::ShowTipWord()
     for (Num = 0; Num < patience; ++Num)
     {
         co_await RealSeconds(1);
-        TipWord->text =
-            multiLangConst::GetValue("当前网络异常") + " (" + std::to_string(patience - 1 - Num) + "s)...";
+        TipWord->text = Texts::GetValue("当前网络异常") + " (" + std::to_string(patience - 1 - Num) + "s)...";
     }
     Hide();
     GameManager::ReturnToMenu();

@@ -4,7 +4,7 @@
 #include "engine/scene/Class.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "menus/PlayerProfile.h"
 #include "player/Nickname.h"
 #include "services/RunForever.h"
@@ -27,7 +27,7 @@ void NoticePanel::Describe(Class<NoticePanel>& type)
 
 void NoticePanel::OnEnable()
 {
-    const std::string& language = multiLangConst::language;
+    const std::string& language = Texts::language;
     Noticetxt->text = language == "en" ? en : language == "cn" ? cn : ft;
 }
 
@@ -51,7 +51,7 @@ void ChangeNemePanel::Describe(Class<ChangeNemePanel>& type)
     type.Method("OnClickClose", &ChangeNemePanel::OnClickClose);
 }
 
-void ChangeNemePanel::SynName() const
+void ChangeNemePanel::ShowName() const
 {
     NameTxt->text = GetNickname();
     for (const Ref<PlayerProfile>& profile : MenuPlayerName)
@@ -66,7 +66,7 @@ void ChangeNemePanel::OnClickChangeName()
         Preferences::Save();
         nameinputField->SetText("");
     }
-    SynName();
+    ShowName();
     tip->GetComponent<ShortTip>().Show();
     OnClickClose();
 }

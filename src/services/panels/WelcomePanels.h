@@ -26,7 +26,7 @@ class ChangeNemePanel : public Behaviour
 public:
     static void Describe(Class<ChangeNemePanel>& type);
 
-    void OnEnable() override { SynName(); }
+    void OnEnable() override { ShowName(); }
     void OnClickChangeName();
     void OnClickClose() { GetGameObject().SetActive(false); }
 
@@ -36,7 +36,7 @@ public:
     Ref<GameObject> tip; // says that it has changed
 
 private:
-    void SynName() const;
+    void ShowName() const;
 };
 
 /// Opens a panel at a click. Who is new sees it by itself.

@@ -34,7 +34,7 @@ constexpr int MAX_BLOOD_DROPS_PER_DAMAGE = 16;
 bool Actor::Damage(Ref<Actor> source, const DamageInfo& info)
 {
     const bool isFriendly = source && source->team == team;
-    if (isInvulnerable || (!aiControlled && SuperKey::IsTakeDamage) ||
+    if (isInvulnerable || (!aiControlled && SuperKey::IsUnhurt) ||
         (CurrentBattle::instance->isZombieMode && isFriendly) || onTakeDamage.Invoke(*this, source, info))
         return false;
     const DamageInfo felt = injury->WearHeroArmor(info);

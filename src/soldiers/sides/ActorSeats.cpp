@@ -92,7 +92,7 @@ bool Actor::EnterSeat(Ref<Seat> newSeat, bool kickOutOccupant)
     ForceStance(Stance::Stand);
     if (occupant && !occupant->EnterVehicle(vehicle))
         if (const Ref<AiActorController> bot = ActorManager::FindBot(*occupant))
-            bot->CreateRougeSquad();
+            bot->CreateRogueSquad();
     return true;
 }
 

@@ -8,7 +8,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/TextBlock.h"
 #include "game/GameManager.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "ui/dialog/SpriteDialogActor.h"
 
 #include <cmath>
@@ -97,7 +97,7 @@ void DialogCanvas::PrintCurrentLineText()
         currentLineCumulativeString.clear();
         currentFormattedLineLength = 0;
     }
-    currentLineCumulativeString += multiLangConst::Translate(line.text);
+    currentLineCumulativeString += Texts::Translate(line.text);
     const std::string text = FormatLineText(currentLineCumulativeString, *dialogText);
     const int start = currentFormattedLineLength;
     currentFormattedLineLength = CountCharacters(text);

@@ -5,7 +5,7 @@
 #include "engine/ui/RawImage.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "ui/dialog/SpriteDialogActor.h"
 
 void IngameDialog::Describe(Class<IngameDialog>& type)
@@ -96,7 +96,7 @@ Routine IngameDialog::Speak(std::string pose, std::string line, std::string name
     co_await Seconds(0.3f);
     blipSound = actor->blipSound;
     title->text = name.empty() ? actor->GetPose().defaultDisplayName : name;
-    StartPrinting(*text, multiLangConst::Translate(line), 0, false);
+    StartPrinting(*text, Texts::Translate(line), 0, false);
     actor->StartTalking();
 }
 

@@ -8,7 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "places/CapturePoint.h"
 #include "player/FpsActorController.h"
 #include "player/orders/SquadPointUi.h"
@@ -39,7 +39,7 @@ void FlagArrow::WriteName()
 {
     const auto& point = GetComponent<CapturePoint>();
     label->text = point.GetLetter() + " " +
-                  multiLangConst::GetValue(point.pointName.empty() ? point.shortName : point.pointName);
+                  Texts::GetValue(point.pointName.empty() ? point.shortName : point.pointName);
 }
 
 /// While the player chooses where to send his squad, other marks stand there.

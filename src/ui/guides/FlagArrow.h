@@ -4,6 +4,7 @@
 
 class Graphic;
 class RectTransform;
+class Text;
 
 /// Shows over the picture where its capture point lies, and whose it is.
 class FlagArrow : public Behaviour

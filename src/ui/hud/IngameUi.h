@@ -126,7 +126,7 @@ private:
     int lastNumber = -1;                                         // of shots in the magazine
     float vignetteIntensity = 0;
     Color damageIndicatorColor{1, 1, 0, 1}, damageArcColor; // the second one is its art's own
-    std::size_t killInfoIndex = 0, cKNumber = 0;            // whose turn is next; kills in a row
+    std::size_t killInfoIndex = 0, killsInARow = 0;         // whose turn is next; kills in a row
     int tempKillNumber = 0;                                 // kills in this battle
     RoutineHandle vehicleFlash;
     TimedAction hitmarkerAction{0.15f}, damageIndicatorAction{1.5f}, resupplyHealthAction{1.5f},

@@ -6,7 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "places/CapturePoint.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Fighter.h"
@@ -96,9 +96,9 @@ void IngameUi::UpdateSquad()
     const std::size_t others = squad->members.size() - 1;
     const bool isMoving =
         std::ranges::any_of(squad->aiMembers, [](const auto& member) { return member && member->HasPath(); });
-    squadText->text = !others ? multiLangConst::GetValue("没有队友")
-                              : multiLangConst::GetValue("小队") + " (" + std::to_string(others) + "): " +
-                                    multiLangConst::GetValue(squad->shouldFollow ? "跟随中"
-                                                             : isMoving          ? "行进中"
-                                                                                 : "待命中");
+    squadText->text = !others ? Texts::GetValue("没有队友")
+                              : Texts::GetValue("小队") + " (" + std::to_string(others) + "): " +
+                                    Texts::GetValue(squad->shouldFollow ? "跟随中"
+                                                    : isMoving          ? "行进中"
+                                                                        : "待命中");
 }

@@ -3,7 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "soldiers/Fighter.h"
 #include "ui/hud/IngameUi.h"
 #include "ui/hud/KillInfoItem.h"
@@ -18,22 +18,22 @@ void IngameUi::UpdateContinuousKill(bool)
 {
     AddKillNumber(1);
     CancelInvoke("ResetStreak");
-    ShowStreak(lianShaList.at(std::min(cKNumber, lianShaList.size() - 1)));
+    ShowStreak(lianShaList.at(std::min(killsInARow, lianShaList.size() - 1)));
     FixedKillImage->SetEnabled(true);
     Invoke("ResetStreak", 10);
-    ++cKNumber;
+    ++killsInARow;
 }
 
 void IngameUi::ResetStreak()
 {
-    cKNumber = 0;
+    killsInARow = 0;
     FixedKillImage->SetEnabled(false);
 }
 
 void IngameUi::ShowStreak(const KillIcon& icon)
 {
     lianShaDialog->SetActive(true);
-    lianShaText->text = multiLangConst::GetValue(icon.name);
+    lianShaText->text = Texts::GetValue(icon.name);
     lianShaImage->sprite = icon.sprite;
     CancelInvoke("HideStreak");
     Invoke("HideStreak", 1.75f);
@@ -55,7 +55,7 @@ void IngameUi::AddKillNumber(int count)
     killImage->SetActive(true);
     CancelInvoke("HideKillImage");
     Invoke("HideKillImage", 1);
-    killText->text = multiLangConst::GetValue("击败敌人") + std::to_string(++tempKillNumber);
+    killText->text = Texts::GetValue("击败敌人") + std::to_string(++tempKillNumber);
 
     ActorManager& actors = *ActorManager::instance;
     actors.killNumber += count;

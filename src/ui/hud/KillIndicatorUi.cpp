@@ -3,7 +3,7 @@
 #include "core/ColorScheme.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/ui/RectTransform.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "soldiers/Fighter.h"
 #include "ui/hud/KillIndicator.h"
 #include "ui/options/Options.h"
@@ -19,7 +19,7 @@ void KillIndicatorUi::Awake()
 void KillIndicatorUi::ShowActorMessage(const std::string& prefix, Fighter& actor)
 {
     ShowMessage(prefix + " " + ColorScheme::RichTextColorTagOfTeam(actor.team, {1, 1, 1, 1}, 0.7f) +
-                multiLangConst::GetValue(actor.name) + "</color>");
+                Texts::GetValue(actor.name) + "</color>");
 }
 
 void KillIndicatorUi::ShowMessage(const std::string& message)

@@ -3,7 +3,7 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "soldiers/Fighter.h"
 
 #include <limits>
@@ -20,7 +20,7 @@ void KillInfoItem::ShowInfo(const Fighter& killer, const Fighter& dead)
     GetGameObject().SetActive(true);
     GetTransform().SetSiblingIndex(std::numeric_limits<int>::max());
     killerText->text = killer.name;
-    deadText->text = multiLangConst::GetValue(dead.name);
+    deadText->text = Texts::GetValue(dead.name);
     CancelInvoke("Hide"); // of whoever stood here before
     Invoke("Hide", 5);
 }

@@ -8,7 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Fighter.h"
@@ -64,8 +64,8 @@ void SpawnCountdownUi::LateUpdate()
     const std::string seconds = std::to_string(static_cast<int>(std::ceil(time)));
     respawnTimeBigText->text = seconds;
     respawnImage->fillAmount = time / 10;
-    respawnTimeText->text = multiLangConst::language == "en"
-                                ? "Will resurrect at the " + multiLangConst::GetValue(place->shortName) +
-                                      " in " + seconds + " seconds"
-                                : multiLangConst::GetValue("即将  复活  倒计时 ") + seconds;
+    respawnTimeText->text =
+        Texts::language == "en"
+            ? "Will resurrect at the " + Texts::GetValue(place->shortName) + " in " + seconds + " seconds"
+            : Texts::GetValue("即将  复活  倒计时 ") + seconds;
 }

@@ -11,7 +11,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Tween.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "player/FpsActorController.h"
 #include "ui/hud/IngameUi.h"
 
@@ -62,9 +62,9 @@ void VictoryUi::ShowResult(int winner)
     audio->PlayOneShot(isSpectating || hasWon ? victoryClip : defeatClip);
     const char* const winners = winner ? "红方胜利" : "蓝方胜利";
     const char* const result = isSpectating ? winners : hasWon ? "获胜" : "失败";
-    victoryText->text = multiLangConst::GetValue(result);
+    victoryText->text = Texts::GetValue(result);
     const char* const congratulation = winner ? "恭喜红队获胜！" : "恭喜蓝队获胜！";
-    newVictoryText->text = multiLangConst::GetValue(isSpectating || hasWon ? congratulation : winners);
+    newVictoryText->text = Texts::GetValue(isSpectating || hasWon ? congratulation : winners);
     newVictoryText->color = winner ? Color{1, 0, 0, 1} : Color{0, 0, 1, 1};
     VectoryImage->GetGameObject().SetActive(hasWon);
     DefeatImage->GetGameObject().SetActive(!hasWon);
@@ -75,8 +75,8 @@ void VictoryUi::ShowLevel()
 {
     IngameUi::instance->AddKillNumber(20);
     const int level = ActorManager::instance->playerLevel;
-    levelText->text = multiLangConst::GetValue("等级") + std::to_string(level);
-    nextLevelText->text = multiLangConst::GetValue("等级") + std::to_string(level + 1);
+    levelText->text = Texts::GetValue("等级") + std::to_string(level);
+    nextLevelText->text = Texts::GetValue("等级") + std::to_string(level + 1);
     Tween::Lead(*expSlider, expSlider->fillAmount, IngameUi::instance->expImage->fillAmount, {.seconds = 1});
 }
 

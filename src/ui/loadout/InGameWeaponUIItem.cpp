@@ -35,7 +35,7 @@ void InGameWeaponUIItem::Update()
 void InGameWeaponUIItem::ActiveWeapon(Weapon& weapon, int slot)
 {
     thisWeapon = weapon;
-    slotNumer = slot;
+    slotNumber = slot;
     icon->sprite = WeaponPicture::Find(weapon);
     UpdateAmmo(weapon.ammo, weapon.spareAmmo);
 }
@@ -51,7 +51,7 @@ void InGameWeaponUIItem::OnClickThis()
         return;
     if (thisWeapon->weaponEntry && thisWeapon->weaponEntry->name == "弹药箱")
         return TakeFromBox();
-    InGameWeaponBagUI::ins->SetInputSlot(slotNumer);
+    InGameWeaponBagUI::ins->SetInputSlot(slotNumber);
 }
 
 /// The box fills what he holds, as long as that takes rounds at all.

@@ -17,14 +17,14 @@ public:
 
     void ActiveWeapon(Weapon& weapon, int slot);
     void UpdateAmmo(int current, int spare);
-    bool IsThisWeapon(int slot) const { return thisWeapon && slot == slotNumer; }
+    bool IsThisWeapon(int slot) const { return thisWeapon && slot == slotNumber; }
     void OnClickThis();
 
     Ref<Image> icon;
     Ref<Text> currentText, spareText;
     Ref<GameObject> selected; // shown while he holds it
     Ref<Weapon> thisWeapon;
-    int slotNumer = -1; // among the soldier's weapons
+    int slotNumber = -1; // among the soldier's weapons
 
 private:
     void TakeFromBox();

@@ -5,7 +5,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "player/FpsActorController.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/loadout/WeaponInfo.h"
@@ -34,7 +34,7 @@ void LoadoutUi::UpdateLoadoutButton(Button& button, const Ref<WeaponEntry>& entr
     Ref<Transform>(place.FindChild("Image"))->GetComponent<Image>().sprite =
         entry ? Ref<Sprite>(WeaponPicture::Find(*entry)) : nothingSprite;
     Ref<Transform>(place.FindChild("Label"))->GetComponent<Text>().text =
-        multiLangConst::GetValue(entry ? entry->name : "未装备");
+        Texts::GetValue(entry ? entry->name : "未装备");
 }
 
 void LoadoutUi::OpenWeaponSelector(int slot)
@@ -54,7 +54,7 @@ void LoadoutUi::OpenWeaponSelector(int slot)
 void LoadoutUi::Inspect(const Ref<WeaponEntry>& entry)
 {
     inspectorImage->sprite = entry ? Ref<Sprite>(WeaponPicture::Find(*entry)) : nothingSprite;
-    inspectorText->text = entry ? multiLangConst::GetValue(entry->name) : "";
+    inspectorText->text = entry ? Texts::GetValue(entry->name) : "";
     inspectorWeaponInfo->UpdateWeaponInfo(entry);
 }
 

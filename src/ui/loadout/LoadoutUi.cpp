@@ -10,7 +10,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "ui/loadout/WeaponInfo.h"
@@ -94,7 +94,7 @@ void LoadoutUi::Update()
     if (!IsOpen())
         return;
     const bool isAlive = ActorManager::PlayerIsAlive();
-    deployText->text = multiLangConst::GetValue(isAlive ? "复活" : "进入战斗");
+    deployText->text = Texts::GetValue(isAlive ? "复活" : "进入战斗");
     closeButton->SetActive(isAlive);
 }
 
@@ -181,7 +181,7 @@ void LoadoutUi::UpdateRank()
         return;
     const std::size_t rank =
         std::min(static_cast<std::size_t>(actors.playerLevel), actors.militaryRank.size()) - 1;
-    playerRank->text = multiLangConst::GetValue(actors.militaryRank[rank]);
+    playerRank->text = Texts::GetValue(actors.militaryRank[rank]);
     playerRankImage->sprite = actors.militaryRankSprites.at(rank);
     playerLevelText->text = "Lv " + std::to_string(actors.playerLevel);
 }

@@ -2,7 +2,7 @@
 
 #include "engine/content/Content.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "ui/loadout/Silhouette.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
@@ -31,7 +31,7 @@ Sprite& WeaponPicture::Find(const WeaponEntry& entry)
 std::string WeaponPicture::GetName(const Weapon& weapon)
 {
     if (weapon.weaponEntry)
-        return multiLangConst::GetValue(weapon.weaponEntry->name);
+        return Texts::GetValue(weapon.weaponEntry->name);
     const Ref<Vehicle> mount = weapon.GetGameObject().FindInParents<Vehicle>();
-    return multiLangConst::GetValue(mount && mount->isTurret ? mount->name : weapon.GetGameObject().name);
+    return Texts::GetValue(mount && mount->isTurret ? mount->name : weapon.GetGameObject().name);
 }

@@ -8,7 +8,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "modes/specops/SpecOpsMode.h"
 #include "player/FpsActorController.h"
 #include "player/keys/TamberInput.h"
@@ -35,7 +35,7 @@ void ChargePrompt::Update()
     plantC4Text->GetGameObject().SetActive(static_cast<bool>(target));
     if (!target)
         return;
-    plantC4Text->text = fmt::format(fmt::runtime(multiLangConst::GetValue(format)),
+    plantC4Text->text = fmt::format(fmt::runtime(Texts::GetValue(format)),
                                     TamberInput::GetInput(KeyBinds::Use).PositiveLabel(),
                                     SpecOpsMode::SABOTAGE_VEHICLE_C4_TIMER);
     const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();

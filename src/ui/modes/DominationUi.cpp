@@ -7,7 +7,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "modes/DominationMode.h"
 #include "places/CapturePoint.h"
 #include "ui/map/MinimapCamera.h"
@@ -100,8 +100,8 @@ void DominationUi::ShowCountdown()
     const TimedAction& start = mode->startDominationAction;
     infoText->GetGameObject().SetActive(!start.TrueDone());
     if (!start.TrueDone())
-        infoText->text = multiLangConst::GetValue("统治开始于 ") +
-                         std::to_string(static_cast<int>(std::ceil(start.Remaining())));
+        infoText->text =
+            Texts::GetValue("统治开始于 ") + std::to_string(static_cast<int>(std::ceil(start.Remaining())));
 }
 
 /// Arrows sway, marks turn, and the places of a new round come from the sides.

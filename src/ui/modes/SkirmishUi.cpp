@@ -4,7 +4,7 @@
 #include "engine/scene/Class.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "modes/SkirmishMode.h"
 #include "ui/map/MinimapUi.h"
 
@@ -67,7 +67,7 @@ void SkirmishUi::ShowDomination() const
     padlock->SetActive(isLocked);
     info->GetGameObject().SetActive(isLocked);
     if (isLocked && mode->gameStarted)
-        info->text = multiLangConst::GetValue("解锁倒计时 ") +
+        info->text = Texts::GetValue("解锁倒计时 ") +
                      std::to_string(static_cast<int>(std::ceil(mode->lockDominationAction.Remaining())));
     blueBar->SetAnchors({0, 0}, {mode->domination, 1});
     const float sway = 0.02f * static_cast<float>(std::sin(5 * Time::now));

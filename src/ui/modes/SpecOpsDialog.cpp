@@ -8,7 +8,7 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Class.h"
 #include "game/GameManager.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "modes/specops/ExfilHelicopter.h"
 #include "modes/specops/SpecOpsMode.h"
 #include "modes/specops/SpecOpsPatrol.h"
@@ -34,7 +34,7 @@ std::string PickOne(Choice lines)
 /// Names a place, a vehicle or a soldier where the line has room for it.
 std::string Fill(const std::string& line, const std::string& name)
 {
-    return fmt::format(fmt::runtime(multiLangConst::GetValue(line)), multiLangConst::Translate(name));
+    return fmt::format(fmt::runtime(Texts::GetValue(line)), Texts::Translate(name));
 }
 } // namespace
 

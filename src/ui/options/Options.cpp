@@ -67,7 +67,7 @@ void Options::Awake()
     dropdownOptions.at(OptionDropdown::Quality)
         ->GetGameObject()
         .FindInChildren<Dropdown>(true)
-        ->onValueChanged.AddListener(*this, [this](int quality) { OnToggleChange(quality, true); });
+        ->onValueChanged.AddListener(*this, [this](int quality) { ChooseQuality(quality, true); });
     for (int tab = 0; tab <= MAX_TABS; ++tab)
         tabButtons.at(tab)->onClick.AddListener(*this, [this, tab] { OpenTab(tab); });
     Hide();

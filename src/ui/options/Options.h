@@ -58,7 +58,7 @@ public:
     void Close() { Hide(); }
     void OpenTab(int tabIndex);
     void Menu();
-    void OnToggleChange(int quality, bool isSwitch);
+    void ChooseQuality(int quality, bool isSwitch);
     void LoadInputPreset(int index); // 0: none
 
     static inline Ref<Options> instance;

@@ -60,7 +60,7 @@ void Options::LoadInputPreset(int index)
 }
 
 /// Switching one off changes nothing: another one is on by then.
-void Options::OnToggleChange(int quality, bool isSwitch)
+void Options::ChooseQuality(int quality, bool isSwitch)
 {
     if (isSwitch)
         qualityIndex = quality;

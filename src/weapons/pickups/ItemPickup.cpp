@@ -9,7 +9,7 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/World.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "soldiers/Actor.h"
 
 namespace
@@ -73,7 +73,7 @@ bool TapePickup::Pickup()
 {
     Preferences::SetInt("unlockedmusic", 1);
     Preferences::Save();
-    battleNews.Announce(multiLangConst::GetValue("找到一盘磁带！"));
+    battleNews.Announce(Texts::GetValue("找到一盘磁带！"));
     if (const Ref<AudioSource>& sound = CurrentBattle::instance->secretTapeSound)
         sound->Play();
     return true;

@@ -7,7 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/ParentOf.h"
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "soldiers/Actor.h"
 #include "weapons/WeaponManager.h"
 
@@ -24,8 +24,8 @@ void HideFromSpectators(Component& secret)
 
 void Reward(const Ref<WeaponEntry>& entry, const std::string& color, int slot)
 {
-    battleNews.Announce(multiLangConst::GetValue("你找到了") + "<color=" + color + ">" +
-                        multiLangConst::GetValue(entry->name) + "</color>");
+    battleNews.Announce(Texts::GetValue("你找到了") + "<color=" + color + ">" + Texts::GetValue(entry->name) +
+                        "</color>");
     ActorManager::instance->player->EquipNewWeaponEntry(entry, slot, true);
 }
 } // namespace

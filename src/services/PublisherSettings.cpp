@@ -1,4 +1,4 @@
-#include "services/ConfigDyncmicClient.h"
+#include "services/PublisherSettings.h"
 
 #include "engine/content/Record.h"
 #include "engine/files/ContentError.h"
@@ -16,11 +16,11 @@ void ReadNumbered(const Json& json, const std::string& name, std::array<std::str
 }
 } // namespace
 
-ConfigDyncmicClient ConfigDyncmicClient::ins;
+PublisherSettings PublisherSettings::ins;
 
-void ConfigDyncmicClient::Describe(Class<ConfigDyncmicClient>& type)
+void PublisherSettings::Describe(Class<PublisherSettings>& type)
 {
-#define FIELD(name) type.Field(#name, &ConfigDyncmicClient::name)
+#define FIELD(name) type.Field(#name, &PublisherSettings::name)
     FIELD(version);
     FIELD(OpenDL);
     FIELD(NetworkModeUnlockMatchCount);
@@ -49,12 +49,12 @@ void ConfigDyncmicClient::Describe(Class<ConfigDyncmicClient>& type)
 #undef FIELD
 }
 
-ConfigDyncmicClient ConfigDyncmicClient::Read(const std::string& text)
+PublisherSettings PublisherSettings::Read(const std::string& text)
 {
     const Json json = ParseJson(text);
     if (!json.is_object())
         throw ContentError("the settings are no object");
-    ConfigDyncmicClient settings = ReadRecord<ConfigDyncmicClient>(text);
+    PublisherSettings settings = ReadRecord<PublisherSettings>(text);
     if (settings.version.empty())
         throw ContentError("the settings have no version");
     ReadNumbered(json, "AdPoint", settings.AdPoint);

@@ -6,7 +6,7 @@
 
 /// The game's texts in three languages. Most are written in simplified Chinese, which is also how they are
 /// found.
-class multiLangConst
+class Texts
 {
 public:
     /// In the current language; a text without a translation stays as it is and is logged once.
@@ -14,8 +14,8 @@ public:
     /// The same for anything that is written somewhere, be it a key or not.
     static const std::string& Translate(const std::string& text);
 
-    static bool isChinese(char32_t character);
-    static bool checkString(const std::string& text); // whether any character of it is Chinese
+    static bool IsChinese(char32_t character);
+    static bool HasChinese(const std::string& text); // whether any character of it is Chinese
 
     static void SetupLanguage(const std::string& type);
 

@@ -1,9 +1,9 @@
-#include "core/GameOjbectPoolLite.h"
+#include "core/GameObjectPool.h"
 
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 
-Ref<GameObject> GameOjbectPoolLite::Alloc(Ref<GameObject> prototype)
+Ref<GameObject> GameObjectPool::Alloc(Ref<GameObject> prototype)
 {
     if (!prototype)
         return {};
@@ -16,7 +16,7 @@ Ref<GameObject> GameOjbectPoolLite::Alloc(Ref<GameObject> prototype)
     return object;
 }
 
-void GameOjbectPoolLite::Recycle(Ref<GameObject> object)
+void GameObjectPool::Recycle(Ref<GameObject> object)
 {
     if (!object)
         return;
@@ -26,7 +26,7 @@ void GameOjbectPoolLite::Recycle(Ref<GameObject> object)
     cache.push_back(object);
 }
 
-void GameOjbectPoolLite::Clean()
+void GameObjectPool::Clean()
 {
     for (const Ref<GameObject>& object : cache)
         if (object)

@@ -7,14 +7,14 @@
 #include <vector>
 
 /// What the publisher sets for all players. Files from elsewhere may hold more than this, or less.
-struct ConfigDyncmicClient
+struct PublisherSettings
 {
-    static void Describe(Class<ConfigDyncmicClient>& type);
+    static void Describe(Class<PublisherSettings>& type);
 
     /// Throws ContentError if it can't be one.
-    static ConfigDyncmicClient Read(const std::string& json);
+    static PublisherSettings Read(const std::string& json);
 
-    static ConfigDyncmicClient ins; // what counts now
+    static PublisherSettings ins; // what counts now
 
     std::string version; // there is none without one
 

@@ -1,10 +1,10 @@
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 #include "engine/Engine.h"
 #include "engine/platform/Log.h"
 
 #include <gtest/gtest.h>
 
-TEST(MultiLangConst, TextsFollowTheLanguage)
+TEST(Texts, TextsFollowTheLanguage)
 {
     struct Case
     {
@@ -18,9 +18,9 @@ TEST(MultiLangConst, TextsFollowTheLanguage)
           Case{"en", "Rifle 7", "Rifle 7"}, Case{"cn", "Finding Map", "寻找地图"},
           Case{"en", "没有这个", "没有这个"}, Case{"en", "没有这个", "没有这个"}, Case{"fr", "获胜", "获胜"}})
     {
-        multiLangConst::language = row.language;
-        EXPECT_EQ(multiLangConst::GetValue(row.key), row.text) << row.language;
+        Texts::language = row.language;
+        EXPECT_EQ(Texts::GetValue(row.key), row.text) << row.language;
     }
-    multiLangConst::language = "cn";
+    Texts::language = "cn";
     EXPECT_EQ(log.texts, (std::vector<std::string>{"没有翻译:没有这个", "没有翻译:获胜"}));
 }

@@ -1,4 +1,4 @@
-#include "localisation/multiLangConst.h"
+#include "localisation/Texts.h"
 
 #include "engine/files/File.h"
 #include "engine/files/Folders.h"
@@ -30,13 +30,13 @@ std::unordered_map<std::string, Translations> ReadTable()
 
 void ReportOnce(const std::string& key)
 {
-    static std::unordered_set<std::string> fanYi;
-    if (multiLangConst::checkString(key) && fanYi.insert(key).second)
+    static std::unordered_set<std::string> reported;
+    if (Texts::HasChinese(key) && reported.insert(key).second)
         Log(LogKind::Info, "没有翻译:" + key);
 }
 } // namespace
 
-const std::string& multiLangConst::GetValue(const std::string& key)
+const std::string& Texts::GetValue(const std::string& key)
 {
     const std::string& text = Translate(key);
     if (&text == &key && language != "cn")
@@ -44,7 +44,7 @@ const std::string& multiLangConst::GetValue(const std::string& key)
     return text;
 }
 
-const std::string& multiLangConst::Translate(const std::string& text)
+const std::string& Texts::Translate(const std::string& text)
 {
     static constexpr std::array<std::string_view, 3> languages{"en", "ft", "cn"};
     const auto column = std::ranges::find(languages, language);
@@ -55,22 +55,22 @@ const std::string& multiLangConst::Translate(const std::string& text)
     return row == table.end() ? text : row->second[column - languages.begin()];
 }
 
-void multiLangConst::SetupLanguage(const std::string& type)
+void Texts::SetupLanguage(const std::string& type)
 {
     onLanguageChanged.Raise(type);
     language = type;
 }
 
-bool multiLangConst::isChinese(char32_t character)
+bool Texts::IsChinese(char32_t character)
 {
     return character >= 0x4E00 && character <= 0x9FA5;
 }
 
-bool multiLangConst::checkString(const std::string& text)
+bool Texts::HasChinese(const std::string& text)
 {
     for (std::size_t i = 0; i + 2 < text.size(); ++i)
         if ((text[i] & 0xF0) == 0xE0) // all of them take three bytes
-            if (isChinese((text[i] & 0x0Fu) << 12 | (text[i + 1] & 0x3Fu) << 6 | (text[i + 2] & 0x3Fu)))
+            if (IsChinese((text[i] & 0x0Fu) << 12 | (text[i + 1] & 0x3Fu) << 6 | (text[i + 2] & 0x3Fu)))
                 return true;
     return false;
 }

@@ -5,10 +5,10 @@
 #include <deque>
 
 /// Keeps objects of one kind for reuse.
-class GameOjbectPoolLite
+class GameObjectPool
 {
 public:
-    explicit GameOjbectPoolLite(int maxSize) : size(maxSize) {}
+    explicit GameObjectPool(int maxSize) : size(maxSize) {}
 
     /// A kept one, whatever it was copied from, or a new copy.
     Ref<GameObject> Alloc(Ref<GameObject> prototype);
