@@ -267,8 +267,6 @@ int CountChanges(const std::string& a, const std::string& b)
 
 const char* FindSimilar(const std::string& wanted, const MemberTable& members)
 {
-    if (constexpr std::size_t longest = 100; wanted.size() > longest)
-        return nullptr; // each letter is compared with each
     const auto plain = [](std::string text) {
         std::erase(text, '_');
         return ToLower(text);

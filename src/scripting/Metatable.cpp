@@ -12,9 +12,18 @@
 // What happens when scripts use a userdata.
 namespace
 {
+std::string_view ViewText(lua_State* lua, int index)
+{
+    std::size_t length;
+    const char* const text = lua_tolstring(lua, index, &length);
+    return {text, length};
+}
+
 [[noreturn]] void RaiseNoMember(lua_State* lua, const ScriptType& type)
 {
-    const std::string wanted = lua_type(lua, 2) == LUA_TSTRING ? lua_tostring(lua, 2) : Describe(lua, 2);
+    constexpr std::size_t longest = 100; // nobody reads more, and each letter is compared with each
+    const std::string wanted =
+        lua_type(lua, 2) == LUA_TSTRING ? std::string(ViewText(lua, 2).substr(0, longest)) : Describe(lua, 2);
     std::string text = type.name + std::string(".") + wanted + " doesn't exist";
     if (const char* const similar = FindSimilar(wanted, type.members))
         text += std::string(", did you mean ") + similar + "?";
@@ -25,13 +34,12 @@ const Member* FindMember(lua_State* lua, const ScriptType& type)
 {
     if (lua_type(lua, 2) != LUA_TSTRING)
         return nullptr;
-    std::size_t length;
-    const char* const name = lua_tolstring(lua, 2, &length);
-    if (const Member* const member = type.members.Find(name)) [[likely]]
+    const std::string_view name = ViewText(lua, 2);
+    if (const Member* const member = type.members.Find(name.data())) [[likely]]
         return member;
     constexpr std::size_t longestKept = 40; // Lua makes several copies of longer ones
     const auto found = std::ranges::find_if(type.members, [&](const Member& member) {
-        return length > longestKept && member.name && std::string_view(member.name) == name;
+        return name.size() > longestKept && member.name && member.name == name;
     });
     return found == type.members.end() ? nullptr : &*found;
 }
