@@ -6,6 +6,7 @@
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
 #include "engine/content/Content.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/Instantiate.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Fighter.h"
@@ -55,6 +56,20 @@ TEST(Pilot, AHelicopterFliesToItsGoalAndLandsForPassengers)
     EXPECT_LT(Length(ToGround(GetPlace(*helicopter) - Vector3(40, 0, 40))), 8);
     EXPECT_LT(GetPlace(*helicopter).y, 4);
     EXPECT_EQ(helicopter->health, helicopter->maxHealth);
+}
+
+TEST(Pilot, WhoeverIsHeldByTheBranchesOfATreeGoesOnOnFoot)
+{
+    const TestLevel level;
+    Vehicle* helicopter = nullptr;
+    AiActorController& pilot = Board("attack-helicopter", helicopter);
+    GameObject& branches = GameObject::Create("Branches");
+    branches.GetTransform().SetPosition({0, 5, -85});
+    branches.AddComponent<BoxCollider>().size = {40, 1, 40};
+    pilot.Goto({0, 0, 40});
+    TestLevel::Run(75);
+    EXPECT_TRUE(helicopter->stuck);
+    EXPECT_FALSE(pilot.GetFighter().IsSeated());
 }
 
 TEST(Pilot, APlaneTakesOffAndComesBackToItsGoal)

@@ -50,8 +50,8 @@ void BotPilot::Think()
     const Vector3 place = GetVehicle().GetTransform().GetPosition();
     isOnGround = Physics::IsBlocked(place, place - Vector3::up * legs, Layer::Scenery);
     WatchPassengers();
-    WatchGround();
     StartAttackRun();
+    WatchGround(); // he may get out
 }
 
 /// A helicopter that hangs in a tree never gets off the ground again.
