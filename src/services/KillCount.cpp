@@ -34,7 +34,7 @@ void KillCount::OnWin(int team)
         return;
     const bool hasWon = team == CurrentBattle::PlayerTeam();
     if (hasWon)
-        Preferences::SetInt("MatchCount", Preferences::GetInt("MatchCount") + 1);
+        Preferences::Add("MatchCount", 1);
     RunForever::SetExperience(hasWon ? forWinning : forTakingPart);
     RunForever::SetMatchExp(hasWon ? forWinning : forTakingPart);
 }

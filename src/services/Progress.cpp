@@ -13,23 +13,23 @@ constexpr const char* soldierRank[RunForever::HIGHEST_LEVEL]{
     "中士3", "上士1", "上士2",  "上士3",  "军士长4", "军士长3", "军士长2", "军士长1", "少尉3",  "少尉2",
     "少尉1", "中尉3", "中尉2",  "中尉1",  "上尉3",   "上尉2",   "上尉1",   "将军",    "大将军", "元帅"};
 
+constexpr int beginning = 50; // of experience
+
 void Add(const std::string& key, int more, int standard = 0, int most = 0x7fffffff)
 {
-    Preferences::SetInt(
-        key, static_cast<int>(std::min<long>(long(Preferences::GetInt(key, standard)) + more, most)));
+    Preferences::Add(key, more, standard, most);
     Preferences::Save();
 }
 } // namespace
 
 int RunForever::GetExperience()
 {
-    constexpr int beginning = 50;
     return Preferences::GetInt("Exp", beginning);
 }
 
 void RunForever::SetExperience(int more)
 {
-    Add("Exp", more, GetExperience());
+    Add("Exp", more, beginning);
 }
 
 int RunForever::GetLevel()

@@ -65,7 +65,7 @@ void TaskSystem::Awake()
 {
     ins = *this;
     Scene::OnLoaded().AddListener(*this, [this](const Ref<Scene>&) {
-        if (GameManager::IsInMainMenu() && Preferences::Has("NowTime") && !isSameDay())
+        if (GameManager::IsInMainMenu() && Preferences::Has("NowTime"))
             BeginSession();
     });
 }
@@ -95,8 +95,10 @@ void TaskSystem::StoreDay(std::time_t now)
     Preferences::SetFloat("lastDay", day);
 }
 
+/// Another game may have brought him further since.
 void TaskSystem::AddTaskProgress(TaskType type, int newProgress)
 {
+    LoadTasks();
     for (Task& task : tasks)
     {
         if (task.taskType != type)
@@ -104,7 +106,7 @@ void TaskSystem::AddTaskProgress(TaskType type, int newProgress)
         task.taskSave.progress += newProgress;
         task.Complete();
         if (task.taskSave.progress >= task.targetProgress)
-            Preferences::SetInt("TaskNum", Preferences::GetInt("TaskNum") + 1);
+            Preferences::Add("TaskNum", 1);
     }
     StoreTasks();
     Preferences::Save();
@@ -113,13 +115,14 @@ void TaskSystem::AddTaskProgress(TaskType type, int newProgress)
 /// All of it is saved in one stroke: a game that is killed has paid once or not at all.
 void TaskSystem::ClaimRewards(Task& task)
 {
+    LoadTasks(); // he may have taken them in another game
     if (task.taskSave.status != Completed || task.taskSave.isClaimed)
         return;
     if (task.expReward == Task::ONCE_A_DAY)
         task.taskSave = {task.taskSave.progress, true, Claimed};
     else
         task.taskSave = {};
-    Preferences::SetInt("TaskNum", Preferences::GetInt("TaskNum") - 1);
+    Preferences::Add("TaskNum", -1);
     StoreTasks();
     SuperLeague::AddExp(task.expReward);
     playerMoments.onTaskRewarded.Raise();

@@ -118,6 +118,24 @@ TEST(Tasks, PayOnceAlsoToWhoeverIsKilledAtThatMoment)
     }
 }
 
+/// One stays open while he starts another, also after midnight.
+TEST(Tasks, TwoGamesBringHimFurtherTogether)
+{
+    const Player player;
+    const Ref<TaskSystem> first = TaskSystem::ins;
+    for (const std::time_t start : {noon, noon + day})
+    {
+        WallClock::set = start;
+        TaskSystem& second = GameObject::Create("Second game").AddComponent<TaskSystem>();
+        second.tasks = first->tasks;
+        Engine::Run(0.1f);
+        first->AddTaskProgress(TaskType::KillEnmy, 1);
+        second.AddTaskProgress(TaskType::KillEnmy, 2);
+        first->AddTaskProgress(TaskType::KillEnmy, 1);
+        EXPECT_EQ(std::ranges::find(first->tasks, 3, &Task::id)->taskSave.progress, 4);
+    }
+}
+
 TEST(Tasks, DamagedRecordsAreNoObstacle)
 {
     const Player player;

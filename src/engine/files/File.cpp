@@ -32,6 +32,25 @@ Handle OpenLocked(const std::string& path)
             return ftruncate(number, 0) == 0 ? std::move(file) : Handle(nullptr, std::fclose);
     }
 }
+
+template <class Make>
+void Replace(const std::string& path, const Make& make)
+{
+    // Links stay links.
+    const std::filesystem::path target = std::filesystem::weakly_canonical(std::filesystem::absolute(path));
+    std::filesystem::create_directories(target.parent_path());
+    const std::string beside = target.string() + ".new";
+    const Handle file = OpenLocked(beside);
+    const std::string_view bytes = file ? make() : std::string_view();
+    if (!file || std::fwrite(bytes.data(), 1, bytes.size(), file.get()) != bytes.size() ||
+        std::fflush(file.get()) != 0 || fsync(fileno(file.get())) != 0)
+    {
+        const int reason = errno;
+        std::remove(beside.c_str());
+        throw std::system_error(reason, std::generic_category(), "can't write " + path);
+    }
+    std::filesystem::rename(beside, target);
+}
 } // namespace
 
 std::string ReadFile(const std::string& path)
@@ -62,19 +81,13 @@ std::string ReadText(const std::string& path)
 
 void WriteFile(const std::string& path, std::string_view bytes)
 {
-    // Links stay links.
-    const std::filesystem::path target = std::filesystem::weakly_canonical(std::filesystem::absolute(path));
-    std::filesystem::create_directories(target.parent_path());
-    const std::string beside = target.string() + ".new";
-    const Handle file = OpenLocked(beside);
-    if (!file || std::fwrite(bytes.data(), 1, bytes.size(), file.get()) != bytes.size() ||
-        std::fflush(file.get()) != 0 || fsync(fileno(file.get())) != 0)
-    {
-        const int reason = errno;
-        std::remove(beside.c_str());
-        throw std::system_error(reason, std::generic_category(), "can't write " + path);
-    }
-    std::filesystem::rename(beside, target);
+    Replace(path, [=] { return bytes; });
+}
+
+void RewriteFile(const std::string& path, const std::function<std::string()>& make)
+{
+    std::string text;
+    Replace(path, [&] { return std::string_view(text = make()); });
 }
 
 void SetAside(const std::string& path)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -9,6 +10,8 @@ std::string ReadText(const std::string& path); // the same, without a byte-order
 
 /// Makes the folder if need be. Whatever happens, the file is either the old one or the new one, complete.
 void WriteFile(const std::string& path, std::string_view bytes);
+/// Nobody else writes the file while its new text is made from the old one.
+void RewriteFile(const std::string& path, const std::function<std::string()>& make);
 
 /// What can't be read stays beside the new file, for whoever wants to mend it.
 void SetAside(const std::string& path);

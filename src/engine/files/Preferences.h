@@ -3,7 +3,7 @@
 #include <string>
 
 /// Small values that outlive the program: options, unlocks, counters. What is stored as another kind of value
-/// reads as if it weren't there.
+/// reads as if it weren't there. Several games may be open at once, and each sees what the others have saved.
 class Preferences
 {
 public:
@@ -13,6 +13,9 @@ public:
     static void SetInt(const std::string& key, int value);
     static void SetFloat(const std::string& key, float value);
     static void SetText(const std::string& key, const std::string& value);
+
+    /// What another game adds at the same moment counts as well.
+    static void Add(const std::string& key, int more, int beginning = 0, int most = 0x7fffffff);
 
     static bool Has(const std::string& key);
     static void Delete(const std::string& key);

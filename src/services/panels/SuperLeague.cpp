@@ -138,7 +138,7 @@ int SuperLeague::GetExp()
 
 void SuperLeague::AddExp(int more)
 {
-    Preferences::SetInt("leagueExp", GetExp() + more);
+    Preferences::Add("leagueExp", more);
     Preferences::Save();
 }
 

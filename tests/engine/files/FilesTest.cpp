@@ -14,7 +14,9 @@
 #include <atomic>
 #include <chrono>
 #include <filesystem>
+#include <sys/wait.h>
 #include <thread>
+#include <unistd.h>
 
 namespace
 {
@@ -112,6 +114,29 @@ TEST(Files, TwoGamesKeepEachOthersPreferences)
     EXPECT_EQ(Preferences::GetInt("coins"), 5);
     Preferences::Reload();
     EXPECT_EQ(ReadFile(file), R"({"coins":5,"volume":4,"won":1})");
+}
+
+/// Both fight at the same time, each in a program of its own.
+TEST(Files, TwoGamesAddToTheSamePreference)
+{
+    Preferences::SetInt("kills", 7);
+    Preferences::Save();
+    Preferences::Reload(); // no thread may be at work when the program is doubled
+    const pid_t other = fork();
+    for (int i = 0; i < 50; ++i)
+    {
+        Preferences::Add("kills", 1);
+        Preferences::Add(other ? "here" : "there", 1, 100, 120);
+        Preferences::Save();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    Preferences::Reload();
+    if (!other)
+        _exit(0);
+    waitpid(other, nullptr, 0);
+    EXPECT_EQ(Preferences::GetInt("kills"), 107);
+    EXPECT_EQ(Preferences::GetInt("here"), 120);
+    EXPECT_EQ(Preferences::GetInt("there"), 120);
 }
 
 TEST(Files, WritersOfOneFileNeverMixTheirTexts)
