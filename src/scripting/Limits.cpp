@@ -1,6 +1,7 @@
 #include "scripting/Limits.h"
 
 #include "engine/platform/Memory.h"
+#include "scripting/Collector.h"
 #include "scripting/Running.h"
 #include "scripting/ScriptEngine.h"
 #include "scripting/console/ScriptConsole.h"
@@ -72,7 +73,10 @@ void Charge(ModScripts* mod)
 void TakeHook(lua_State* lua, lua_Debug* at)
 {
     if (at->event == LUA_HOOKCOUNT)
+    {
+        Collector::GoOn(lua);
         CountSteps(lua, 1);
+    }
     else if (watchLine)
         watchLine(lua, at);
 }
@@ -154,9 +158,9 @@ Allowance::~Allowance()
     if (IsSpent())
     {
         WatchSteps(lua);
-        lua_gc(lua, LUA_GCRESTART, 0);
         refused = 0;
     }
+    Collector::GoOn(lua);
     Charge(&mod);
     payer = outerPayer;
     if (depth > 1)
@@ -194,17 +198,23 @@ void ForgetMods()
     running = nullptr;
 }
 
+std::size_t GetUsedBytes()
+{
+    return used;
+}
+
 void* AllocateLimited(void*, void* block, std::size_t oldSize, std::size_t size)
 {
     if (!block)
         oldSize = 0; // then it is the kind of object
+    if (size > oldSize && Collector::isClearingUp)
+        Collector::StopClearingUp();
     if (size > oldSize && used + size - oldSize > limit)
     {
-        if (std::exchange(refused, size) == size) // Lua has collected its garbage and asks again
-        {
+        if (std::exchange(refused, size) == size) // Lua has cleared up and asks again
             rest.steps = 0;
-            lua_gc(Running::main, LUA_GCSTOP, 0); // or each further attempt would collect once more
-        }
+        if (rest.steps > 0)
+            Collector::LetLuaClearUp();
         return nullptr;
     }
     if (size > oldSize && IsTooLate(size))

@@ -31,6 +31,7 @@ private:
 };
 
 void* AllocateLimited(void*, void* block, std::size_t oldSize, std::size_t size);
+std::size_t GetUsedBytes();      // by all scripts
 void WatchSteps(lua_State* lua); // also in the coroutines that it makes later
 
 ModScripts& GetRunningMod();

@@ -1,6 +1,7 @@
 #include "scripting/Sandbox.h"
 
 #include "engine/content/Content.h"
+#include "scripting/Collector.h"
 #include "scripting/Limits.h"
 #include "scripting/Patterns.h"
 #include "scripting/Running.h"
@@ -33,6 +34,8 @@ int SetMetatable(lua_State* lua)
     if (luaL_getmetafield(lua, 1, "__metatable"))
         throw ScriptError("cannot change a protected metatable");
     lua_settop(lua, 2);
+    if (lua_istable(lua, 2))
+        Collector::KeepStrong(lua, 2);
     lua_setmetatable(lua, 1);
     return 1;
 }

@@ -3,6 +3,7 @@
 #include "core/ScriptArgument.h"
 #include "engine/content/Content.h"
 #include "engine/files/File.h"
+#include "scripting/Collector.h"
 #include "scripting/Limits.h"
 #include "scripting/Running.h"
 #include "scripting/Sandbox.h"
@@ -66,6 +67,7 @@ ScriptEngine::ScriptEngine()
     lua_atpanic(lua, [](lua_State* l) -> int { throw std::runtime_error(lua_tostring(l, -1)); });
     WatchSteps(lua);
     StartTypes(lua);
+    Collector::Start(lua);
     OpenLibraries(lua);
 }
 

@@ -52,6 +52,11 @@ TEST(Scripting, HostileModsStopThemselvesOnly)
          "length - 2^30 end})) print('done')",
          "done"},
         {"long member name", "local x = ann[('a'):rep(1e7)]", "Actor.aaaa"},
+        {"chain of weak keys",
+         "local t, m = {}, {} setmetatable(t, m) m['__' .. 'mode'] = 'k' local key = {} "
+         "for i = 1, 2e5 do local next = {} t[key], key = next, next end key = nil "
+         "while true do local x = {} end",
+         time},
         {"smallest number", "print(('abc'):find('b', -2^63), ('abc'):find('b', -2))", "2\t2\t2"},
         {"hoard outside of Lua",
          "local long, all = ('a'):rep(20000), {} for i = 1, 4e5 do all[i] = long end "
