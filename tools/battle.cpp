@@ -66,7 +66,8 @@ void StartBattle(const Wishes& wishes, const LogRecorder& log)
     {
         constexpr int longest = 10000;
         if (frames == longest)
-            throw std::runtime_error("the level doesn't start: " + log.texts.back());
+            throw std::runtime_error("the level doesn't start: " +
+                                     (log.failures.empty() ? log.texts.back() : log.failures.back().second));
         World::RunFrame(frame);
     }
 }
@@ -251,17 +252,24 @@ void PlayBattle(const Wishes& wishes, const LogRecorder& log)
     World::Clear(); // what was drawn goes before the photographer
 }
 
+/// Keeps quiet until all is over, and then tells once what went wrong.
+struct QuietLog
+{
+    ~QuietLog()
+    {
+        const auto failures = std::move(log->failures);
+        log.reset();
+        for (const auto& [kind, text] : failures)
+            Log(kind, text);
+    }
+    std::optional<LogRecorder> log{std::in_place};
+};
+
 void Fight(const Wishes& wishes)
 {
     const OwnFolder folder("battle");
-    std::vector<std::string> exceptions;
-    {
-        LogRecorder log;
-        PlayBattle(wishes, log);
-        exceptions = log.exceptions;
-    }
-    for (const std::string& exception : exceptions)
-        Log(LogKind::Exception, exception); // each is printed once
+    const QuietLog quiet;
+    PlayBattle(wishes, *quiet.log);
 }
 } // namespace
 
