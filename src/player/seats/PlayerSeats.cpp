@@ -26,7 +26,7 @@
 
 namespace
 {
-constexpr float EXIT_VEHICLE_PAD_UP = 0.8f;                                           // metres
+constexpr float LADDER_PAD_UP = 0.8f;                                                 // metres
 constexpr float HELICOPTER_FOV = 75, HELICOPTER_ZOOM_FOV = 50, DEFAULT_ZOOM_FOV = 45; // degrees
 constexpr Vector3 SEAT_CAMERA_OFFSET{0, 0.85f, 0.2f}, LADDER_CAMERA_OFFSET{0, 1.6f, -0.5f};
 
@@ -93,7 +93,7 @@ void FpsActorController::EndSeated(Seat& leftSeat, const Vector3& exitPosition, 
     if (audioListenerAutoParent)
         audioListenerAutoParent->ForceDetach(); // the camera of the seat may go with its vehicle
     view->ReturnHead();
-    SetPositionAndRotation(exitPosition + Vector3{0, EXIT_VEHICLE_PAD_UP, 0}, flatFacing);
+    SetPositionAndRotation(exitPosition + Vector3{0, 0.1f, 0}, flatFacing);
     mover->EnableCharacterController();
     view->GiveBack();
     aim->Take(actor->activeWeapon);
@@ -115,7 +115,7 @@ void FpsActorController::StartLadder(Ladder&)
 void FpsActorController::EndLadder(const Vector3& exitPosition, const Quaternion& flatFacing)
 {
     view->ReturnHead();
-    GetTransform().SetPositionAndRotation(exitPosition + Vector3{0, EXIT_VEHICLE_PAD_UP, 0}, flatFacing);
+    GetTransform().SetPositionAndRotation(exitPosition + Vector3{0, LADDER_PAD_UP, 0}, flatFacing);
     actor->GetTransform().SetLocalPosition(actorLocalOrigin);
     mover->EnableCharacterController();
     view->ShowWeapon(true);

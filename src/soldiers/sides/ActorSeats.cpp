@@ -15,6 +15,7 @@
 #include "soldiers/sides/ActorLooks.h"
 #include "soldiers/sides/ActorObstacles.h"
 #include "soldiers/sides/ActorParachute.h"
+#include "soldiers/sides/SeatExit.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/guns/MountedWeapon.h"
 
@@ -112,9 +113,8 @@ void ActorSeats::TakeControls()
 void Actor::LeaveSeat(bool forcedByFallingOver)
 {
     const Ref<Seat> leftSeat = seat;
-    const Transform& place = seat->GetTransform();
-    const Vector3 exit = place.GetPosition() + place.TransformVector(seat->exitOffset);
-    const Quaternion flatFacing = Quaternion::LookRotation(ToGround(place.GetForward()));
+    const Vector3 exit = SeatExit(*seat).Find();
+    const Quaternion flatFacing = Quaternion::LookRotation(ToGround(seat->GetTransform().GetForward()));
     if (activeWeapon && activeWeapon == Ref<Weapon>(seat->activeWeapon))
         HolsterActiveWeapon();
     seat->OccupantLeft();
@@ -125,6 +125,7 @@ void Actor::LeaveSeat(bool forcedByFallingOver)
     controller->EndSeated(*leftSeat, exit, flatFacing, forcedByFallingOver);
     GetTransform().SetPositionAndRotation(exit, flatFacing);
     ik->SetHandIkEnabled(false, false);
+    fall->startHeight = exit.y;
     if (!activeWeapon)
         seats->DrawWeaponAgain();
     seats->cannotEnterAction.Start();
