@@ -22,19 +22,24 @@ Ref<Actor> FindSoldier(const Collider& collider)
 }
 } // namespace
 
+Ref<Weapon> PlayerAutoFire::FindWeapon() const
+{
+    const Ref<Weapon>& weapon = player.actor->activeWeapon;
+    return weapon && weapon->configuration.autoFireSuport ? weapon : Ref<Weapon>();
+}
+
 void PlayerAutoFire::Update()
 {
     const Actor& own = *player.actor;
     const Ref<InputCancasRoot>& touch = InputCancasRoot::ins;
     const bool shootsByItself = touch && touch->IsAutoShot;
-    if (!shootsByItself)
+    const Ref<Weapon> weapon = FindWeapon();
+    if (!shootsByItself || !weapon)
         isFiring = false;
-    if (!touch || !own.activeWeapon || !own.activeWeapon->configuration.autoFireSuport)
+    if (!touch || !weapon)
         return;
-    const auto hit =
-        Physics::Raycast({own.activeWeapon->CurrentMuzzle().GetPosition(), player.FacingDirection()},
-                         PlayerOperation::IsFireStarePressed() ? AIMING_RANGE : RANGE, allLayers,
-                         std::vector<Ref<Collider>>(own.hitboxColliders));
+    const float range = PlayerOperation::IsFireStarePressed() ? AIMING_RANGE : RANGE;
+    const auto hit = Physics::Raycast(weapon->GetAim(), range, allLayers, own.hitboxColliders);
     if (!hit)
         return; // who has just missed goes on
     const Ref<Actor> met = FindSoldier(*hit->collider), soldier = met && !met->dead ? met : Ref<Actor>();

@@ -1,14 +1,21 @@
 #include "weapons/Attachments.h"
 
 #include "core/Layers.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
-#include "soldiers/ActorController.h"
+#include "soldiers/Actor.h"
 #include "vehicles/TemplatePreparation.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>
+
+namespace
+{
+constexpr LayerMask RAY_MASK = (Layers::shootable | Layer::Player) & ~Layer::FirstPerson;
+constexpr float MAX_LENGTH = 500; // metres
+} // namespace
 
 void LaserSight::Describe(Class<LaserSight>& type)
 {
@@ -42,14 +49,20 @@ void LaserSight::LateUpdate()
     dotObject->SetActive(false);
 }
 
+Vector3 LaserSight::FindMark(const Ray& aim) const
+{
+    const auto hit = Physics::Raycast(aim, MAX_LENGTH, RAY_MASK, weapon->user->hitboxColliders);
+    return aim.GetPoint(hit ? hit->distance : MAX_LENGTH);
+}
+
 void LaserSight::Shine()
 {
-    constexpr LayerMask RAY_MASK = (Layers::shootable | Layer::Player) & ~Layer::FirstPerson;
-    constexpr float MAX_LENGTH = 500;
     const bool isBots = weapon && weapon->UserIsAI();
     Transform& pose = GetTransform();
     if (isBots)
         pose.SetRotation(Quaternion::LookRotation(weapon->GetUserController().FacingDirection()));
+    if (weapon && weapon->UserIsPlayer()) // his shots go where he looks, however he holds it
+        pose.SetRotation(Quaternion::LookRotation(FindMark(weapon->GetAim()) - pose.GetPosition()));
     const Vector3 ahead = pose.GetForward();
     const auto hit =
         Physics::Raycast({pose.GetPosition() - ahead * rayBackwardsOffset, ahead}, MAX_LENGTH, RAY_MASK);

@@ -6,6 +6,7 @@
 
 class MeshRenderer;
 class Weapon;
+struct Ray;
 
 /// A beam that ends in a dot.
 class LaserSight : public Behaviour
@@ -25,6 +26,7 @@ public:
 private:
     bool IsOn() const;
     void Shine();
+    Vector3 FindMark(const Ray& aim) const;
 
     Ref<Weapon> weapon;
 };

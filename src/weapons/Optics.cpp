@@ -2,11 +2,14 @@
 
 #include "core/Layers.h"
 #include "core/ModFailures.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Text.h"
+#include "soldiers/Actor.h"
+#include "weapons/Weapon.h"
 
 void Rangefinder::Describe(Class<Rangefinder>& type)
 {
@@ -32,8 +35,11 @@ void Rangefinder::Sample()
 try
 {
     sampleAction.Start();
+    const Ref<Weapon> weapon = GetGameObject().FindInParents<Weapon>();
+    const std::vector<Ref<Collider>> own =
+        weapon && weapon->user ? weapon->user->hitboxColliders : std::vector<Ref<Collider>>();
     const auto hit = Physics::Raycast({GetTransform().GetPosition(), GetTransform().GetForward()},
-                                      maxDistance, Layers::shootable);
+                                      maxDistance, Layers::shootable, own);
     rangeText->text = hit ? std::to_string(static_cast<int>(hit->distance)) : noReadingText;
 }
 catch (const std::exception& error)

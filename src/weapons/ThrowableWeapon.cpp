@@ -26,7 +26,7 @@ void ThrowableWeapon::Fire(const Vector3& direction, bool useMuzzleDirection)
 
 void ThrowableWeapon::SpawnThrowable()
 {
-    Shoot({}, true);
+    Shoot(GetUserController().FacingDirection(), false); // wherever the hand has turned it
     isPreparingToThrowProjectile = false;
     if (!holdingFire)
         hasFiredSingleRoundThisTrigger = false;

@@ -1,5 +1,6 @@
 #include "weapons/Weapon.h"
 
+#include "battle/ActorManager.h"
 #include "battle/SoundRouting.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
@@ -9,6 +10,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/drawing/Sprite.h"
 #include "soldiers/Actor.h"
+#include "soldiers/body/ActorSkin.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/TargetTracker.h"
 #include "weapons/parts/FireSound.h"
@@ -59,6 +61,8 @@ void Weapon::Awake()
 {
     OnProjectilePrefabChanged();
     animator = FindComponent<Animator>();
+    if (animator && !animator->controller)
+        animator = {}; // it could never let a grenade go
     audio = FindComponent<AudioSource>();
     if (!animator && parentWeapon)
         animator = parentWeapon->animator;
@@ -151,6 +155,9 @@ void Weapon::Equip(Actor& soldier)
 {
     SetUser(soldier);
     WearColors(soldier.skinnedRenderer->palette);
+    if (const Ref<ActorSkin>& skin = ActorManager::instance->actorSkin.at(soldier.team);
+        arms && skin && UserIsPlayer())
+        ActorManager::ApplyOverrideSkinnedMesh(*arms, skin->armSkin, soldier.team);
     if (targetTracker)
         targetTracker->OnEquip();
 }

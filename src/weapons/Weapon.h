@@ -3,6 +3,7 @@
 #include "core/ScriptEvent.h"
 #include "core/Side.h"
 #include "core/TimedAction.h"
+#include "engine/math/Ray.h"
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Event.h"
 #include "engine/scene/Transform.h"
@@ -89,6 +90,7 @@ public:
     virtual void OnWeaponFire(const Vector3& /*muzzlePosition*/, const Vector3& /*fireDirection*/) {}
     int CurrentMuzzleIndex() const;
     virtual Transform& CurrentMuzzle();
+    Ray GetAim(); // where the player's shots go: along his eye, or along the muzzle of what is mounted
     bool IsMuzzleTransform(const Transform& node) const;
     virtual bool CanUseEyeAsMuzzle() const { return true; }
     void SetAutoFire();
@@ -199,6 +201,7 @@ private:
     void UpdateAnimator();
     void FireFromMuzzles(int index, const Vector3& direction, bool useMuzzleDirection);
     void FireFromMuzzle(int muzzleIndex, Vector3 direction, bool useMuzzleDirection);
+    Vector3 GetShotOrigin(const Vector3& muzzle, const Vector3& direction) const;
     void SpawnProjectiles(const Vector3& direction, const Vector3& origin);
     void PlayMuzzleEffects(int muzzleIndex);
     bool IsScopeShown() const; // flash, cases and lines would hide what the player aims at

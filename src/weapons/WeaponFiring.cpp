@@ -1,10 +1,13 @@
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
+#include "core/Layers.h"
 #include "core/ModFailures.h"
 #include "core/SuperKey.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Particles.h"
 #include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
@@ -23,6 +26,24 @@
 
 #include <algorithm>
 #include <cmath>
+#include <typeinfo>
+
+namespace
+{
+/// Sights are set to whatever they point at, up to a hundred metres. Grenades and rockets he aims higher
+/// himself.
+Vector3 Elevate(const Weapon& weapon, const Ray& aim)
+{
+    constexpr float farthest = 100;
+    const Ref<Projectile> bullet = weapon.configuration.FindProjectile();
+    if (!bullet || typeid(*bullet) != typeid(Projectile))
+        return aim.direction;
+    const auto mark = Physics::Raycast(aim, farthest, Layers::shootable & ~Layer::FirstPerson,
+                                       weapon.user->hitboxColliders);
+    const float seconds = (mark ? mark->distance : farthest) / weapon.projectileSpeed;
+    return Normalize(aim.direction * weapon.projectileSpeed - weapon.projectileGravity * (seconds / 2));
+}
+} // namespace
 
 void Weapon::Fire(const Vector3& direction, bool useMuzzleDirection)
 {
@@ -146,6 +167,13 @@ Transform& Weapon::CurrentMuzzle()
     return muzzle ? *muzzle : GetTransform();
 }
 
+Ray Weapon::GetAim()
+{
+    if (UserIsPlayer() && CanUseEyeAsMuzzle())
+        return {GetUserController().GetHeadPosition(), GetUserController().FacingDirection()};
+    return {CurrentMuzzle().GetPosition(), CurrentMuzzle().GetForward()};
+}
+
 bool Weapon::IsMuzzleTransform(const Transform& node) const
 {
     return std::ranges::any_of(configuration.muzzles,
@@ -158,15 +186,29 @@ void Weapon::FireFromMuzzle(int muzzleIndex, Vector3 direction, bool useMuzzleDi
     const Transform& node = muzzle ? *muzzle : GetTransform();
     if (useMuzzleDirection)
         direction = node.GetForward();
-    Vector3 origin = node.GetPosition();
-    if (CanUseEyeAsMuzzle() && UserIsAI() && GetUserController().UseEyeMuzzle())
-        if (const Ref<AiActorController> bot = ActorManager::FindBot(*user); bot && bot->eyeTransform)
-            origin = bot->eyeTransform->TransformPoint({-0.25f, 0, 1});
-
+    const Vector3 origin =
+        useMuzzleDirection ? node.GetPosition() : GetShotOrigin(node.GetPosition(), direction);
+    if (!useMuzzleDirection && UserIsPlayer() && CanUseEyeAsMuzzle())
+        direction = Elevate(*this, {origin, direction});
     if (configuration.projectilePrefab) // blades have none
         SpawnProjectiles(direction, origin);
     PlayMuzzleEffects(muzzleIndex);
     OnWeaponFire(origin, direction);
+}
+
+/// The player hits what his crosshair covers, although his muzzle lies beside his eye.
+Vector3 Weapon::GetShotOrigin(const Vector3& muzzle, const Vector3& direction) const
+{
+    if (!user || !CanUseEyeAsMuzzle())
+        return muzzle;
+    if (UserIsPlayer())
+    {
+        const Vector3 eye = GetUserController().GetHeadPosition();
+        return eye + direction * Dot(muzzle - eye, direction);
+    }
+    const Ref<AiActorController> bot =
+        GetUserController().UseEyeMuzzle() ? ActorManager::FindBot(*user) : Ref<AiActorController>();
+    return bot && bot->eyeTransform ? bot->eyeTransform->TransformPoint({-0.25f, 0, 1}) : muzzle;
 }
 
 void Weapon::SpawnProjectiles(const Vector3& direction, const Vector3& origin)

@@ -173,3 +173,34 @@ TEST(ProjectilePool, GrowsToWhatIsInFlightAndGetsEachShotBackOnce)
     TestLevel::Run(3);
     EXPECT_EQ(pools.CountWaiting(), before + 1);
 }
+
+TEST(Shot, OfABotPassesHisComradeAndNothingBehindHim)
+{
+    struct Case
+    {
+        const char* what;
+        bool hasWall;
+        float enemy; // metres ahead
+    };
+    for (const Case& row : {Case{"an enemy right behind him", false, 7}, Case{"one farther away", false, 15},
+                            Case{"one behind a wall", true, 10}})
+    {
+        const TestLevel level;
+        Recruit& bot = Recruit::Add(0, {0, 0, 0}, 0, "ak47");
+        const Fighter& comrade = Recruit::Add(0, {0, 0, 5}).GetFighter();
+        Fighter& enemy = Recruit::Add(1, {0, 0, row.enemy}).GetFighter();
+        enemy.health = 10000;
+        if (row.hasWall)
+        {
+            GameObject& wall = GameObject::Create("Wall");
+            wall.GetTransform().SetPosition({0, 2, 6});
+            wall.GetTransform().SetLocalScale({10, 4, 0.4f});
+            wall.AddComponent<BoxCollider>();
+        }
+        TestLevel::Run(1);
+        bot.fires = true;
+        TestLevel::Run(1);
+        EXPECT_EQ(enemy.health < 10000, !row.hasWall) << row.what;
+        EXPECT_EQ(comrade.health, comrade.maxHealth) << row.what;
+    }
+}

@@ -17,6 +17,17 @@ void RigidbodyProjectile::Awake()
     GetComponent<Rigidbody>().SetVelocity(GetTransform().GetForward() * configuration.speed);
 }
 
+void RigidbodyProjectile::StartTravelling()
+{
+    constexpr float radius = 0.2f;
+    Projectile::StartTravelling();
+    const auto wall = FindWallBeforeHand(radius);
+    if (!wall)
+        return;
+    GetTransform().SetPosition(wall->point + wall->normal * radius);
+    GetComponent<Rigidbody>().SetVelocity({});
+}
+
 void RigidbodyProjectile::Update()
 {
     if (Time::now > expireTime)

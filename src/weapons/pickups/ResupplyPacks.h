@@ -9,6 +9,7 @@ public:
     static void Describe(Class<RigidbodyProjectile>&) {}
 
     void Awake() override;
+    void StartTravelling() override;
     void Update() override;
 };
 

@@ -47,6 +47,8 @@ void GrenadeProjectile::StartTravelling()
         Invoke("Flee", warning);
     detonationTime = Time::now + configuration.lifetime;
     Invoke(onlyDetonateOnGround ? "ArmGround" : "Explode", configuration.lifetime);
+    if (const auto wall = FindWallBeforeHand(radius))
+        Bounce(*wall);
 }
 
 void GrenadeProjectile::Update()

@@ -102,7 +102,7 @@ void Projectile::HitAtOnce()
 {
     const Ray ray{GetTransform().GetPosition(), Normalize(velocity)};
     HitType result = HitType::None;
-    if (std::optional<RaycastHit> hit = Physics::Raycast(ray, 1000, ~Layer::Seat))
+    if (std::optional<RaycastHit> hit = ProjectileRaycast(ray, 1000, ~Layer::Seat))
     {
         bool showHitIndicator = false;
         const RaycastHit first = *hit;
@@ -165,6 +165,17 @@ bool Projectile::Travel(const Vector3& delta)
     }
     GetTransform().SetPosition(from + delta);
     return true;
+}
+
+/// Bots throw over whatever they hide behind.
+std::optional<RaycastHit> Projectile::FindWallBeforeHand(float radius) const
+{
+    if (!performInfantryInitialMuzzleTravel || !source || source->aiControlled)
+        return std::nullopt;
+    const Vector3 ahead = GetTransform().GetForward(),
+                  body = GetTransform().GetPosition() - ahead * initialMuzzleTravelDistance;
+    return Physics::Sweep(Probe::Sphere(body, radius), ahead, initialMuzzleTravelDistance,
+                          Layers::solid | Layer::Penetrable);
 }
 
 Vector3 Projectile::GetSourceVelocity() const

@@ -8,6 +8,7 @@
 
 class Actor;
 class Destructible;
+class Hurtable;
 class TrailRenderer;
 class Weapon;
 
@@ -77,8 +78,9 @@ protected:
     virtual bool Travel(const Vector3& delta); // whether it flies on
     virtual HitType Hit(const Ray& ray, RaycastHit& hit, bool& showHitIndicator);
     virtual bool DealDamageOnHit() const { return true; }
-    void ReportHit() const;            // to whoever fired
-    Vector3 GetSourceVelocity() const; // zero without one
+    std::optional<RaycastHit> FindWallBeforeHand(float radius) const; // that lets it go: it reached through
+    void ReportHit() const;                                           // to whoever fired
+    Vector3 GetSourceVelocity() const;                                // zero without one
 
     LayerMask hitMask;
     bool firedByAI = false, firedByPlayer = false;
@@ -104,10 +106,11 @@ private:
     void ListenForFlyby(const Vector3& from);
     void SoundFlyby(const Vector3& place, float pitch) const;
     std::optional<RaycastHit> ProjectileRaycast(const Ray& ray, float distance, LayerMask mask) const;
-    bool IsOwn(const Collider& collider) const;
+    bool Passes(const Collider& collider) const;
+    bool Spares(Hurtable& body) const;
+    bool IsOwnVehicle(const Collider& collider) const;
     void Pierce(const Ray& ray, RaycastHit& hit) const;
     HitType Resolve(const Ray& ray, RaycastHit& hit, bool& showHitIndicator);
-    bool HitSoldier(const RaycastHit& hit, bool& showHitIndicator);
     bool HitVehicle(const RaycastHit& hit, bool& showHitIndicator, float& push);
     DestructibleResult OnHitDestructible(Destructible& destructible);
 

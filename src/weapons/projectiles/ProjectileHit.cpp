@@ -22,15 +22,35 @@ bool IsOnVehicleLayer(const Collider& collider)
 }
 } // namespace
 
-/// The shooter never hits himself, nor, as a rule, the vehicle he sits in.
-bool Projectile::IsOwn(const Collider& collider) const
+/// Whoever is spared doesn't shield what is behind him either.
+bool Projectile::Passes(const Collider& collider) const
 {
     if (Layers::soldiers.Has(collider.GetLayer()))
     {
         const Ref<Hitbox> hitbox = collider.FindComponent<Hitbox>();
-        return hitbox && hitbox->parent == Ref<Hurtable>(source);
+        return hitbox && hitbox->parent && Spares(*hitbox->parent);
     }
-    if (!source->seat || !IsOnVehicleLayer(collider))
+    return IsOwnVehicle(collider);
+}
+
+/// The shooter never hits himself, nor those who ride with him; bots don't hit comrades nearby.
+bool Projectile::Spares(Hurtable& body) const
+{
+    auto* const soldier = dynamic_cast<Actor*>(&body);
+    if (!firedByPlayer && soldier && soldier->HeroArmorIgnoresDamage())
+        return true;
+    if (!source)
+        return false;
+    if (firedByAI && body.team == source->team && travelDistance < MIN_AI_FRIENDLY_FIRE_DISTANCE)
+        return true;
+    const bool rides = source->seat && source->seat->vehicle;
+    return soldier && (soldier == &*source || (rides && source->seat->vehicle->SeatsActor(*soldier)));
+}
+
+/// As a rule nobody hits the vehicle he sits in.
+bool Projectile::IsOwnVehicle(const Collider& collider) const
+{
+    if (!source || !source->seat || !IsOnVehicleLayer(collider))
         return false;
     const Ref<Vehicle> vehicle = collider.GetGameObject().FindInParents<Vehicle>();
     return vehicle && !vehicle->canFireAtOwnVehicle && source->seat->vehicle == vehicle;
@@ -43,8 +63,7 @@ std::optional<RaycastHit> Projectile::ProjectileRaycast(const Ray& ray, float di
     for (int i = 0; i < count; ++i)
     {
         const RaycastHit& hit = RAYCAST_RESULTS[i];
-        if (hit.collider && (!nearest || hit.distance < nearest->distance) &&
-            !(source && IsOwn(*hit.collider)))
+        if (hit.collider && (!nearest || hit.distance < nearest->distance) && !Passes(*hit.collider))
             nearest = &hit;
     }
     return nearest ? std::optional(*nearest) : std::nullopt;
@@ -78,8 +97,9 @@ Projectile::HitType Projectile::Resolve(const Ray& ray, RaycastHit& hit, bool& s
     const Ref<Rigidbody> body = hit.collider->GetRigidbody();
     const bool isClean = !destructible && !body;
 
-    if (Layers::soldiers.Has(hit.collider->GetLayer()) && !HitSoldier(hit, showHitIndicator))
-        return HitType::None;
+    if (Layers::soldiers.Has(hit.collider->GetLayer()) && DealDamageOnHit())
+        if (const Ref<Hitbox> hitbox = hit.collider->FindComponent<Hitbox>()) // or else it is only a figure
+            showHitIndicator = hitbox->ProjectileHit(*this, hit.point);
     float push = configuration.impactForce;
     const bool isVehiclePart = destructible && dynamic_cast<VehicleDestructibleHitbox*>(&*destructible);
     if (IsOnVehicleLayer(*hit.collider) && !isVehiclePart)
@@ -108,26 +128,6 @@ void Projectile::Pierce(const Ray& ray, RaycastHit& hit) const
     const Ref<Collider> armour[] = {hit.collider};
     if (const auto behind = Physics::Raycast({hit.point, ray.direction}, PIERCING_RANGE, hitMask, armour))
         hit = *behind;
-}
-
-/// Whether the shot ends here.
-bool Projectile::HitSoldier(const RaycastHit& hit, bool& showHitIndicator)
-{
-    const Ref<Hitbox> hitbox = hit.collider->FindComponent<Hitbox>();
-    if (!hitbox)
-        return true; // only a figure
-    if (firedByAI && hitbox->parent->team == source->team && travelDistance < MIN_AI_FRIENDLY_FIRE_DISTANCE)
-        return false;
-    if (Actor* const soldier = dynamic_cast<Actor*>(&*hitbox->parent))
-    {
-        if (!firedByPlayer && soldier->HeroArmorIgnoresDamage())
-            return false;
-        if (source && source->seat && source->seat->vehicle && source->seat->vehicle->SeatsActor(soldier))
-            return false;
-    }
-    if (DealDamageOnHit())
-        showHitIndicator = hitbox->ProjectileHit(*this, hit.point);
-    return true;
 }
 
 /// False: there is no vehicle. The push is what remains of it for the vehicle's body.

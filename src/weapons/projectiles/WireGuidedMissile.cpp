@@ -26,8 +26,8 @@ void WireGuidedMissile::UpdatePosition()
     travelDistance += configuration.speed * Time::delta;
     if (sourceWeapon && sourceWeapon->IsActiveAndEnabled() && muzzle)
     {
-        const Vector3 ahead = muzzle->GetForward(),
-                      way = GetTransform().GetPosition() - muzzle->GetPosition();
+        const Ray aim = sourceWeapon->GetAim();
+        const Vector3 ahead = aim.direction, way = GetTransform().GetPosition() - aim.origin;
         const Vector3 correction = (way - ahead * Dot(way, ahead)) * -correctionGain;
         const float length = Length(correction), most = configuration.speed * maxCorrection * Time::delta;
         travelDirection = ahead + correction * (length > most ? most / length : 1);
