@@ -99,7 +99,7 @@ void FirstPersonMover::Swim(const Vector3& wanted)
     velocity.y = std::clamp((waterHeight - swimmingDepth - GetTransform().GetPosition().y) * 3, -3.0f, 3.0f);
 }
 
-/// What stands in his way also takes his speed.
+/// What stands in his way also takes his speed. What pushes him away gives him none.
 void FirstPersonMover::Move()
 {
     const Vector3 from = GetTransform().GetPosition();
@@ -107,15 +107,23 @@ void FirstPersonMover::Move()
     capsule->Move((holdsGround ? velocity - Vector3{0, groundHold, 0} : velocity) * Time::delta);
 
     const bool isGrounded = capsule->IsGrounded();
+    SmoothStairs(isGrounded && wasGrounded ? GetTransform().GetPosition() - from : Vector3());
     if (isGrounded && !wasGrounded && !inWater && onLand)
         onLand();
     wasGrounded = isGrounded;
     const Vector3 moved = (GetTransform().GetPosition() - from) / Time::delta;
-    velocity = {moved.x,
-                isGrounded       ? 0
-                : velocity.y > 0 ? std::min(velocity.y, moved.y)
-                                 : velocity.y,
-                moved.z};
+    const float rise = isGrounded ? 0 : velocity.y > 0 ? std::min(velocity.y, moved.y) : velocity.y;
+    velocity = ClampLength(ToGround(moved), Length(ToGround(velocity)));
+    velocity.y = rise;
+}
+
+/// What is too steep for a slope is a step.
+void FirstPersonMover::SmoothStairs(const Vector3& way)
+{
+    constexpr float steepest = 0.7f, most = 0.4f, slow = 0.6f, fast = 9; // metres, a second
+    const float slope = Length(ToGround(way)) * steepest, step = way.y - std::clamp(way.y, -slope, slope);
+    eyeLag = std::clamp(eyeLag - step, -most, most);
+    eyeLag = MoveTowards(eyeLag, 0, (slow + fast * std::abs(eyeLag)) * Time::delta);
 }
 
 void FirstPersonMover::MakeSteps()

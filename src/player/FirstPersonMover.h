@@ -28,6 +28,7 @@ public:
     bool IsWalking() const;                       // the capsule is in use
     Vector3 Velocity() const { return velocity; }
     float StepCycle() const { return stepCycle; }
+    float GetEyeLag() const { return eyeLag; } // metres; the eye comes up a step after the feet
 
     Vector2 input; // where he wants to go: x right, y ahead
     bool wantsJump = false;
@@ -45,9 +46,11 @@ private:
     void Swim(const Vector3& wanted);
     void Move();
     void MakeSteps();
+    void SmoothStairs(const Vector3& way);
 
     Ref<CharacterController> capsule;
     Vector3 velocity;
+    float eyeLag = 0;
     float stepCycle = 0, stepSpeed = 0; // from 0 to 1 with every two steps; a second
     bool wasGrounded = true, wantedJump = false;
 };

@@ -114,7 +114,6 @@ void FpsActorController::Update()
     view->Update();
     aim->Update();
     screens->ReadGear();
-    movement->UpdateEyeHeight();
     if (inputEnabled && Time::scale > 0)
         ReadActions();
     view->Measure();
@@ -122,6 +121,7 @@ void FpsActorController::Update()
 
 void FpsActorController::LateUpdate()
 {
+    movement->UpdateEyeHeight();
     view->ClampPitch();
     kick->ShowLeg();
     killerView->Update();

@@ -170,6 +170,7 @@ public:
     void OnSightModeChanged(const Weapon& weapon) override;
     void OnKill(Actor& dead) override;
     void OnVehicleKill(Vehicle& vehicle, bool isOnlyDisabled) override;
+    bool IsTakingPictures() override;
     bool SeesDetail(const Vector3& place) override;
     bool SeesOwnBlood() override;
 

@@ -8,7 +8,6 @@
 #include "engine/ui/Screen.h"
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
-#include "player/keys/TamberInput.h"
 #include "soldiers/Actor.h"
 #include "ui/options/Options.h"
 #include "weapons/Weapon.h"
@@ -89,8 +88,7 @@ float PlayerFpParent::GetPitch() const
 void PlayerFpParent::FixedUpdate()
 {
     const Actor& soldier = *FpsActorController::instance->actor;
-    const Vector3 way = smoothInputFilter.Tick(
-        {TamberInput::GetAxis(KeyBinds::Horizontal), 0, TamberInput::GetAxis(KeyBinds::Vertical)});
+    const Vector3 way = smoothInputFilter.Tick({-mover->input.x, 0, mover->input.y});
     float crawl = proneCrawlAction.TrueDone() ? Clamp01(Length(way)) : 0,
           walk = soldier.seat ? 0
                               : Clamp01(Dot(soldier.Velocity(), soldier.Velocity()) / 60) *
@@ -119,8 +117,10 @@ void PlayerFpParent::FixedUpdate()
 }
 
 /// One arm after the other.
-PlayerFpParent::Offset PlayerFpParent::Crawl(float amount, const Vector3& way) const
+PlayerFpParent::Offset PlayerFpParent::Crawl(float amount, const Vector3& way)
 {
+    walkOffsetMagnitude =
+        MoveTowards(walkOffsetMagnitude, 0, WALK_OFFSET_MAGNITUDE_CHANGE_SPEED * Time::delta);
     const float phase = 2 * pi * mover->StepCycle(), pitch = GetPitch(), share = SmoothStep(0, 1, amount),
                 reach = 1.5f * std::sin(phase) * std::sin(phase);
     return {{PRONE_MAGNITUDE * share * (std::cos(phase) - reach * way.x), share * (0.002f * pitch - 0.13f),

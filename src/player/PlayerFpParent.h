@@ -52,7 +52,7 @@ private:
         Vector3 position, angles;
     };
 
-    Offset Crawl(float amount, const Vector3& way) const;
+    Offset Crawl(float amount, const Vector3& way);
     Offset Bob(float size);
     void FollowProbe();
     void TakeProbe();

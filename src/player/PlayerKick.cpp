@@ -16,6 +16,7 @@
 #include "player/PlayerFpParent.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/ActiveRaggy.h"
+#include "soldiers/body/ActorSkin.h"
 #include "soldiers/body/Hitbox.h"
 #include "vehicles/TemplatePreparation.h"
 #include "weapons/Weapon.h"
@@ -47,6 +48,11 @@ void PlayerKick::Start() const
 {
     if (!player.kickAnimation)
         return;
+    const int team = player.actor->team;
+    const Ref<ActorSkin>& skin = ActorManager::instance->actorSkin.at(team);
+    const Ref<MeshRenderer> leg = player.kickAnimation->FindInChildren<MeshRenderer>(true);
+    if (leg && skin && skin->kickLegSkin.mesh)
+        return ActorManager::ApplyOverrideSkinnedMesh(*leg, skin->kickLegSkin, team);
     const Ref<MeshRenderer> body =
         player.actor->ragdoll->animatedObject->FindAllInChildren<MeshRenderer>(true).at(0);
     for (const Ref<MeshRenderer>& renderer : player.kickAnimation->FindAllInChildren<MeshRenderer>(true))
@@ -103,18 +109,19 @@ void PlayerKick::HitWithFoot()
     if (!Layers::soldiers.Has(hit->collider->GetLayer()))
         return Push(*hit, ahead);
     const Ref<Hitbox> hitbox = hit->collider->FindComponent<Hitbox>();
-    const Ref<Actor> target = hitbox ? hitbox->parent->FindComponent<Actor>() : Ref<Actor>();
-    if (target && target != player.actor)
-        HitSoldier(*target, *hit, ahead);
+    if (hitbox && hitbox->parent && hitbox->parent != Ref<Hurtable>(player.actor))
+        HitBody(*hitbox->parent, *hit, ahead);
 }
 
 /// The dead may still have ammunition on them.
-void PlayerKick::HitSoldier(Actor& target, const RaycastHit& hit, const Vector3& ahead) const
+void PlayerKick::HitBody(Hurtable& target, const RaycastHit& hit, const Vector3& ahead) const
 {
-    if (target.dead)
+    if (auto* const soldier = dynamic_cast<Actor*>(&target); soldier && soldier->dead)
+    {
         Push(hit, ahead);
-    if (target.dead && target.CanSpawnAmmoReserve())
-        ActorManager::SpawnAmmoReserveOnActor(target);
+        if (soldier->CanSpawnAmmoReserve())
+            ActorManager::SpawnAmmoReserveOnActor(*soldier);
+    }
     target.Damage(player.actor, {.healthDamage = KICK_DAMAGE,
                                  .balanceDamage = KICK_BALANCE_DAMAGE,
                                  .point = hit.point,

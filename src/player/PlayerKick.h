@@ -4,7 +4,7 @@
 #include "engine/scene/Routine.h"
 #include "player/PlayerSide.h"
 
-class Actor;
+class Hurtable;
 struct RaycastHit;
 struct Vector3;
 
@@ -24,7 +24,7 @@ public:
 private:
     static Routine Kick(FpsActorController& player);
     void HitWithFoot();
-    void HitSoldier(Actor& target, const RaycastHit& hit, const Vector3& ahead) const;
+    void HitBody(Hurtable& target, const RaycastHit& hit, const Vector3& ahead) const;
 
     TimedAction kickAction{0.7f}, cooldownAction{1};
 };

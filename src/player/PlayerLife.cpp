@@ -148,10 +148,14 @@ void FpsActorController::StartRagdoll()
     view->LookFromBehind();
 }
 
+/// His limbs hang below him, and stay where they lie.
 void FpsActorController::GettingUp()
 {
+    Transform& limbs = actor->ragdoll->ragdollObject->GetTransform();
+    const Vector3 place = limbs.GetPosition();
     GetTransform().SetPosition(actor->ragdoll->Position());
     actor->GetTransform().SetLocalPosition(actorLocalOrigin);
+    limbs.SetPosition(place);
 }
 
 void FpsActorController::EndRagdoll()

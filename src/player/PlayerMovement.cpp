@@ -16,6 +16,7 @@
 #include "player/touch/PlayerOperation.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/FootstepAudio.h"
+#include "ui/hud/OverlayUi.h"
 
 #include <algorithm>
 #include <utility>
@@ -59,6 +60,18 @@ void PlayerMovement::SetStance(Stance stance)
         proneInput.Reset();
     if (stance != Stance::Crouch)
         crouchInput.Reset();
+}
+
+void PlayerMovement::ForceStance(Stance stance)
+{
+    SetStance(stance);
+    const bool usesFingers = TamberInput::UsesFingers();
+    PlayerOperation::SetStance(usesFingers && stance == Stance::Crouch,
+                               usesFingers && stance == Stance::Prone);
+    if (!usesFingers && stance == Stance::Crouch)
+        crouchInput.Force();
+    if (!usesFingers && stance == Stance::Prone)
+        proneInput.Force();
 }
 
 void PlayerMovement::Stand()
@@ -108,6 +121,12 @@ void PlayerMovement::Update()
         MoveTowards(body.GetLocalPosition(), offset, CHANGE_ACTOR_MODEL_OFFSET_SPEED * Time::delta));
 }
 
+Vector2 PlayerMovement::GetWay()
+{
+    return {PlayerOperation::StickX() - TamberInput::GetAxis(KeyBinds::Horizontal),
+            PlayerOperation::StickY() + TamberInput::GetAxis(KeyBinds::Vertical)};
+}
+
 void PlayerMovement::SetSpeeds()
 {
     const Actor& soldier = *player.actor;
@@ -116,8 +135,7 @@ void PlayerMovement::SetSpeeds()
     const float speed = soldier.speedMultiplier * (SuperKey::IsFastMovement ? 5.0f : 1.0f);
     mover.m_WalkSpeed = speed * GetWalkSpeed(soldier.stance);
     mover.m_RunSpeed = speed * BASE_SPRINT_SPEED;
-    mover.input = {PlayerOperation::StickX() - TamberInput::GetAxis(KeyBinds::Horizontal),
-                   PlayerOperation::StickY() + TamberInput::GetAxis(KeyBinds::Vertical)};
+    mover.input = GetWay();
     mover.wantsJump = player.Jump();
     mover.inWater = soldier.immersedInWater;
     mover.waterHeight = soldier.waterHeight;
@@ -131,7 +149,7 @@ void PlayerMovement::UpdateEyeHeight()
     if (player.actor->IsSeated() || player.actor->IsOnLadder())
         return;
     eyeHeight = MoveTowards(eyeHeight, usualEyeHeight, CAMERA_CHANGE_HEIGHT_SPEED * Time::delta);
-    player.fpParent->fpCameraRoot->SetLocalPosition({0, eyeHeight, 0});
+    player.fpParent->fpCameraRoot->SetLocalPosition({0, eyeHeight + player.mover->GetEyeLag(), 0});
 }
 
 void PlayerMovement::SetUsualEyeHeight()
@@ -148,16 +166,22 @@ void PlayerMovement::LoseBalanceInFall()
     if (!mover.IsWalking() || mover.OnGround() || soldier.fallenOver || soldier.dead || soldier.seat ||
         soldier.immersedInWater)
         Settle();
-    const auto offerParachute = [] { ShowKeyHint(KeyBinds::Jump, "打开降落伞", "跳跃"); };
-    if (soldier.fallenOver && !soldier.dead && soldier.CanDeployParachute() &&
-        soldier.Velocity().y < deadlyFall)
-        offerParachute(); // he may have been thrown out of an aircraft
+    OfferParachute(!soldier.dead && soldier.CanDeployParachute() && soldier.Velocity().y < deadlyFall &&
+                   (soldier.fallenOver || hasNotBeenGroundedAction.TrueDone()));
     if (soldier.parachuteDeployed || !hasNotBeenGroundedAction.TrueDone() || soldier.fallenOver ||
         mover.Velocity().y >= 0)
         return;
-    offerParachute();
     soldier.balance -= FALLING_BALANCE_DRAIN_SPEED * Time::delta;
     soldier.OnBalanceSetManually();
+}
+
+/// He may have been thrown out of an aircraft.
+void PlayerMovement::OfferParachute(bool isOfUse)
+{
+    if (isOfUse)
+        parachuteHint = ShowKeyHint(KeyBinds::Jump, "打开降落伞", "跳跃");
+    else if (!parachuteHint.empty())
+        OverlayUi::TakeBack(std::exchange(parachuteHint, {}));
 }
 
 void PlayerMovement::PlayFootsteps()
@@ -193,6 +217,7 @@ void PlayerMovement::OnLand()
 {
     if (player.actor->IsSeated())
         return;
+    player.actor->LandOnFeet();
     float shock = std::clamp((-player.Velocity().y - 2) * 0.3f, 0.0f, 2.0f);
     if (player.IsSprinting())
         shock *= 2;
@@ -207,13 +232,13 @@ bool FpsActorController::ChangeStance(Stance stance)
         Physics::Sweep(Probe::Sphere(actor->Position(), STANCE_CHANGE_SPHERECAST_RADIUS), Vector3::up,
                        height - 0.36f, Layers::solid))
         return false;
-    ForceChangeStance(stance);
+    movement->SetStance(stance);
     return true;
 }
 
 void FpsActorController::ForceChangeStance(Stance stance)
 {
-    movement->SetStance(stance);
+    movement->ForceStance(stance);
 }
 
 void FpsActorController::Move(const Vector3& way)

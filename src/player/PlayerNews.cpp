@@ -103,6 +103,11 @@ void FpsActorController::OnVehicleKill(Vehicle& vehicle, bool isOnlyDisabled)
                                  Texts::GetValue(vehicle.name));
 }
 
+bool FpsActorController::IsTakingPictures()
+{
+    return photoMode->IsOn();
+}
+
 bool FpsActorController::SeesDetail(const Vector3& place)
 {
     return attractMode->IsOn() || photoMode->IsOn() || view->isLent || view->SeesDetail(place);

@@ -70,8 +70,7 @@ Vector3 FpsActorController::GetHeadPosition()
 
 bool FpsActorController::IsMoving()
 {
-    return !CurrentBattle::gameOver &&
-           (TamberInput::GetAxis(KeyBinds::Horizontal) != 0 || TamberInput::GetAxis(KeyBinds::Vertical) != 0);
+    return !CurrentBattle::gameOver && movement->GetWay() != Vector2();
 }
 
 bool FpsActorController::OnGround()

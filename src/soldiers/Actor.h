@@ -112,6 +112,7 @@ public:
     // ActorFall.cpp: from the push to standing again
     void KnockOver(const Vector3& force) override;
     void FallOver();
+    void LandOnFeet(); // after a jump or a fall
     void OnBalanceSetManually();
     void ApplyRigidbodyForce(const Vector3& force);
     void GetUp();

@@ -132,6 +132,7 @@ public:
     // What only a player notices of his soldier
     virtual bool IsPlayer() { return false; }
     virtual bool IsFirstPerson() { return false; }
+    virtual bool IsTakingPictures() { return false; } // the world stands still for him
     virtual bool SeesDetail(const Vector3& /*place*/) { return true; }
     virtual bool SeesOwnBlood() { return true; }
     virtual bool ReloadsWhenEmpty() { return false; }

@@ -14,11 +14,12 @@ public:
 
     void Update()
     {
-        if (Toggles() && TamberInput::GetButtonDown(input))
-            toggleEnabled = !toggleEnabled;
+        if (TamberInput::GetButtonDown(input))
+            toggleEnabled = Toggles() && !toggleEnabled;
     }
-    bool GetInput() const { return Toggles() ? toggleEnabled : TamberInput::GetButton(input); }
+    bool GetInput() const { return toggleEnabled || (!Toggles() && TamberInput::GetButton(input)); }
     void Reset() { toggleEnabled = false; }
+    void Force() { toggleEnabled = true; } // until the key is pressed
 
 private:
     bool Toggles() const { return !toggle || Options::GetToggle(*toggle); }

@@ -99,7 +99,10 @@ void InputRun::OnPointerDown(const PointerEvent&)
     if (runUI)
         runUI->Switch(isPressed);
     if (isPressed)
+    {
+        InputSquat::ForceEnd();
         Log("开始奔跑");
+    }
 }
 
 void InputRun::Switch(bool on)
@@ -173,8 +176,10 @@ void InputCreep::Switch(bool on)
 void InputSquat::Switch(bool on)
 {
     TouchToggle::Switch(on);
-    if (on)
-        InputCreep::ForceEnd();
+    if (!on)
+        return;
+    InputCreep::ForceEnd();
+    InputRun::EndRun();
 }
 
 void InputProne::OnDisable()

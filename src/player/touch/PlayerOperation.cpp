@@ -48,10 +48,16 @@ float PlayerOperation::StickY()
     return InputJoyStick::ins ? InputJoyStick::ins->StickY() : 0;
 }
 
+void PlayerOperation::SetStance(bool crouches, bool lies)
+{
+    InputSquat::Force(crouches);
+    InputProne::Force(lies);
+}
+
 void PlayerOperation::Die()
 {
     InputCreep::ForceEnd();
-    InputSquat::ForceEnd();
+    SetStance(false, false);
     InputRun::EndRun();
     InputFireStare::isPressed = false;
 }

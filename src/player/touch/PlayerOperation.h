@@ -13,5 +13,6 @@ struct PlayerOperation
     static float StickX(); // right
     static float StickY(); // ahead
 
-    static void Die(); // nothing that was switched on outlives the soldier
+    static void SetStance(bool crouches, bool lies); // as if he had touched the buttons
+    static void Die();                               // nothing that was switched on outlives the soldier
 };

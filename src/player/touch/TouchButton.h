@@ -65,11 +65,12 @@ public:
         if (ins && ins->IsActiveAndEnabled())
             ins->OnPointerDown({});
     }
-    static void ForceEnd() requires std::is_base_of_v<TouchToggle, Base>
+    static void Force(bool on) requires std::is_base_of_v<TouchToggle, Base>
     {
         if (ins)
-            ins->Switch(false);
+            ins->Switch(on);
     }
+    static void ForceEnd() requires std::is_base_of_v<TouchToggle, Base> { Force(false); }
 
     static inline Ref<Button> ins;
 };

@@ -10,6 +10,8 @@
 #include "soldiers/sides/ActorParachute.h"
 #include "weapons/ThrowableWeapon.h"
 
+#include <utility>
+
 namespace
 {
 constexpr float RAGDOLL_GETUP_SPEED_THRESHOLD = 2;                                   // metres per second
@@ -92,7 +94,7 @@ void ActorFall::UpdateLying()
 
 void ActorFall::DealDamage()
 {
-    const float drop = startHeight - actor.Position().y;
+    const float height = actor.Position().y, drop = std::exchange(startHeight, height) - height;
     if (drop <= FALL_DAMAGE_DAMAGE_THRESHOLD)
         return;
     const float damage = (drop - FALL_DAMAGE_DAMAGE_THRESHOLD) /
@@ -102,6 +104,12 @@ void ActorFall::DealDamage()
                       .isPiercing = true,
                       .point = actor.Position(),
                       .direction = -actor.controller->FacingDirection()});
+}
+
+void Actor::LandOnFeet()
+{
+    if (!parachuteDeployed && !immersedInWater)
+        fall->DealDamage();
 }
 
 void Actor::GetUp()

@@ -15,14 +15,13 @@ public:
     void UpdateLying();
     void UpdateGettingUp();
     void FinishGettingUp();
+    void DealDamage(); // if he has fallen far enough
 
     float startHeight = 0;                        // metres
     bool isDropping = false, isGettingUp = false; // the former: through the air
     TimedAction lyingAction{2}, getupAction{2}, justFellNaturallyAction{2};
 
 private:
-    void DealDamage();
-
     Actor& actor;
     TimedAction stillAction{0.3f};
 };

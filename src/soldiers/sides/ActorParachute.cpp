@@ -11,6 +11,7 @@
 #include "engine/scene/Transform.h"
 #include "soldiers/Actor.h"
 #include "soldiers/body/ActiveRaggy.h"
+#include "soldiers/sides/ActorFall.h"
 #include "soldiers/sides/ActorObstacles.h"
 
 namespace
@@ -60,6 +61,7 @@ void Actor::CutParachutes()
         return;
     parachuteRenderer->SetEnabled(false);
     parachuteDeployed = false;
+    fall->startHeight = Position().y;
     animator->SetBool("parachute", false);
     controller->EnableMovement();
     controller->OnCancelParachute();

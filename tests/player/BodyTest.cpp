@@ -1,0 +1,137 @@
+#include "support/Hands.h"
+#include "support/PlayedLevel.h"
+#include "support/Recruit.h"
+
+#include "battle/ActorManager.h"
+#include "engine/content/Content.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Instantiate.h"
+#include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "soldiers/body/ActiveRaggy.h"
+#include "vehicles/Vehicle.h"
+
+#include <gtest/gtest.h>
+
+// What happens to the player where others push him, where he falls, and where he takes somebody's place.
+
+namespace
+{
+void Build(const Vector3& middle, const Vector3& size)
+{
+    GameObject& wall = GameObject::Create("Wall");
+    wall.GetTransform().SetPosition(middle);
+    wall.GetTransform().SetLocalScale(size);
+    wall.AddComponent<BoxCollider>();
+}
+
+template <class Look>
+void EachFrame(float seconds, const Look& look)
+{
+    for (int frame = 0; frame < seconds * 60; ++frame)
+    {
+        TestLevel::Run(1 / 60.0f);
+        look();
+    }
+}
+} // namespace
+
+TEST(PlayersBody, IsRunOverAndNotPushedAhead)
+{
+    for (const char* name : {"jeep", "carrier", "quad", "tank"})
+    {
+        const PlayedLevel level("flat", {0.2f, 0, 30});
+        const Vehicle& car = Instantiate(Content::Get<Vehicle>(std::string("vehicles/") + name),
+                                         {.position = Vector3{0, 0.8f, 22.5f}});
+        Recruit& driver = Recruit::Add(1, {10, 0, -30});
+        TestLevel::Run(1);
+        driver.actor->EnterSeat(car.seats[0]);
+        driver.drive = {0, 1};
+        float fastest = 0;
+        EachFrame(3, [&] {
+            if (!level.soldier->fallenOver)
+                fastest = std::max(fastest, Length(level.soldier->Velocity()));
+        });
+        EXPECT_LT(level.soldier->health, level.soldier->maxHealth - 20) << name;
+        EXPECT_LT(fastest, 3) << name;
+    }
+}
+
+TEST(PlayersBody, FeelsAFallAsBotsDo)
+{
+    struct Case
+    {
+        float height, least, most; // metres, and what it costs him
+    };
+    for (const Case& row : {Case{5, 0, 0}, Case{12, 10, 30}, Case{18, 35, 60}})
+    {
+        const PlayedLevel level("flat", {0, 0, -30});
+        Build({0, row.height / 2, 0}, {4, row.height, 4});
+        Ref<Actor>(level.soldier)->SpawnAt({0, row.height, 0}, {});
+        TestLevel::Run(0.5f);
+        float health = level.soldier->health;
+        const float before = health;
+        Input::Press(KeyCode::W);
+        EachFrame(5, [&] { health = std::min(health, level.soldier->health); });
+        EXPECT_GE(before - health, row.least) << row.height << " m";
+        EXPECT_LE(before - health, row.most) << row.height << " m";
+    }
+}
+
+TEST(PlayersBody, KeepsThePostureOfWhoeverHeTakesOver)
+{
+    for (const Stance stance : {Stance::Stand, Stance::Crouch, Stance::Prone})
+    {
+        const PlayedLevel level("flat", {0, 0, -30});
+        Actor& bot = *Ref<Actor>(TestLevel::AddSoldier(0, {0, 0, -10}));
+        TestLevel::Run(0.3f);
+        bot.stance = stance;
+        ActorManager::PlayerTakeOverBot(bot);
+        TestLevel::Run(0.3f);
+        const Actor& soldier = *Ref<Actor>(level.soldier);
+        EXPECT_EQ(soldier.stance, stance);
+        PlayedLevel::Hold(KeyCode::C, 0.1f); // he gets up, or down
+        TestLevel::Run(0.3f);
+        if (stance == Stance::Crouch)
+            EXPECT_EQ(soldier.stance, Stance::Stand);
+        else if (stance == Stance::Prone)
+            EXPECT_NE(soldier.stance, Stance::Prone);
+    }
+}
+
+TEST(PlayersBody, LiesWhereItFellUntilItGetsUp)
+{
+    const PlayedLevel level("flat", {0, 0, -30});
+    const Actor& soldier = *Ref<Actor>(level.soldier);
+    level.soldier->KnockOver({0, 80, 150});
+    const Transform& head = soldier.ragdoll->HumanBoneTransformRagdoll(HumanBodyBones::Head);
+    Vector3 place = head.GetPosition();
+    float farthest = 0; // in a frame
+    EachFrame(8, [&] {
+        if (soldier.ragdoll->ragdollObject->IsActive())
+            farthest = std::max(farthest, Distance(head.GetPosition(), place));
+        place = head.GetPosition();
+    });
+    EXPECT_FALSE(soldier.fallenOver);
+    EXPECT_GT(Distance(soldier.Position(), {0, 0, -30}), 1);
+    EXPECT_LT(farthest, 0.5f);
+}
+
+TEST(PlayersBody, ClimbsStairsWithoutAJolt)
+{
+    const PlayedLevel level("flat", {0, 0, -30});
+    for (int step = 1; step <= 10; ++step)
+        Build({0, 0.15f * step, -28 + 0.6f * step + 5}, {4, 0.3f * step, 10});
+    const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
+    float height = eye.GetPosition().y, most = 0;
+    Input::Press(KeyCode::W);
+    EachFrame(4, [&] {
+        most = std::max(most, std::abs(eye.GetPosition().y - height));
+        height = eye.GetPosition().y;
+    });
+    EXPECT_GT(level.soldier->Position().y, 2);
+    EXPECT_LT(most, 0.08f);
+}
