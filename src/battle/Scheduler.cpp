@@ -194,9 +194,11 @@ void ActorManager::UpdateSmokeTargets()
         if (std::vector<SmokeTarget>& targets = smokeTargets[team]; !targets.empty())
         {
             std::size_t& turn = next.smokeTarget[team];
-            turn = (turn + 1) % targets.size();
+            turn %= targets.size();
             if (targets[turn].IsExpired())
-                targets.erase(targets.begin() + static_cast<std::ptrdiff_t>(turn));
+                targets.erase(targets.begin() + static_cast<std::ptrdiff_t>(turn)); // the next one comes up
+            else
+                ++turn;
         }
 }
 

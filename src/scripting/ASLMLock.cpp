@@ -20,8 +20,10 @@ void ASLMLock::Start()
 
 void ASLMLock::Update()
 {
-    if (!User || CurrentBattle::IsPaused() || !Camera::FindMain())
+    if (!User || !Camera::FindMain())
         return;
+    if (CurrentBattle::IsPaused())
+        return marker->SetActive(false);
     Scan();
     ShowMarker();
 }

@@ -70,7 +70,8 @@ void Ghost::Update()
     if (isCharging && push >= 1)
         TakeDamage();
     hitbox->SetActive(isCharging);
-    if (isRoamer && GetDistanceToPlayer() < shyWithin)
+    if (isRoamer &&
+        (GetDistanceToPlayer() < shyWithin || ActorManager::instance->player->controller->IsTakingPictures()))
         Explode(true);
 }
 

@@ -1,6 +1,7 @@
 #include "ui/guides/IngameDebugGizmos.h"
 
 #include "engine/render/LineRenderer.h"
+#include "game/GameManager.h"
 
 void IngameDebugGizmos::Gizmo::Draw() const
 {
@@ -12,6 +13,7 @@ void IngameDebugGizmos::Awake()
     constexpr std::size_t usual = 1024;
     instance = *this;
     gizmos.reserve(usual);
+    SetEnabled(GameManager::IsTestingContentMod());
 }
 
 void IngameDebugGizmos::Update()

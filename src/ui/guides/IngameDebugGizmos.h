@@ -5,7 +5,7 @@
 #include "engine/math/Vector3.h"
 #include "engine/scene/Behaviour.h"
 
-/// Lines in the running game that scripts draw to see what they do.
+/// Lines in the running game that scripts draw to see what they do, while a mod is tried out.
 class IngameDebugGizmos : public Behaviour
 {
 public:
