@@ -97,7 +97,7 @@ public:
 
     // TeamSkins.cpp
     static void SetGlobalTeamSkin(int team, const Ref<ActorSkin>& skin);
-    static void ApplyGlobalTeamSkin(Actor&) {} // soldiers keep their own
+    static void ApplyGlobalTeamSkin(Actor& actor);
     static void ApplyGlobalTeamSkin(MeshRenderer& renderer, int team);
     static void ApplyOverrideSkinnedMesh(MeshRenderer& renderer, const MeshSkin& skin, int team);
     static void EnableNightVisionGlow() {} // goggles brighten everything alike

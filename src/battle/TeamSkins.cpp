@@ -4,7 +4,9 @@
 #include "core/ColorScheme.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
+#include "soldiers/Actor.h"
 #include "soldiers/body/ActorSkin.h"
+#include "weapons/Weapon.h"
 
 namespace
 {
@@ -19,28 +21,56 @@ void Wear(MeshRenderer& renderer, const MeshSkin& skin, const Ref<Material>& tea
         renderer.materials[skin.teamMaterial] = teamMaterial;
     renderer.Refresh();
 }
+
+bool AreMonsters(int team)
+{
+    return team == 1 && (CurrentBattle::instance->isZombieMode || CurrentBattle::instance->isChongziMode);
+}
+
+ActorSkin& GetUsualSkin(int team)
+{
+    const CurrentBattle& game = *CurrentBattle::instance;
+    const ActorManager& all = *ActorManager::instance;
+    return team == 0                    ? *all.defaultActorSkin
+           : game.isDifficultZombieMode ? *all.defaultActorSkinZombieDifficult
+           : game.isZombieMode          ? *all.defaultActorSkinZombie
+                                        : *all.defaultActorSkinRed;
+}
 } // namespace
 
 void ActorManager::SetupTeamSkin(int team)
 {
-    const CurrentBattle& game = *CurrentBattle::instance;
-    const Ref<ActorSkin> usual = team == 0                    ? defaultActorSkin
-                                 : game.isDifficultZombieMode ? defaultActorSkinZombieDifficult
-                                 : game.isZombieMode          ? defaultActorSkinZombie
-                                                              : defaultActorSkinRed;
-    const Ref<ActorSkin> chosen = game.teamInfo.team.at(team).skin;
-    SetGlobalTeamSkin(team, chosen ? chosen : usual);
+    const Ref<ActorSkin> chosen = CurrentBattle::instance->teamInfo.team.at(team).skin;
+    SetGlobalTeamSkin(team, chosen ? *chosen : GetUsualSkin(team));
     hasDefaultSkin[team] = !chosen;
 }
 
 void ActorManager::SetGlobalTeamSkin(int team, const Ref<ActorSkin>& skin)
 {
     instance->actorSkin.at(team) = skin;
+    instance->hasDefaultSkin[team] = false;
+    for (const Ref<Actor>& actor : ActorsOnTeam(team))
+        if (actor)
+            ApplyGlobalTeamSkin(*actor);
     battleNews.onTeamDressed.Raise(team);
 }
 
+/// Monsters have bodies of their own.
+void ActorManager::ApplyGlobalTeamSkin(Actor& actor)
+{
+    if (AreMonsters(actor.team) || !instance->actorSkin.at(actor.team))
+        return;
+    for (const Ref<MeshRenderer>& body : {actor.skinnedRenderer, actor.skinnedRendererRagdoll})
+        ApplyGlobalTeamSkin(*body, actor.team);
+    for (const Ref<Weapon>& weapon : actor.weapons)
+        if (weapon)
+            weapon->WearColors(actor.skinnedRenderer->palette);
+}
+
+/// Whoever wore another skin before keeps none of its colours.
 void ActorManager::ApplyGlobalTeamSkin(MeshRenderer& renderer, int team)
 {
+    renderer.palette = GetUsualSkin(team).characterSkin.palette;
     Wear(renderer, instance->actorSkin.at(team)->characterSkin, ColorScheme::GetActorMaterial(team));
 }
 

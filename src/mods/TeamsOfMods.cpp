@@ -3,8 +3,6 @@
 #include "mods/ContentMods.h"
 #include "mods/ModInformation.h"
 
-#include <algorithm>
-
 // What teams get from mods. The rest of them lies where they fight.
 
 void GameInfoContainer::AdditiveLoadSingleMod(ModInformation& mod)
@@ -35,6 +33,6 @@ void TeamInfo::AdditiveLoadSingleMod(ModInformation& mod, int team)
     if (!mod.HasSkinContentMod())
         return;
     const std::vector<Ref<ActorSkin>>& skins = mod.skinContentMod->skins;
-    if (!skins.empty())
-        skin = skins[std::min(static_cast<std::size_t>(team), skins.size() - 1)];
+    if (static_cast<std::size_t>(team) < skins.size())
+        skin = skins[team];
 }

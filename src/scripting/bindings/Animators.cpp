@@ -175,7 +175,7 @@ void ExposeAnimators()
 
     Expose<Animator>("Animator") = {
         {"Animator()", MakeNowhere<Animator>},
-        {"StringToHash(name)", [](const std::string& name) { return NameHash(name).GetValue(); }},
+        {"StringToHash(name)", NumberName},
 
         {"velocity", &Animator::GetVelocity},
         {"angularVelocity", &Animator::GetAngularVelocity},

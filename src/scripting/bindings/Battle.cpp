@@ -100,13 +100,6 @@ Actor& CreateBot(int team)
     return made;
 }
 
-void SetTeamSkin(int team, ActorSkin& skin)
-{
-    ActorManager::SetGlobalTeamSkin(team, skin);
-    for (const Ref<Actor>& actor : Existing(ActorManager::ActorsOnTeam(team)))
-        WearTeamSkin(*actor);
-}
-
 FpsActorController& GetPlayer()
 {
     return *FpsActorController::instance;
@@ -133,12 +126,6 @@ Ref<WeaponEntry> PickFor(const LoadoutPickStrategy& strategy, Team team)
     return function(strategy, static_cast<int>(team));
 }
 } // namespace
-
-void WearTeamSkin(Actor& actor)
-{
-    for (const Ref<MeshRenderer>& body : {actor.skinnedRenderer, actor.skinnedRendererRagdoll})
-        ActorManager::ApplyGlobalTeamSkin(*body, actor.team);
-}
 
 void ExposeBattle()
 {
@@ -175,7 +162,7 @@ void ExposeBattle()
         {"CreateAIActor(team)", [](Team team) -> Actor& { return CreateBot(static_cast<int>(team)); }},
         {"PlayerTakeOverBot(actor)", Manager::PlayerTakeOverBot},
         {"SetTeamSkin(team, skin)",
-         [](Team team, ActorSkin& skin) { SetTeamSkin(static_cast<int>(team), skin); }},
+         [](Team team, ActorSkin& skin) { Manager::SetGlobalTeamSkin(static_cast<int>(team), skin); }},
     };
 
     using Weapons = WeaponManager;

@@ -39,5 +39,5 @@ void ExposeVehicles();
 void ExposeWeapons();
 void ExposeWidgets();
 
-Matrix4 ToMatrix4(const Matrix& place); // scripts know one kind only
-void WearTeamSkin(Actor& actor);
+Matrix4 ToMatrix4(const Matrix& place);  // scripts know one kind only
+int NumberName(const std::string& name); // so that a number finds the same value as its name

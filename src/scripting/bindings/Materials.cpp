@@ -17,6 +17,7 @@
 #include <algorithm>
 #include <map>
 #include <set>
+#include <unordered_map>
 
 /// How scripts name a value of a material: by its name, or by the number that Animator.StringToHash makes of
 /// it.
@@ -64,10 +65,14 @@ MaterialNotes& NotesOf(const Material& material)
     return *static_cast<MaterialNotes*>(const_cast<void*>(FindKept(material, name)));
 }
 
+std::unordered_map<int, std::string> named; // by the numbers that scripts have made of them
+
 std::string Find(const Material& material, const PropertyName& name)
 {
     if (!name.text.empty())
-        return name.text;
+        return NumberName(name.text), name.text;
+    if (const auto found = named.find(name.number); found != named.end())
+        return found->second;
     std::vector<std::string> known{"_Color",    "_TintColor", "_EmissionColor", "_VisDistance",
                                    "_CutoffUV", "_Offset",    "_MainTex",       "_BumpMap"};
     for (const auto& [other, value] : material.GetOthers())
@@ -229,6 +234,15 @@ void Simulate(Particles& particles, float seconds, bool withChildren, bool resta
     particles.Simulate(std::clamp(seconds, 0.0f, 60.0f), withChildren, restarts);
 }
 } // namespace
+
+int NumberName(const std::string& name)
+{
+    constexpr std::size_t most = 10'000;
+    const int number = NameHash(name).GetValue();
+    if (named.size() < most)
+        named.try_emplace(number, name);
+    return number;
+}
 
 void ExposeMaterials()
 {

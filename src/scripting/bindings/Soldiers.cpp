@@ -187,16 +187,19 @@ void ExposeSoldiers()
         {"ResupplyHealth()", &Actor::ResupplyHealth},
         {"SetSkin(actorSkin)", [](Actor& a, const ActorSkin& skin) { a.SetModelSkin(skin.characterSkin); }},
         {"SetSkin(mesh, materials, teamMaterialIndex)", SetSkin},
-        {"ApplyTeamSkin()", WearTeamSkin},
+        {"ApplyTeamSkin()", [](Actor& actor) { ActorManager::ApplyGlobalTeamSkin(actor); }},
         {"AddAccessory(mesh, materials)",
          [](Actor& a, const Ref<Mesh>& mesh, const std::vector<Ref<Material>>& materials) {
              a.AddAccessory({mesh, materials});
          }},
         {"RemoveAccessories()", &Actor::RemoveAccessories},
         {"GetHumanoidTransformAnimated(bone)",
-         [](Actor& a, HumanBodyBones bone) { return &a.ragdoll->HumanBoneTransformAnimated(bone); }},
+         [](Actor& a, HumanBodyBones bone) { return a.ragdoll->animator->GetBoneTransform(bone); }},
         {"GetHumanoidTransformRagdoll(bone)",
-         [](Actor& a, HumanBodyBones bone) { return &a.ragdoll->HumanBoneTransformRagdoll(bone); }},
+         [](Actor& a, HumanBodyBones bone) {
+             return a.ragdoll->animator->GetBoneTransform(bone) ? &a.ragdoll->HumanBoneTransformRagdoll(bone)
+                                                                : nullptr;
+         }},
         {"SetRagdollJointDrive(spring, stiffness)",
          [](Actor& a, float spring, float stiffness) { a.ragdoll->SetDrive(spring, stiffness); }},
         {"SetRagdollJointDriveDefault()", [](Actor& a) { a.ragdoll->SetDriveDefault(); }},

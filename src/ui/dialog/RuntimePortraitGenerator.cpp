@@ -108,14 +108,11 @@ void RuntimePortraitGenerator::Render(Picture& picture, const MeshSkin* skin, in
     ResetOffset();
 }
 
-/// A team without a skin of its own has its usual uniform.
 void RuntimePortraitGenerator::Dress(const MeshSkin* skin, int team) const
 {
-    if (skin)
-        return ActorManager::ApplyOverrideSkinnedMesh(*actorRenderer, *skin, team);
-    const Ref<ActorSkin>& worn = CurrentBattle::instance->teamInfo.team.at(team).skin;
-    if (worn && worn->characterSkin.mesh)
-        return ActorManager::ApplyOverrideSkinnedMesh(*actorRenderer, worn->characterSkin, team);
+    ActorManager::ApplyGlobalTeamSkin(*actorRenderer, team);
+    if (!skin)
+        return;
     actorRenderer->palette = Content::Get<Palette>(team == 0 ? "palettes/blue" : "palettes/red");
-    actorRenderer->Refresh();
+    ActorManager::ApplyOverrideSkinnedMesh(*actorRenderer, *skin, team);
 }
