@@ -148,15 +148,13 @@ void GameManager::SpawnAllTurrets()
 {
     if (gameModeParameters.noTurrets)
         return;
-    Guard(*this, "SpawnTurrets", [] {
-        for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
-            for (const Ref<TurretSpawner>& spawner : point->turretSpawners)
-                if (spawner->IsActiveAndEnabled())
-                {
+    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+        for (const Ref<TurretSpawner>& spawner : point->turretSpawners)
+            if (spawner->IsActiveAndEnabled())
+                Guard(*spawner, "SpawnTurrets", [&] {
                     spawner->SpawnTurrets();
                     spawner->ActivateTurret(point->owner);
-                }
-    });
+                });
 }
 
 void GameManager::SpawnAllVehicles()

@@ -45,8 +45,6 @@ void GameManager::StartLevel(const MapEntry& entry, const GameModeParameters& pa
     if (game.testContentModMode)
         ModManager::FinalizeLoadedModContent();
     game.gameModeParameters = parameters;
-    if (game.editorTestGameModePrefab)
-        game.gameModeParameters.gameModePrefab = game.editorTestGameModePrefab;
     game.gameModeParameters.halloweenMode =
         !game.isPlayingCampaign && parameters.nightMode && (parameters.halloweenMode || IsHauntedMinute());
     game.hasNonDefaultGameModeParameters = true;
@@ -151,6 +149,8 @@ Routine GameManager::StartIngameLevel()
     SetTeamColors(blue, red);
     EffectUi::FadeOut(FadeType::FullScreen, 0, black);
     co_await NextFrame();
+    if (!levelBundle.empty() && !PathfindingManager::instance)
+        GameObject::Create("Ways").AddComponent<PathfindingManager>(); // battlefields of mods seldom have one
     if (generateNavCache || (PathfindingManager::instance && PathfindingManager::instance->NeedsScan()))
     {
         Overlay::Write(10, 10, "SCANNING PATHFINDING & GENERATING NAVMESH. THIS MAY TAKE A WHILE!");

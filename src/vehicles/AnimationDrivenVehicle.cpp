@@ -26,7 +26,7 @@ void AnimationDrivenVehicle::Awake()
 void AnimationDrivenVehicle::Update()
 {
     Vehicle::Update();
-    if (dead)
+    if (dead || !animator) // without one it stands still
         return;
     Vector3 way;
     bool sprints = false, jumps = false, crouches = false;
@@ -57,7 +57,8 @@ void AnimationDrivenVehicle::Update()
 void AnimationDrivenVehicle::FixedUpdate()
 {
     Vehicle::FixedUpdate();
-    if (dead || (IsEmpty() && controller->IsGrounded() && Length(animator->GetVelocity()) < 0.01f))
+    if (dead || !animator ||
+        (IsEmpty() && controller->IsGrounded() && Length(animator->GetVelocity()) < 0.01f))
         return;
     velocity = controller->IsGrounded() ? Vector3() : velocity + Physics::gravity * Time::delta;
     controller->Move(Velocity() * Time::delta);
@@ -68,10 +69,10 @@ void AnimationDrivenVehicle::FixedUpdate()
 /// Always a little downwards, which keeps it on the ground.
 Vector3 AnimationDrivenVehicle::Velocity() const
 {
-    return velocity + animator->GetVelocity() - Vector3::up * 0.1f;
+    return animator ? velocity + animator->GetVelocity() - Vector3::up * 0.1f : Vector3();
 }
 
 Vector3 AnimationDrivenVehicle::AngularVelocity() const
 {
-    return animator->GetAngularVelocity();
+    return animator ? animator->GetAngularVelocity() : Vector3();
 }

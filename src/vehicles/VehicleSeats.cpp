@@ -165,6 +165,8 @@ void Vehicle::UpdateTeamColor()
         return;
     m_Jiantou->SetActive(ownerTeam >= 0 && !playerIsInside);
     const std::vector<Transform*>& signs = m_Jiantou->GetTransform().GetChildren();
+    if (signs.size() < 2)
+        return; // mods may have one for both teams
     signs.at(0)->GetGameObject().SetActive(ownerTeam == 1);
     signs.at(1)->GetGameObject().SetActive(ownerTeam == 0);
 }

@@ -142,7 +142,8 @@ void VehicleSpawner::VehicleDied(Vehicle& vehicle)
 bool VehicleSpawner::HasAvailableVehicle() const
 {
     return lastSpawnedVehicle && !lastSpawnedVehicleHasBeenUsed && !lastSpawnedVehicle->isLocked &&
-           !lastSpawnedVehicle->dead && !lastSpawnedVehicle->burning && lastSpawnedVehicle->IsUnclaimed();
+           !lastSpawnedVehicle->seats.empty() && !lastSpawnedVehicle->dead && !lastSpawnedVehicle->burning &&
+           lastSpawnedVehicle->IsUnclaimed();
 }
 
 bool VehicleSpawner::HasAvailableRoamingVehicle() const
@@ -150,10 +151,20 @@ bool VehicleSpawner::HasAvailableRoamingVehicle() const
     return HasAvailableVehicle() && lastSpawnedVehicle->aiType == AiType::Roam;
 }
 
+namespace
+{
+/// Mods may put anything there. Whatever is no vehicle is told of when it should arrive.
+bool Is(const GameObject& prefab, bool (Vehicle::*question)() const)
+{
+    const Ref<Vehicle> vehicle = prefab.FindComponent<Vehicle>();
+    return vehicle && ((*vehicle).*question)();
+}
+} // namespace
+
 bool VehicleSpawner::VehiclePrefabIsAircraft() const
 {
     if (prefab)
-        return prefab->GetComponent<Vehicle>().IsAircraft();
+        return Is(*prefab, &Vehicle::IsAircraft);
     return typeToSpawn == VehicleSpawnType::AttackHelicopter ||
            typeToSpawn == VehicleSpawnType::AttackPlane || typeToSpawn == VehicleSpawnType::BomberPlane ||
            typeToSpawn == VehicleSpawnType::TransportHelicopter;
@@ -162,6 +173,6 @@ bool VehicleSpawner::VehiclePrefabIsAircraft() const
 bool VehicleSpawner::VehiclePrefabIsWatercraft() const
 {
     if (prefab)
-        return prefab->GetComponent<Vehicle>().IsWatercraft();
+        return Is(*prefab, &Vehicle::IsWatercraft);
     return typeToSpawn == VehicleSpawnType::Rhib || typeToSpawn == VehicleSpawnType::AttackBoat;
 }

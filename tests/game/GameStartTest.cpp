@@ -56,9 +56,10 @@ TEST(GameStart, KeepsItsOrderWhateverFails)
     parameters.gameModePrefab = ReadTemplate(R"({"components": {"FailingMode": {}}})", "failing mode");
     TestLevel level("spawners", parameters);
     TestLevel::Run(0.1f);
-    EXPECT_EQ(FailingMode::story,
-              "The player's soldier exists. Mode starts: vehicle 0, Orders: vehicle 0, turret -145, ");
-    EXPECT_EQ(ListVehicles(), "turret -145, vehicle -155, vehicle 145, ");
-    EXPECT_EQ(level.log.exceptions.size(), 4u);
+    EXPECT_EQ(
+        FailingMode::story,
+        "The player's soldier exists. Mode starts: vehicle 0, Orders: vehicle 0, turret -145, turret 155, ");
+    EXPECT_EQ(ListVehicles(), "turret -145, turret 155, vehicle -155, vehicle 145, ");
+    EXPECT_EQ(level.log.exceptions.size(), 3u);
     level.log.exceptions.clear();
 }

@@ -1,6 +1,7 @@
 #include "ai/ways/SpawnPointNeighborManager.h"
 
 #include "battle/ActorManager.h"
+#include "engine/scene/Class.h"
 #include "places/SpawnPoint.h"
 
 #include <algorithm>
@@ -17,6 +18,20 @@ bool IsInPlay(const Ref<SpawnPoint>& point)
     return point && point->IsActiveAndEnabled();
 }
 } // namespace
+
+void SpawnPointNeighbor::Describe(Class<SpawnPointNeighbor>& type)
+{
+    type.Field("a", &SpawnPointNeighbor::a);
+    type.Field("b", &SpawnPointNeighbor::b);
+    type.Field("landConnection", &SpawnPointNeighbor::landConnection);
+    type.Field("waterConnection", &SpawnPointNeighbor::waterConnection);
+    type.Field("oneWay", &SpawnPointNeighbor::oneWay);
+}
+
+void SpawnPointNeighborManager::Describe(Class<SpawnPointNeighborManager>& type)
+{
+    type.Field("neighbors", &SpawnPointNeighborManager::neighbors);
+}
 
 void SpawnPointNeighborManager::StartGame()
 {

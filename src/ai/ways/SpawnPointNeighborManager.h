@@ -11,6 +11,8 @@ class SpawnPoint;
 /// Two spawn points between which soldiers may travel.
 struct SpawnPointNeighbor
 {
+    static void Describe(Class<SpawnPointNeighbor>& type);
+
     Ref<SpawnPoint> a, b;
     bool landConnection = true, waterConnection = true, oneWay = false; // from a to b
 };
@@ -29,6 +31,8 @@ class SpawnPointNeighborManager : public Behaviour
 {
 public:
     using Points = std::vector<Ref<SpawnPoint>>;
+
+    static void Describe(Class<SpawnPointNeighborManager>& type);
 
     void Awake() override { instance = *this; }
 

@@ -64,9 +64,10 @@ void Plane::FixedUpdate()
     Brake(flow, landing);
 
     const Transform& body = GetTransform();
-    const Vector3 force = body.TransformDirection(flow.drag) +
-                          thruster->GetForward() * (flow.thrust * GetThrustAcceleration()) +
-                          body.GetUp() * flow.lift;
+    const Vector3 force =
+        body.TransformDirection(flow.drag) +
+        (thruster ? *thruster : body).GetForward() * (flow.thrust * GetThrustAcceleration()) +
+        body.GetUp() * flow.lift;
     rigidbody->AddForce(force * 2, ForceMode::Acceleration);
     const Vector4 stick = driverInput * flow.control;
     const Vector3 torque{flow.pitchMoment + stick.w * pitchSensitivity, stick.x * yawSensitivity,
