@@ -1,5 +1,6 @@
 #include "scripting/CalderscriptManager.h"
 
+#include "core/ModFailures.h"
 #include "engine/files/File.h"
 #include "engine/files/Json.h"
 #include "engine/platform/Log.h"
@@ -35,6 +36,11 @@ void CalderscriptManager::Awake()
     engine = std::make_unique<ScriptEngine>(&ExposeAll);
     Scene::OnLoaded().AddListener(*this, [](const Ref<Scene>&) { Creations::OnLevelEnd(); });
     GameManager::onTestSession.AddListener(*this, [this] { OnStartTestSession(); });
+    onModderTold.AddListener(*this, [](const std::pair<LogKind, std::string>& told) {
+        if (CalderscriptRepl::instance && GameManager::IsTestingContentMod())
+            told.first == LogKind::Info ? CalderscriptRepl::instance->AddEntry(told.second)
+                                        : CalderscriptRepl::instance->AddError(told.second);
+    });
 }
 
 void CalderscriptManager::Start()
@@ -45,7 +51,7 @@ void CalderscriptManager::Start()
          {std::string("Calderwick Console"), std::string("What scripts print appears here."), std::string(),
           "Use " + GetKeyName(KeyBinds::Console) + " to toggle console",
           "Use " + GetKeyName(KeyBinds::ReloadScripts) + " to reload scripts (Only available in test mode)",
-          std::string()})
+          std::string(), std::string("Ready")})
         CalderscriptRepl::instance->AddEntry(line);
 }
 
@@ -92,7 +98,7 @@ try
     Log("Loading reloadable.json file");
     Log("text assets: " + std::to_string(sources.size()));
     for (const std::filesystem::path source : sources)
-        if (std::filesystem::exists(source) && source.extension() == ".txt")
+        if (std::filesystem::exists(source) && (source.extension() == ".txt" || source.extension() == ".lua"))
             ScriptEngine::ReplaceSource(source.stem(), source);
     return true;
 }

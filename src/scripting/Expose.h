@@ -35,6 +35,7 @@ struct Row
         : text(text), get(Giving<T>({&Kept<T, usual...>::Get, {.name = text}, parametersOf<>, 0, false})),
           set{&Kept<T, usual...>::Set, {.name = text}, parametersOf<T>, 1, false}
     {
+        get.isIdle = true;
     }
     template <class G, class S>
     Row(const char* text, G getter, S setter) : text(text), get(Bind(getter)), set(Bind(setter))

@@ -49,7 +49,8 @@ int Explain(lua_State* lua)
 void PushFailure(lua_State* lua, const std::exception& error)
 {
     luaL_where(lua, 1);
-    lua_pushstring(lua, error.what());
+    lua_pushstring(lua, dynamic_cast<const std::out_of_range*>(&error) ? "there is no such element"
+                                                                       : error.what());
     lua_concat(lua, 2);
     if (!dynamic_cast<const ScriptError*>(&error))
         gameFailure = lua_tostring(lua, -1);

@@ -58,6 +58,7 @@ struct Binding
     bool hasSelf = false;              // its first C++ parameter is the object
     bool isField = false;              // sets a field behind its owner's back
     bool isGame = false;               // reaches the game, where numbers have to be numbers
+    bool isIdle = false;               // scripts find again what they write, and that is all
     const Parameter* result = nullptr; // none: nothing comes back
 };
 

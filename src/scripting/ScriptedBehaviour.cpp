@@ -225,6 +225,7 @@ void ScriptedBehaviour::FindMethod(const std::string& name, ScriptValue& method)
 /// Its class has got new functions. They replace the old ones wherever somebody keeps them.
 void ScriptedBehaviour::OnReloaded()
 {
+    isStopped = false; // its mistake may be mended
     for (auto& [name, method] : methods)
         FindMethod(name, method);
     for (const std::shared_ptr<ValueMonitor>& monitor : monitors)
@@ -304,7 +305,8 @@ ScriptedBehaviour& ScriptedBehaviour::FromSelf(const ScriptValue& table)
 
 void ScriptedBehaviour::OnEnable()
 {
-    Call(GetMethod("on_enable"));
+    if (isInitialized)
+        Call(GetMethod("on_enable"));
 }
 void ScriptedBehaviour::Start()
 {
@@ -332,7 +334,8 @@ void ScriptedBehaviour::LateUpdate()
 }
 void ScriptedBehaviour::OnDisable()
 {
-    Call(GetMethod("on_disable"));
+    if (isInitialized)
+        Call(GetMethod("on_disable"));
 }
 void ScriptedBehaviour::OnDestroy()
 {

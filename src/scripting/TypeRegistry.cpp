@@ -165,13 +165,30 @@ void AddMethod(ScriptType& type, const std::string& name, const Row& row)
 }
 } // namespace
 
+namespace
+{
+constexpr const char* madeAs = "made as";
+}
+
+bool IsOfKind(const Component& component, const ScriptType& type)
+{
+    return !type.isOne || type.isOne(component) ||
+           ReadKept<const ScriptType*>(component, madeAs, nullptr) == &type;
+}
+
+void MakeOfKind(const Component& component, const ScriptType& type)
+{
+    if (type.isOne)
+        WriteKept(component, madeAs, &type);
+}
+
 const ScriptType& GetSpecificType(const Component& component)
 {
     for (const ClassInfo* info = &component.GetClass(); info; info = info->base)
         if (const auto known = typeOfClass.find(info); known != typeOfClass.end())
         {
             for (const ScriptType* kind : kinds)
-                if (kind->base == known->second && kind->isOne(component))
+                if (kind->base == known->second && IsOfKind(component, *kind))
                     return *kind;
             return *known->second;
         }

@@ -16,6 +16,8 @@ const std::deque<ScriptType>& GetScriptTypes();
 
 ScriptType& AddScriptType(const char* name, ScriptType** variable = nullptr, const ClassInfo* info = nullptr);
 ScriptType& AddKind(const char* name, ScriptType& base, bool (*isOne)(const Component& component));
+bool IsOfKind(const Component& component, const ScriptType& type);   // whose class it has
+void MakeOfKind(const Component& component, const ScriptType& type); // it stays one, whatever happens to it
 void AddRows(ScriptType& type, std::initializer_list<Row> rows);
 void AddEnumValues(ScriptType& type, const MemberType& values);
 

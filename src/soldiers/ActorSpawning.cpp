@@ -116,8 +116,9 @@ void Actor::SpawnAt(const Vector3& position, const Quaternion& fullRotation, con
 
     LoadoutSet loadout = forcedLoadout ? *forcedLoadout : GameModeBase::instance->GetLoadout(*this);
     const Ref<AiActorController> bot = ActorManager::FindBot(*this);
+    const LoadoutSet offered = loadout;
     gameEvents.onActorSelectedLoadout.Invoke(*this, &loadout, bot ? &bot->loadoutStrategy : nullptr);
-    SpawnLoadoutWeapons(loadout);
+    SpawnLoadoutWeapons(loadout, offered);
     if (aiControlled && ActorInfo)
         ActorInfo->Begin(Texts::GetValue(name));
 
@@ -146,7 +147,7 @@ void Actor::SetPositionAndRotation(const Vector3& position, const Quaternion& ro
     movement->lastHeight = position.y;
 }
 
-void Actor::SpawnLoadoutWeapons(const LoadoutSet& loadout)
+void Actor::SpawnLoadoutWeapons(const LoadoutSet& loadout, const LoadoutSet& offered)
 {
     const bool isZombie = CurrentBattle::instance->isZombieMode && team == 1;
     const bool isIssued = GameModeBase::instance && GameModeBase::instance->issuesWeapons;
@@ -157,6 +158,10 @@ void Actor::SpawnLoadoutWeapons(const LoadoutSet& loadout)
     if (const Ref<AiActorController> bot = ActorManager::FindBot(*this);
         bot && bot->loadoutStrategy.type == LoadoutType::Repair)
         carried.gear1 = loadout.gear1; // or he'd stand before what is broken with empty hands
+    for (const auto place : {&LoadoutSet::primary, &LoadoutSet::secondary, &LoadoutSet::gear1,
+                             &LoadoutSet::gear2, &LoadoutSet::gear3})
+        if (loadout.*place != offered.*place) // a script wants him to have it
+            carried.*place = loadout.*place;
     Carry(carried);
 }
 

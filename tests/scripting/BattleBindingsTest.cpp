@@ -30,8 +30,9 @@ TEST(Scripting, WeaponsCanBeTuned)
             gun:EquipSubWeapon(0) gun:RemoveSubWeapon(0)
             print(gun.activeSubWeaponIndex, #gun.alternativeWeapons))",
          "0\t1\t2\tAnn; true; true; -1\t1"},
-        {"print(pcall(gun.EquipSubWeapon, 5)) print(gun.activeSubWeaponIndex)", "false\tvector"},
-        {"gun:RemoveSubWeapon(a)", "An exception occured in a wrapper function: vector"},
+        {"print(pcall(gun.EquipSubWeapon, 5)) print(gun.activeSubWeaponIndex)",
+         "false\tthere is no such element"},
+        {"gun:RemoveSubWeapon(a)", "An exception occured in a wrapper function: there is no such element"},
         {"gun:AddSubWeapon(gun)", "a weapon can't be a part of itself"},
         {"b:AddSubWeapon(gun)", "a weapon can't be a part of itself"},
 
@@ -168,6 +169,10 @@ TEST(Scripting, SkinsAreShared)
 TEST(Scripting, TheBattleIsKnown)
 {
     CheckScripts({
+        {"local wanted = WeaponManager.allWeapons[4] function piece:Arm(_, loadout) loadout.primary = wanted "
+         "end GameEvents.onActorSelectedLoadout:AddListener(self, 'Arm') ann:SpawnAt(ann.position) "
+         "print(ann.weaponSlots[1].weaponEntry == wanted, ann.weaponSlots[2] ~= nil)",
+         "true\ttrue"},
         {R"(print(#ActorManager.GetActorsOnTeam(Team.Blue), ActorManager.GetNumberOfBotsInTeam(Team.Red))
             print(ActorManager.IsTeamDead(Team.Red), #ActorManager.ActorsInRange(ann.position, 1)))",
          "2\t0; true\t1"},

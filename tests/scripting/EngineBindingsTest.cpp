@@ -43,6 +43,15 @@ TEST(Scripting, ScriptsCompute)
 TEST(Scripting, ScriptsBuildAScene)
 {
     CheckScripts({
+        {"local made = GameObject('Own', { SkinnedMeshRenderer }) local own, cube = "
+         "made:GetComponent(SkinnedMeshRenderer), GameObject.CreatePrimitive(PrimitiveType.Cube) "
+         "own.sharedMesh = Mesh() print(own.sharedMesh ~= nil, cube:GetComponent(SkinnedMeshRenderer))",
+         "true\tnil"},
+        {"local bank = SoundBank() bank.clips = {} print(#bank.clips)", "0"},
+        {"local m = Material(GameObject.CreatePrimitive(PrimitiveType.Cube):GetComponent(Renderer).material) "
+         "m:SetMatrix('_Own', Matrix4x4.identity) m:SetFloat(Animator.StringToHash('_Far'), 3) "
+         "print(m:GetMatrix(Animator.StringToHash('_Own')).isIdentity, m:GetFloat('_Far'))",
+         "true\t3"},
         {"local t = GameObject('Arm').transform t.position = Vector3(1, 0, 0) t:Rotate(0, 90, 0) "
          "t:Translate(0, 0, 2) print(t.position, t.parent, t.localToWorldMatrix.m03, rawequal(t, "
          "t.gameObject.transform))",
@@ -87,6 +96,18 @@ TEST(Scripting, ScriptsBuildAScene)
 TEST(Scripting, ScriptsAskTheWorld)
 {
     CheckScripts({
+        {"local body = GameObject('Body', { Rigidbody, BoxCollider }):GetComponent(Rigidbody) "
+         "body.isKinematic = true body.transform.position = Vector3(0, 200, 0) for metres = 5, 10, 5 do "
+         "GameObject.CreatePrimitive(PrimitiveType.Cube).transform.position = Vector3(0, 200 - metres, 0) "
+         "end "
+         "local hits = body:SweepTestAll(Vector3.down, 20) print(#hits, hits[1].distance < hits[2].distance)",
+         "2\ttrue"},
+        {"GameObject('Off', { Camera }):GetComponent(Camera).enabled = false for _, camera in "
+         "ipairs(Camera.allCameras) do print(camera.enabled) end",
+         ""},
+        {"print(ann:GetHumanoidTransformAnimated(HumanBodyBones.Neck), "
+         "ann:GetHumanoidTransformRagdoll(HumanBodyBones.Neck))",
+         "nil\tnil"},
         {"local box = GameObject.CreatePrimitive(PrimitiveType.Cube) box.transform.position = Vector3(0, 50, "
          "0) local c = box:GetComponent(Collider) local h = RaycastHit() print(c:Raycast(Ray(Vector3(0, 60, "
          "0), Vector3.down), h, 100), h.point, h.collider == c, c.attachedRigidbody) "

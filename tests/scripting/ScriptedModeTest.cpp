@@ -97,7 +97,9 @@ TEST(ScriptedMode, BotsPlayTheSample)
 {
     TestLevel::StartGame();
     GameManager::instance->TestContentMod(PROJECT_FOLDER "/mods/sample-mode");
-    TestLevel level("front", GetRules(""));
+    GameModeParameters rules = GetRules("");
+    rules.gameModePrefab = GameManager::instance->editorTestGameModePrefab;
+    TestLevel level("front", rules);
     EXPECT_EQ(GameModeBase::instance->gameModeName, "King of the Hill");
     for (int i = 0; i < 100 && !GameModeBase::instance->HasEnded(); ++i)
         TestLevel::Run(10);

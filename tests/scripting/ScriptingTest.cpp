@@ -86,7 +86,8 @@ TEST(Scripting, ScriptsSeeTheGame)
         {"GameObject.Destroy(42)", "can't destroy Lua value: 42"},
         {"print(pcall(function() self.script:StartCoroutine('Fly') end))", "false\tno function named 'Fly'"},
         {"self.script.StartCoroutine(nil)", "argument 'value' is nil"},
-        {"ann.transform:GetChild(99)", "An exception occured in a wrapper function: vector::_M_range_check"},
+        {"ann.transform:GetChild(99)",
+         "An exception occured in a wrapper function: there is no such element"},
         {"print(CurrentEvent.isConsumed)", "The ScriptEvent callstack is empty"},
     };
     ScriptWorld world;

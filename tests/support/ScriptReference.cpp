@@ -72,8 +72,10 @@ std::string WriteForm(const Function& form)
 
 void WriteMember(const Member& member, const std::string& owner, std::string& page)
 {
+    const bool isIdle = member.get && member.get->isIdle && member.name != std::string("name");
     if (member.get)
-        page += owner + member.name + ResultOf(*member.get) + (member.set ? "" : " (read only)") + "\n";
+        page += owner + member.name + ResultOf(*member.get) + (member.set ? "" : " (read only)") +
+                (isIdle ? " (without effect)" : "") + "\n";
     for (const Function* form = member.forms; form; form = form->next)
         page += owner + WriteForm(*form) + "\n";
 }
@@ -151,9 +153,12 @@ std::string WriteReference()
     for (const ScriptType& type : GetScriptTypes())
         if (type.handle)
             types[type.name] = &type;
-    std::string page = "# What scripts see\n\n"
-                       "How to use it stands in [Scripts](scripting.md). `build/release/members --reference` "
-                       "prints this page.\n";
+    std::string page =
+        "# What scripts see\n\n"
+        "How to use it stands in [Scripts](scripting.md). `build/release/members --reference` "
+        "prints this page. "
+        "What is \"without effect\" can be set and read for the sake of older scripts, and the game "
+        "looks the same.\n";
     for (const auto& [name, type] : types)
         WriteType(*type, page);
     return page;

@@ -76,15 +76,24 @@ void SetDensity(Rigidbody& body, float density)
     body.mass = std::clamp(density * volume, 0.0001f, 1e9f);
 }
 
+/// The nearest first, and each thing once, whichever part of the body meets it.
 std::vector<HitRecord> SweepAll(const Rigidbody& body, const Vector3& direction, float reach)
 {
+    constexpr int most = 100;
     const std::vector<Ref<Collider>> own = GetColliders(body);
-    std::vector<HitRecord> hits;
+    std::vector<HitRecord> all, hits;
     for (const Ref<Collider>& collider : own)
-        if (const auto hit = Physics::Sweep(collider->GetProbe(), Normalize(direction),
-                                            std::min(reach, Physics::endless), Physics::usualLayers, own))
-            hits.push_back({*hit});
-    std::ranges::sort(hits, {}, &HitRecord::distance);
+    {
+        RaycastHit found[most];
+        const int count = Physics::SweepAll(collider->GetProbe(), Normalize(direction), found,
+                                            std::min(reach, Physics::endless), Physics::usualLayers, own);
+        for (int i = 0; i < count; ++i)
+            all.push_back({found[i]});
+    }
+    std::ranges::sort(all, {}, &HitRecord::distance);
+    for (const HitRecord& hit : all)
+        if (std::ranges::find(hits, hit.collider, &HitRecord::collider) == hits.end())
+            hits.push_back(hit);
     return hits;
 }
 bool Sweep(const Rigidbody& body, const Vector3& direction, HitRecord& hit, float reach)

@@ -102,7 +102,9 @@ std::vector<float> GetCullDistances(const Camera& camera)
 std::vector<Ref<Camera>> FindAllCameras()
 {
     std::vector<Ref<Camera>> cameras = World::FindAll<Camera>();
-    std::erase_if(cameras, [](const Ref<Camera>& camera) { return Scene::IsKept(*camera); });
+    std::erase_if(cameras, [](const Ref<Camera>& camera) {
+        return Scene::IsKept(*camera) || !camera->IsActiveAndEnabled();
+    });
     return cameras;
 }
 } // namespace

@@ -14,24 +14,29 @@ void ExposeModeArguments()
         {"balance", &SgmModifyRulesArgs::balance},
         {"spawnDeadActors", &SgmModifyRulesArgs::spawnDeadActors},
         {"const difficulty", &SgmModifyRulesArgs::difficulty},
+        {"ToString()", [](const SgmModifyRulesArgs&) { return "SgmModifyRulesArgs"; }},
     };
     Expose<SgmSpawnActorsArgs>("SgmSpawnActorsArgs") = {
         {"actorsToSpawn", &SgmSpawnActorsArgs::GetTable,
          [](SgmSpawnActorsArgs& args, const ScriptTable& table) { args.SetTable(table); }},
         {"team", &SgmSpawnActorsArgs::team},
+        {"ToString()", [](const SgmSpawnActorsArgs&) { return "SgmSpawnActorsArgs"; }},
     };
     Expose<SgmPointCapturedArgs>("SgmPointCapturedArgs") = {
         {"capturePoint", &SgmPointCapturedArgs::capturePoint},
         {"initialOwner", &SgmPointCapturedArgs::initialOwner},
         {"newOwner", &SgmPointCapturedArgs::newOwner},
         {"oldOwner", &SgmPointCapturedArgs::oldOwner},
+        {"ToString()", [](const SgmPointCapturedArgs&) { return "SgmPointCapturedArgs"; }},
     };
     Expose<SgmActorDiedArgs>("SgmActorDiedArgs") = {
         {"actor", &SgmActorDiedArgs::actor},
         {"position", &SgmActorDiedArgs::position},
         {"silentKill", &SgmActorDiedArgs::silentKill},
+        {"ToString()", [](const SgmActorDiedArgs&) { return "SgmActorDiedArgs"; }},
     };
     Expose<SgmLoadoutAcceptedArgs>("SgmLoadoutAcceptedArgs") = {
         {"firstTime", &SgmLoadoutAcceptedArgs::firstTime},
+        {"ToString()", [](const SgmLoadoutAcceptedArgs&) { return "SgmLoadoutAcceptedArgs"; }},
     };
 }

@@ -5,6 +5,7 @@
 #include "mods/DataContainer.h"
 #include "mods/MutatorEntry.h"
 #include "scripting/Expose.h"
+#include "scripting/Running.h"
 #include "scripting/bindings/Bindings.h"
 #include "scripting/console/ScriptConsole.h"
 #include "soldiers/body/ActorSkin.h"
@@ -14,6 +15,15 @@
 
 namespace
 {
+/// With the line of the script that has asked.
+void Complain(const std::string& text)
+{
+    lua_State* const lua = Running::now;
+    luaL_where(lua, 1);
+    ScriptConsole::LogError(lua_tostring(lua, -1) + text);
+    lua_pop(lua, 1);
+}
+
 template <auto fields, auto value>
 auto GetSetting(const MutatorEntry& mutator, const std::string& id)
 {
@@ -22,7 +32,7 @@ auto GetSetting(const MutatorEntry& mutator, const std::string& id)
     using Value = std::remove_cvref_t<decltype((*found).*value)>;
     if (found != all.end())
         return Value((*found).*value);
-    ScriptConsole::LogError("No configuration found with id " + id);
+    Complain("No configuration found with id " + id);
     return Value();
 }
 
@@ -37,7 +47,7 @@ T ValueOf(const DataContainer::Entries<T>& entries, const std::string& id)
 {
     if (const T* const value = DataContainer::Find(entries, id))
         return *value;
-    ScriptConsole::LogError("Could not get value with id " + id + ", no such value exists.");
+    Complain("Could not get value with id " + id + ", no such value exists.");
     return nothing<T>;
 }
 std::optional<std::string> GetString(const DataContainer& container, const std::string& id)

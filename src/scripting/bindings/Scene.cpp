@@ -78,9 +78,16 @@ std::vector<Component*> Above(const GameObject& object, ComponentKind kind)
     return found;
 }
 
+std::vector<Component*> PickKind(std::vector<Component*> found, const ScriptType& type)
+{
+    if (type.isOne)
+        std::erase_if(found, [&](const Component* component) { return !IsOfKind(*component, type); });
+    return found;
+}
 std::vector<Component*> Pick(Search* search, const GameObject& object, const ScriptType* type)
 {
-    return type && type->isComponent ? search(object, *type->info) : std::vector<Component*>();
+    return type && type->isComponent ? PickKind(search(object, *type->info), *type)
+                                     : std::vector<Component*>();
 }
 /// The instances of a script class among some behaviours.
 std::vector<ScriptValue> PickScripts(const std::vector<Component*>& behaviours, const ScriptTable& prototype)
@@ -125,7 +132,8 @@ std::vector<T> LeaveOutKept(std::vector<T> found)
 
 std::vector<Component*> FindAll(const ScriptType* type)
 {
-    return type && type->isComponent ? LeaveOutKept(World::FindAll(*type->info)) : std::vector<Component*>();
+    return type && type->isComponent ? PickKind(LeaveOutKept(World::FindAll(*type->info)), *type)
+                                     : std::vector<Component*>();
 }
 std::vector<ScriptValue> FindAllScripts(const ScriptTable& prototype)
 {
@@ -178,7 +186,7 @@ GameObject& CreateWith(const std::string& name, const std::vector<const ScriptTy
     GameObject& made = isFlat ? CreateRectangle(name) : GameObject::Create(name);
     for (const ScriptType* type : components)
         if (!type->info->Inherits(classOf<Transform>)) // it has one
-            made.AddComponent(const_cast<ClassInfo*>(type->info));
+            MakeOfKind(made.AddComponent(const_cast<ClassInfo*>(type->info)), *type);
     return made;
 }
 

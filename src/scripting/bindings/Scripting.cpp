@@ -64,6 +64,7 @@ void ExposeScripting()
     Expose<EventListeners>("ScriptEvent") = {
         {"AddListener(script, methodName, listenerData)", &EventListeners::AddScript},
         {"RemoveListener(script, methodName)", &EventListeners::RemoveScript},
+        {"ToString()", [](const EventListeners&) { return "ScriptEvent"; }},
     };
 
     ExposeStatic("CurrentEvent") = {

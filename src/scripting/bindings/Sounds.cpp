@@ -161,7 +161,7 @@ void ExposeSounds()
     };
 
     Expose<SoundBank>("SoundBank") = {
-        {"SoundBank()", MakeNowhere<SoundBank>},
+        {"SoundBank()", MakeDetached<SoundBank>},
         {"clips", &SoundBank::clips},
         {"audioSource"},
         {"IsPlaying()", &SoundBank::IsPlaying},

@@ -77,23 +77,32 @@ void SetAnchor(InputField& field, int character)
     field.edit.MoveTo(caret, true);
 }
 
+// A field that a script has put together may lack some parts.
+
+template <auto part>
+constexpr char colorOfMissing[] = "color";
 template <auto part>
 Color GetColor(const InputField& field)
 {
-    return (field.*part)->template GetComponent<Graphic>().color;
+    return field.*part ? (field.*part)->template GetComponent<Graphic>().color
+                       : ReadKept(field, colorOfMissing<part>, Color{1, 1, 1, 1});
 }
 template <auto part>
 void SetColor(InputField& field, const Color& color)
 {
-    (field.*part)->template GetComponent<Graphic>().color = color;
+    if (field.*part)
+        (field.*part)->template GetComponent<Graphic>().color = color;
+    else
+        WriteKept(field, colorOfMissing<part>, color);
 }
 float GetCaretWidth(const InputField& field)
 {
-    return field.mark->GetRect().width;
+    return field.mark ? field.mark->GetRect().width : 0;
 }
 void SetCaretWidth(InputField& field, float width)
 {
-    field.mark->SetSize(0, width);
+    if (field.mark)
+        field.mark->SetSize(0, width);
 }
 
 std::string GetMask(const InputField& field) // nobody types in secret here

@@ -49,6 +49,7 @@ void IngameDialog::Hide()
 void IngameDialog::HideInstant()
 {
     Hide();
+    instance->StopRoutine(instance->actorPrintCoroutine); // or somebody would go on speaking unseen
     instance->dialogContainer->SetActive(false);
 }
 
