@@ -35,14 +35,14 @@ void Start(const std::string& language, bool hasManagers = true)
 void Play(const BattleChoice& choice, const std::string& language)
 {
     Random::Seed(std::random_device()());
-    choice.TryOutMod();
+    choice.TryOutMods();
     Start(language);
     const MapEntry level = choice.GetLevel();
-    const GameModeParameters parameters = choice.GetParameters();
+    BattleChoice::FindMode(choice.mode); // refuses one that there isn't
     Engine::OpenWindow();
     World::RunFrame(0); // the managers start, and may have been told of a level
     if (choice.IsWanted())
-        GameManager::StartLevel(level, parameters);
+        GameManager::StartLevel(level, choice.GetParameters());
     else if (!GameManager::instance->hasNonDefaultGameModeParameters)
         Scene::Load("Splash");
     Engine::Play();

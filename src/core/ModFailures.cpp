@@ -1,8 +1,12 @@
 #include "core/ModFailures.h"
 
-#include "engine/platform/Log.h"
+void TellModder(LogKind kind, const std::string& text)
+{
+    Log(kind, text);
+    onModderTold.Raise(std::pair(kind, text));
+}
 
 void HandleModException(const std::exception& exception)
 {
-    Log(LogKind::Exception, exception.what());
+    TellModder(LogKind::Exception, exception.what());
 }

@@ -12,7 +12,16 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
+#include <array>
 #include <filesystem>
+
+namespace
+{
+bool IsGiven(const std::string& option)
+{
+    return std::ranges::find(CommandLine::arguments, option) != CommandLine::arguments.end();
+}
+} // namespace
 
 void BattleChoice::AddTo(CommandLine& line)
 {
@@ -23,7 +32,8 @@ void BattleChoice::AddTo(CommandLine& line)
     line.AddChoice("--monsters", monsters, {"none", "zombies", "insects"},
                    "who comes instead of red soldiers");
     line.Add("--night", isNight, "in the dark");
-    line.Add("--mod", mod, "a folder or file", "tries a mod out, as mods/sample-weapon");
+    line.Add("--mod", mods, "a folder or file",
+             "tries a mod out, as mods/sample-weapon, without those that are installed; or several");
     line.Add("--haunted", isHaunted, "in one of the nights in which more than the enemy is about");
 }
 
@@ -37,22 +47,22 @@ MapEntry BattleChoice::GetLevel() const
 
 bool BattleChoice::IsWanted() const
 {
-    return std::ranges::any_of(CommandLine::arguments, [](const std::string& argument) {
-        return argument == "--level" || argument == "--mode" || argument == "--soldiers" ||
-               argument == "--night" || argument == "--haunted";
-    });
+    return std::ranges::any_of(std::array{"--level", "--mode", "--soldiers", "--night", "--haunted"},
+                               IsGiven);
 }
 
-void BattleChoice::TryOutMod() const
+void BattleChoice::TryOutMods() const
 {
-    if (!mod.empty())
+    for (const std::string& mod : mods)
         CommandLine::arguments.push_back("-testcontentmod " + mod);
 }
 
 GameModeParameters BattleChoice::GetParameters() const
 {
     GameModeParameters parameters = GameManager::GameParameters();
-    parameters.gameModePrefab = FindMode(mode);
+    if (const Ref<GameObject>& triedOut = GameManager::instance->editorTestGameModePrefab;
+        !triedOut || IsGiven("--mode"))
+        parameters.gameModePrefab = FindMode(mode);
     parameters.actorCount = soldiers;
     parameters.nightMode = isNight || isHaunted;
     parameters.halloweenMode = isHaunted;

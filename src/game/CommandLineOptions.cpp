@@ -1,3 +1,4 @@
+#include "core/ModFailures.h"
 #include "core/SuperKey.h"
 #include "engine/files/Text.h"
 #include "engine/platform/CommandLine.h"
@@ -86,9 +87,9 @@ void GameManager::TestContentMod(const std::string& bundle)
     }
     const int before = Memory::GetUsed();
     const Ref<ModInformation> mod = ModManager::LoadSingleModContentBundle(bundle);
-    Log("Loaded content mod: " + bundle + ", memory usage: " + std::to_string(Memory::GetUsed() - before) +
-        " MB");
+    TellModder(LogKind::Info, "Loaded content mod: " + bundle +
+                                  ", memory usage: " + std::to_string(Memory::GetUsed() - before) + " MB");
     teamInfo.AdditiveLoadSingleMod(*mod);
-    if (mod->gameMode)
-        editorTestGameModePrefab = mod->gameMode;
+    if (const auto& modes = ModManager::instance->gameModes; !modes.empty())
+        gameModeParameters.gameModePrefab = editorTestGameModePrefab = modes.back();
 }

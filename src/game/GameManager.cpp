@@ -77,7 +77,7 @@ void GameManager::SetupDefaultGameParameters()
     game.balance = 0.5f;
     game.gameLength = 2;
     game.respawnTime = 5;
-    game.gameModePrefab = defaultGameModePrefab;
+    game.gameModePrefab = editorTestGameModePrefab ? editorTestGameModePrefab : defaultGameModePrefab;
     game.actorCount = testContentModMode ? 0 : 50;
 }
 

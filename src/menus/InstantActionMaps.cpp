@@ -12,6 +12,7 @@
 #include "game/GameManager.h"
 #include "menus/GamePreview.h"
 #include "modes/GameModeBase.h"
+#include "mods/ModManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -56,6 +57,7 @@ void InstantActionMaps::Start()
     balanceSlider->onValueChanged.AddListener(*this, [this](float balance) { UpdateBalanceKnob(balance); });
     gameConfigDropdown->onValueChanged.AddListener(*this,
                                                    [this](int index) { LoadGameConfiguration(index); });
+    ModManager::onContentReloaded.AddListener(*this, [this] { ForgetGameConfiguration(); });
     SetupModes();
     SetupMaps();
     SetupGameConfigurationPaths();
@@ -80,14 +82,30 @@ void InstantActionMaps::SetupMaps()
     MapChanged(index);
 }
 
-/// Only such as there are.
+/// The one that was chosen stays so while other mods come and go. At first it is the one that is tried out.
 void InstantActionMaps::SetupModes()
 {
-    std::erase_if(gameModes, [](GameModeType type) { return !GameManager::GetGameModePrefab(type); });
-    gameModeDropdown->options.clear();
+    const bool isFirst = modes.empty();
+    const Ref<GameObject> chosen =
+        isFirst ? GameManager::instance->editorTestGameModePrefab : modes.at(gameModeDropdown->GetValue());
+    modes.clear();
     for (const GameModeType type : gameModes)
-        gameModeDropdown->options.push_back(
-            GameManager::GetGameModePrefab(type)->GetComponent<GameModeBase>().gameModeName);
+        if (const Ref<GameObject> mode = GameManager::GetGameModePrefab(type))
+            modes.push_back(mode);
+    std::ranges::copy(ModManager::instance->gameModes, std::back_inserter(modes));
+    gameModeDropdown->options.clear();
+    for (const Ref<GameObject>& mode : modes)
+        gameModeDropdown->options.push_back(mode->GetComponent<GameModeBase>().gameModeName);
+    if (!ChooseMode(chosen) && !isFirst)
+        gameModeDropdown->SetValue(0);
+}
+
+bool InstantActionMaps::ChooseMode(const Ref<GameObject>& mode)
+{
+    const auto found = std::ranges::find(modes, mode);
+    if (found != modes.end())
+        gameModeDropdown->SetValue(static_cast<int>(found - modes.begin()));
+    return found != modes.end();
 }
 
 void InstantActionMaps::SelectedCustomMapEntry(const MapEntry& entry)

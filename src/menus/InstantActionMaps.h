@@ -52,7 +52,7 @@ public:
 
     std::vector<MapEntry> officialEntries;
     std::vector<MapEntry> entries;       // those, and the player's own one if there is any
-    std::vector<GameModeType> gameModes; // that exist, as the list shows them
+    std::vector<GameModeType> gameModes; // the game's own, as far as they exist
     Ref<Dropdown> mapDropdown, gameModeDropdown, teamDropdown, gameLengthDropdown, gameConfigDropdown;
     Ref<RawImage> image;
     Ref<InputField> botNumberField, respawnTimeField;
@@ -67,11 +67,14 @@ public:
 private:
     void SetupMaps();
     void SetupModes();
+    bool ChooseMode(const Ref<GameObject>& mode); // false: there is no such mode
+    void ForgetGameConfiguration();
     void SetupSkins();
     void UpdateSkinDropdowns() const;
     GameModeParameters GetRules() const;
     void Begin(const MapEntry& entry, GameModeParameters parameters) const;
 
+    std::vector<Ref<GameObject>> modes; // the game's own and those of mods, as the list shows them
     std::vector<std::string> gameConfigurationPaths;
     unsigned loadedModContentVersion = 0;
     bool botNumberAutoUpdate = false, botNumberManuallyChanged = false;

@@ -81,6 +81,12 @@ catch (const std::exception& error)
     gameConfigDropdown->SetValueWithoutNotify(Prompt);
 }
 
+/// Both teams have their usual things again.
+void InstantActionMaps::ForgetGameConfiguration()
+{
+    gameConfigDropdown->SetValueWithoutNotify(Prompt);
+}
+
 /// Mods may come while the menu is open.
 void InstantActionMaps::Update()
 {
@@ -88,6 +94,7 @@ void InstantActionMaps::Update()
         std::exchange(loadedModContentVersion, ModManager::instance->contentVersion) ==
             ModManager::instance->contentVersion)
         return;
+    SetupModes();
     UpdateSkinDropdowns();
     GamePreview::UpdatePreview();
 }

@@ -52,7 +52,7 @@ float GetHandicap(int playerTeam)
 GameModeParameters InstantActionMaps::GetRules() const
 {
     GameModeParameters rules;
-    rules.gameModePrefab = GameManager::GetGameModePrefab(gameModes.at(gameModeDropdown->GetValue()));
+    rules.gameModePrefab = modes.at(gameModeDropdown->GetValue());
     rules.nightMode = nightToggle->IsOn();
     rules.reverseMode = reverseToggle->IsOn();
     rules.configFlags = configFlagsToggle->IsOn();
@@ -98,7 +98,7 @@ void InstantActionMaps::Begin(const MapEntry& entry, GameModeParameters paramete
 {
     GameManager& game = *GameManager::instance;
     Log("game mode: " + parameters.gameModePrefab->name);
-    if (gameModes.at(gameModeDropdown->GetValue()) == GameModeType::Haunted)
+    if (parameters.gameModePrefab == GameManager::GetGameModePrefab(GameModeType::Haunted))
     {
         game.currentGameMode = GameModeType::Haunted;
         parameters.nightMode = true;
@@ -113,9 +113,7 @@ void InstantActionMaps::Begin(const MapEntry& entry, GameModeParameters paramete
 /// After a battle the page shows how it was.
 void InstantActionMaps::MimicGameModeParameters(const GameModeParameters& parameters)
 {
-    const auto mode = std::ranges::find(gameModes, parameters.gameModePrefab, GameManager::GetGameModePrefab);
-    if (mode != gameModes.end())
-        gameModeDropdown->SetValue(static_cast<int>(mode - gameModes.begin()));
+    ChooseMode(parameters.gameModePrefab);
     botNumberField->SetText(std::to_string(parameters.actorCount));
     respawnTimeField->SetText(std::to_string(parameters.respawnTime));
     nightToggle->SetOn(parameters.nightMode);

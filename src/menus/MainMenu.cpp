@@ -74,12 +74,15 @@ void MainMenu::Awake()
 void MainMenu::Start()
 {
     BackGroundMusic::ChangeBgm(0);
+    isWaitingForMods = !ModManager::contentHasFinishedLoading;
     OpenPageIndex(PAGE_MENU);
 }
 
 void MainMenu::Update()
 {
     loading->SetActive(!ModManager::contentHasFinishedLoading);
+    if (isWaitingForMods && ModManager::contentHasFinishedLoading)
+        OpenPageIndex(PAGE_MENU);
     if (page == PAGE_SPLASH && Input::IsAnyKeyDown())
         OpenPageIndex(PAGE_MENU);
     else if (Input::GetKeyDown(KeyCode::Escape) && !Input::isTyping)
@@ -92,6 +95,7 @@ void MainMenu::OpenPageIndex(int index)
         return;
     if (index == PAGE_OPTIONS)
         return OpenOptions();
+    isWaitingForMods = false;
     for (const Ref<GameObject>& other : pages)
         if (other)
             other->SetActive(false);

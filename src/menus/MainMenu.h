@@ -64,4 +64,5 @@ private:
 
     std::vector<Ref<GameObject>> pages, newPages;
     int page = PAGE_SPLASH;
+    bool isWaitingForMods = false; // to show its first page
 };

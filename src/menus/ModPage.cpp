@@ -11,7 +11,6 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Texture.h"
 #include "localisation/Texts.h"
-#include "mods/FolderModContent.h"
 #include "mods/ModInformation.h"
 #include "mods/ModManager.h"
 
@@ -86,7 +85,7 @@ void ModPanel::OnClickToggleEnabled()
 {
     mod->ToggleEnabled();
     ShowState();
-    GetGameObject().FindInParents<ModPage>()->OnModToggled(*mod);
+    GetGameObject().FindInParents<ModPage>()->OfferReload();
 }
 
 void ModPage::Describe(Class<ModPage>& type)
@@ -106,7 +105,6 @@ void ModPage::Awake()
 /// Authors put new mods there while the game runs.
 void ModPage::OnEnable()
 {
-    reloadModContentButton->SetActive(false);
     ModManager::instance->ReloadMods();
     ReloadPanels();
 }
@@ -122,6 +120,7 @@ void ModPage::ReloadPanels()
     whereToPutThem->GetGameObject().SetActive(panels.empty());
     whereToPutThem->text = Texts::GetValue("还没有模组。在这里为每个模组建一个文件夹：") + "\n" +
                            ModManager::instance->ModStagingPath();
+    OfferReload();
 }
 
 void ModPage::AddPanelForMod(ModInformation& mod)
@@ -137,14 +136,13 @@ void ModPage::AddPanelForMod(ModInformation& mod)
     panelContainer->SetSize(1, containerHeight);
 }
 
-void ModPage::OnModToggled(const ModInformation& mod) const
+void ModPage::OfferReload() const
 {
-    if (mod.content && mod.content->HasGameContent())
-        reloadModContentButton->SetActive(true);
+    reloadModContentButton->SetActive(ModManager::instance->IsReloadDue());
 }
 
 void ModPage::ReloadModContentButtonPressed()
 {
     ModManager::instance->ReloadModContent();
-    reloadModContentButton->SetActive(false);
+    OfferReload();
 }

@@ -46,7 +46,7 @@ public:
     void Awake() override;
     void OnEnable() override;
     void ReloadPanels();
-    void OnModToggled(const ModInformation& mod) const;
+    void OfferReload() const; // if another set of mods takes part than the one that is switched on
     void ReloadModContentButtonPressed();
 
     Ref<ModPanel> modPanelPrefab;

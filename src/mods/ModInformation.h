@@ -10,8 +10,6 @@
 
 class ActorSkinContentMod;
 class FolderModContent;
-class GameObject;
-class MutatorContentMod;
 class Texture;
 class VehicleContentMod;
 class WeaponContentMod;
@@ -28,6 +26,11 @@ public:
     std::string GetText() const; // as messages name it
 
     bool IsWorkshopItem() const { return workshopItemId != 0; }
+    /// Saved files name it so. All mods from this machine have the id 0.
+    bool IsCalled(const std::string& directory, std::uint64_t itemId) const
+    {
+        return directoryName == directory || (itemId != 0 && workshopItemId == itemId);
+    }
     bool HasLoadedContent() const { return content != nullptr; }
     bool IsActive() const { return enabled && HasLoadedContent(); }
     bool IsDownloadingContent() const { return !content && !contentError; }
@@ -57,8 +60,6 @@ public:
     Ref<VehicleContentMod> vehicleContentMod;
     Ref<WeaponContentMod> weaponContentMod;
     Ref<ActorSkinContentMod> skinContentMod;
-    Ref<MutatorContentMod> mutatorContentMod;
-    Ref<GameObject> gameMode; // its own rules for a battle
 
 private:
     Ref<Texture> icon;

@@ -1,3 +1,4 @@
+#include "core/ModFailures.h"
 #include "engine/content/Content.h"
 #include "engine/physics/Collider.h"
 #include "engine/platform/Log.h"
@@ -23,7 +24,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <filesystem>
+#include <chrono>
 
 // Each bundle, entry and template fails alone, and the player is told once all of them are through.
 
@@ -45,43 +46,58 @@ void ModManager::ClearContentModData()
 
 void ModManager::ClearLoadedContentBundles()
 {
+    static_cast<ModCatalogue&>(*this) = {};
     loadedMutators = builtInMutators;
-    for (std::vector<Ref<GameObject>>& prefabs : vehiclePrefabs)
-        prefabs.clear();
-    for (std::vector<Ref<GameObject>>& prefabs : turretPrefabs)
-        prefabs.clear();
-    vehiclePrefabSourceMod.clear();
-    skinSourceMod.clear();
-    actorSkins.clear();
+    loadedContent.clear();
     ContentBundles::CloseAll();
 }
 
+std::vector<ModManager::ContentFile> ModManager::FindContent() const
+{
+    std::vector<ContentFile> files;
+    for (const Ref<ModInformation>& mod : GetActiveMods())
+        for (const std::filesystem::path& file : mod->content->GetGameContent())
+        {
+            std::error_code gone; // loading it says so
+            files.push_back({mod, file, std::filesystem::last_write_time(file, gone)});
+        }
+    return files;
+}
+
+bool ModManager::IsReloadDue() const
+{
+    return contentHasFinishedLoading && !GameManager::IsTestingContentMod() && FindContent() != loadedContent;
+}
+
+/// Most files take no time at all, so there isn't a picture for each of them.
 Routine ModManager::LoadAllModContent()
 {
+    using Clock = std::chrono::steady_clock;
+    constexpr std::chrono::milliseconds longest(50);
     showErrorPanel = false;
-    std::vector<std::pair<Ref<ModInformation>, std::string>> filesToLoad;
+    loadedContent = FindContent();
     int required = 0;
-    for (const Ref<ModInformation>& mod :
-         noContentMods ? std::vector<Ref<ModInformation>>() : GetActiveMods())
-        if (mod->HasLoadedContent())
-            for (const std::filesystem::path& file : mod->content->GetGameContent())
-                filesToLoad.emplace_back(mod, file);
-    for (std::size_t i = 0; i < filesToLoad.size(); ++i)
+    Clock::time_point lastPicture;
+    for (std::size_t i = 0; i < loadedContent.size(); ++i)
     {
-        currentLoadingMod = filesToLoad[i].first;
-        LoadContentDialog::SetProgress(static_cast<float>(i) / static_cast<float>(filesToLoad.size()));
-        LoadContentDialog::SetText(filesToLoad[i].second);
-        co_await NextFrame();
-        LoadModContentBundle(filesToLoad[i].second);
+        currentLoadingMod = loadedContent[i].mod;
+        if (Clock::now() - lastPicture > longest)
+        {
+            LoadContentDialog::SetProgress(static_cast<float>(i) / static_cast<float>(loadedContent.size()));
+            LoadContentDialog::SetText(loadedContent[i].path);
+            co_await NextFrame();
+            lastPicture = Clock::now();
+        }
+        LoadModContentBundle(loadedContent[i].path);
         required = std::max(required, currentLoadingMod->requiredGameVersion);
-        co_await NextFrame();
     }
-    if (!filesToLoad.empty())
+    if (!loadedContent.empty())
         WarnOfHeavyLoad();
     const GameManager& game = *GameManager::instance;
     const bool isTooOld = !game.isBeta && game.buildNumber < required;
     LoadContentDialog::Finish(showErrorPanel, isTooOld);
     FinalizeLoadedModContent();
+    onContentReloaded.Raise();
 }
 
 void ModManager::WarnOfHeavyLoad()
@@ -101,9 +117,9 @@ void ModManager::WarnOfHeavyLoad()
 
 void ModManager::FinalizeLoadedModContent()
 {
-    WeaponManager::instance->CalculateWeaponNameHashes();
+    contentHasFinishedLoading = true; // the menu waits for it
     ContentChanged();
-    contentHasFinishedLoading = true;
+    WeaponManager::instance->CalculateWeaponNameHashes();
     GameManager::instance->OnAllContentLoaded();
 }
 
@@ -117,49 +133,65 @@ Ref<ModInformation> ModManager::LoadSingleModContentBundle(const std::string& fi
     manager.LoadModContentBundle(file);
     if (manager.showErrorPanel)
         LoadContentDialog::ShowErrorPanel();
+    ContentChanged();
     return manager.currentLoadingMod;
 }
 
 void ModManager::Report(const std::string& failure)
 {
     const std::string text = "- " + currentLoadingMod->GetText() + ": " + failure;
-    Log(LogKind::Error, text);
+    TellModder(LogKind::Error, text);
     LoadContentDialog::AppendError(text);
     showErrorPanel = true;
 }
 
 void ModManager::LoadModContentBundle(const std::string& filePath)
-try
 {
-    const std::string first = ContentBundles::Open(filePath);
-    if (first.empty())
-        return Report("Could not load content mod at " + filePath +
-                      " because another .cwc file of the same name was already loaded.");
-    LoadModContentFromObject(Content::Get<GameObject>(first));
-}
-catch (const std::exception& error)
-{
-    ContentBundles::Close(filePath);
-    Report("Could not load content mod at " + filePath + ", details: " + error.what());
+    const ModCatalogue before = *this;
+    const auto weaponsBefore = WeaponManager::instance->allWeapons;
+    try
+    {
+        const std::string first = ContentBundles::Open(filePath);
+        if (first.empty())
+            return Report("Could not load content mod at " + filePath +
+                          " because another .cwc file of the same name was already loaded.");
+        LoadModContentFromObject(Content::Get<GameObject>(first));
+    }
+    catch (const std::exception& error)
+    {
+        static_cast<ModCatalogue&>(*this) = before; // or what it had added already would be missing later
+        WeaponManager::instance->allWeapons = weaponsBefore;
+        ContentBundles::Close(filePath);
+        Report("Could not load content mod at " + filePath + ", details: " + error.what());
+    }
 }
 
 void ModManager::LoadModContentFromObject(GameObject& content)
 {
     ModInformation& mod = *currentLoadingMod;
-    if ((mod.weaponContentMod = content.FindComponent<WeaponContentMod>()))
-        LoadWeapons(mod.weaponContentMod->weaponEntries);
-    if ((mod.vehicleContentMod = content.FindComponent<VehicleContentMod>()))
-        LoadVehicles(*mod.vehicleContentMod);
-    if ((mod.skinContentMod = content.FindComponent<ActorSkinContentMod>()))
-        for (const Ref<ActorSkin>& skin : mod.skinContentMod->skins)
+    if (const Ref<WeaponContentMod> weapons = content.FindComponent<WeaponContentMod>())
+    {
+        mod.weaponContentMod = weapons;
+        LoadWeapons(weapons->weaponEntries);
+    }
+    if (const Ref<VehicleContentMod> vehicles = content.FindComponent<VehicleContentMod>())
+    {
+        mod.vehicleContentMod = vehicles;
+        LoadVehicles(*vehicles);
+    }
+    if (const Ref<ActorSkinContentMod> looks = content.FindComponent<ActorSkinContentMod>())
+    {
+        mod.skinContentMod = looks;
+        for (const Ref<ActorSkin>& skin : looks->skins)
         {
             actorSkins.push_back(skin);
             skinSourceMod.emplace(skin, mod);
         }
-    if ((mod.mutatorContentMod = content.FindComponent<MutatorContentMod>()))
-        LoadMutators(mod.mutatorContentMod->mutators);
+    }
+    if (const Ref<MutatorContentMod> changes = content.FindComponent<MutatorContentMod>())
+        LoadMutators(changes->mutators);
     if (content.FindComponent<GameModeBase>())
-        mod.gameMode = content;
+        gameModes.emplace_back(content);
     if (const Ref<RequireGameVersion> wanted = content.FindComponent<RequireGameVersion>())
         mod.requiredGameVersion = wanted->version;
 }

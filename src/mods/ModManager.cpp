@@ -45,25 +45,46 @@ std::string ModManager::ModStagingPath()
     return other.empty() ? Folders::GetPersistent() + "/Mods" : other;
 }
 
+/// What is in the game knows its mod, so those that are still there stay the same objects.
 bool ModManager::ReloadMods()
 {
-    for (const Ref<ModInformation>& old : std::exchange(mods, {}))
-        if (std::ranges::find(activeMods, old) == activeMods.end())
-            DestroyNow(*old);
+    const std::vector<Ref<ModInformation>> former = std::exchange(mods, {});
+    const auto add = [&](const std::string& path) -> ModInformation& {
+        const auto known = std::ranges::find(former, path, [](const auto& mod) { return mod->path; });
+        if (known == former.end())
+            return *mods.emplace_back(ModInformation::Create(path));
+        (*known)->LoadContent();
+        (*known)->GenerateDescriptionFromContent();
+        return *mods.emplace_back(*known);
+    };
     if (const std::string maps = Folders::GetPersistent() + "/MapDescriptors";
         std::filesystem::is_directory(maps))
-        mods.emplace_back(ModInformation::Create(maps))->hideInModList = true;
+        add(maps).hideInModList = true;
     if (std::filesystem::is_directory(ModStagingPath()))
         for (const auto& folder : std::filesystem::directory_iterator(ModStagingPath()))
             if (folder.is_directory())
-                mods.emplace_back(ModInformation::Create(folder.path()));
+                add(folder.path());
     AddSubscribedMods();
+    for (const Ref<ModInformation>& mod : former)
+        if (std::ranges::find(mods, mod) == mods.end() &&
+            std::ranges::find(loadedContent, mod, &ContentFile::mod) == loadedContent.end())
+            DestroyNow(*mod);
     std::ranges::stable_sort(mods, std::greater<>(),
                              [](const Ref<ModInformation>& mod) { return mod->fileCreatedTime; });
     if (!std::ranges::all_of(mods, [](const Ref<ModInformation>& mod) { return mod->HasLoadedContent(); }))
         return false;
     ContentChanged();
     return true;
+}
+
+std::vector<Ref<ModInformation>> ModManager::GetActiveMods() const
+{
+    std::vector<Ref<ModInformation>> active;
+    if (!noContentMods)
+        std::ranges::copy_if(mods, std::back_inserter(active), [](const Ref<ModInformation>& mod) {
+            return mod->IsActive() && !mod->hideInModList;
+        });
+    return active;
 }
 
 Ref<ModInformation> ModManager::GetWeaponEntrySourceMod(const Ref<WeaponEntry>& entry)

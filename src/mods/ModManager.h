@@ -2,31 +2,27 @@
 
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Event.h"
+#include "mods/ModCatalogue.h"
 #include "mods/SerializedMutatorInfo.h"
-#include "vehicles/SpawnTypes.h"
 
-#include <array>
-#include <exception>
-#include <unordered_map>
+#include <filesystem>
 
-class ActorSkin;
-class ModInformation;
-class MutatorEntry;
 class VehicleContentMod;
 class WeaponEntry;
 
-/// What mods add to the game. Each .cpp named here holds one side of it.
-class ModManager : public Behaviour
+/// Which mods there are, and what they add to the game. Each .cpp named here holds one side of it.
+class ModManager : public Behaviour, public ModCatalogue
 {
 public:
     static void Describe(Class<ModManager>& type);
 
     void Awake() override;
+    void Update() override;
 
     // ModManager.cpp: which mods there are, and who supplied what
     static std::string ModStagingPath(); // the folder with the mods that are being made
     bool ReloadMods();                   // looks at the folders again; false if one of them can't be read
-    std::vector<Ref<ModInformation>> GetActiveMods() const { return activeMods; }
+    std::vector<Ref<ModInformation>> GetActiveMods() const; // that the player has switched on
     static void ContentChanged() { ++instance->contentVersion; }
     static Ref<ModInformation> GetWeaponEntrySourceMod(const Ref<WeaponEntry>& entry);
     static Ref<ModInformation> GetVehiclePrefabSourceMod(const Ref<GameObject>& prefab);
@@ -42,6 +38,7 @@ public:
 
     // ModLoading.cpp: from their files to the game's catalogues
     void ReloadModContent();
+    bool IsReloadDue() const; // what is switched on isn't what takes part
     void ClearLoadedContentBundles();
     static void ClearContentModData();
     static Ref<ModInformation> LoadSingleModContentBundle(const std::string& filePath);
@@ -57,21 +54,29 @@ public:
     static void SetupMutatorPrefabs(MutatorEntry& mutator); // where scripts are: they hear whose they are
 
     static inline Ref<ModManager> instance;
-    static inline Event<> onModsChanged; // without anybody's doing in the menu
+    static inline Event<> onModsChanged;     // without anybody's doing in the menu
+    static inline Event<> onContentReloaded; // all that mods add is new
     static inline bool contentHasFinishedLoading = true;
 
     bool noContentMods = false, noWorkshopMods = false;
     std::string modStagingPathOverride;
-    std::vector<Ref<ModInformation>> mods;       // the newest first
-    std::vector<Ref<ModInformation>> activeMods; // no mod takes part by itself: they are tried out one by one
-    unsigned contentVersion = 0;                 // menus compare it with what they have last seen
-    std::vector<Ref<MutatorEntry>> builtInMutators, loadedMutators;
-    std::array<std::vector<Ref<GameObject>>, vehicleSpawnTypes> vehiclePrefabs; // of mods
-    std::array<std::vector<Ref<GameObject>>, turretSpawnTypes> turretPrefabs;
-    std::vector<Ref<ActorSkin>> actorSkins;
+    std::vector<Ref<ModInformation>> mods; // the newest first
+    unsigned contentVersion = 0;           // menus compare it with what they have last seen
+    std::vector<Ref<MutatorEntry>> builtInMutators;
 
 private:
+    /// Something that takes part.
+    struct ContentFile
+    {
+        bool operator==(const ContentFile&) const = default;
+
+        Ref<ModInformation> mod;
+        std::string path;
+        std::filesystem::file_time_type changed;
+    };
+
     void ListenToWorkshop();
+    std::vector<ContentFile> FindContent() const;
     void AddSubscribedMods();
     void QueryWorkshopItemInformation();
     Routine LoadAllModContent();
@@ -85,8 +90,7 @@ private:
     void WarnOfHeavyLoad();
     void Report(const std::string& failure); // of the mod that is being loaded
 
-    std::unordered_map<Ref<GameObject>, Ref<ModInformation>> vehiclePrefabSourceMod;
-    std::unordered_map<Ref<ActorSkin>, Ref<ModInformation>> skinSourceMod;
+    std::vector<ContentFile> loadedContent;
     Ref<ModInformation> currentLoadingMod;
     bool showErrorPanel = false, isLoaded = false;
 };

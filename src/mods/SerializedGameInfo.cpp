@@ -75,11 +75,9 @@ SerializedTeamInfo::SerializedTeamInfo(const TeamInfo& team)
 
 namespace
 {
-/// Ids are compared as they are: mods from this machine all have 0.
 bool IsFrom(const Ref<ModInformation>& mod, const SerializedItem& item)
 {
-    return mod &&
-           (mod->workshopItemId == item.sourceWorkshopId || mod->directoryName == item.sourceDirectory);
+    return mod && mod->IsCalled(item.sourceDirectory, item.sourceWorkshopId);
 }
 
 /// If the mod is gone, another one may have a weapon of that name.
@@ -92,8 +90,7 @@ Ref<WeaponEntry> FindWeapon(const SerializedItem& item)
             continue;
         found = entry;
         const Ref<ModInformation> mod = ModManager::GetWeaponEntrySourceMod(entry);
-        if (!mod || item.sourceDirectory.empty() || mod->directoryName == item.sourceDirectory ||
-            (mod->IsWorkshopItem() && mod->workshopItemId == item.sourceWorkshopId))
+        if (mod ? IsFrom(mod, item) : item.sourceDirectory.empty())
             break;
     }
     return found;
@@ -127,18 +124,11 @@ void Deserialize(const std::vector<SerializedSwitch>& switches, std::array<Ref<G
 
 Ref<ActorSkin> FindSkin(const SerializedItem& item)
 {
-    Ref<ActorSkin> found;
-    for (const Ref<ActorSkin>& skin : ModManager::instance->actorSkins)
-    {
-        const Ref<ModInformation> mod =
-            skin ? ModManager::GetActorSkinSourceMod(skin) : Ref<ModInformation>();
-        if (!mod || skin->name != item.name || !IsFrom(mod, item))
-            continue;
-        found = skin;
-        if (mod->workshopItemId == item.sourceWorkshopId)
-            break;
-    }
-    return found;
+    const auto& skins = ModManager::instance->actorSkins;
+    const auto found = std::ranges::find_if(skins, [&](const Ref<ActorSkin>& skin) {
+        return skin && skin->name == item.name && IsFrom(ModManager::GetActorSkinSourceMod(skin), item);
+    });
+    return found == skins.end() ? Ref<ActorSkin>() : *found;
 }
 } // namespace
 

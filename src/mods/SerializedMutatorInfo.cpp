@@ -34,20 +34,16 @@ SerializedMutatorInfo::SerializedMutatorInfo(MutatorEntry& mutator) : name(mutat
             fields.push_back({field->id, field->SerializeValue()});
 }
 
-/// Mods may have mutators of the same name. Those of the game come first and have no mod.
+/// Mods may have mutators of the same name. Those of the game have no mod.
 Ref<MutatorEntry> SerializedMutatorInfo::GetMatchingMutator() const
 {
-    for (const Ref<MutatorEntry>& mutator : ModManager::instance->loadedMutators)
-    {
-        if (mutator->name != name)
-            continue;
+    const auto& all = ModManager::instance->loadedMutators;
+    const auto found = std::ranges::find_if(all, [this](const Ref<MutatorEntry>& mutator) {
         const Ref<ModInformation>& mod = mutator->sourceMod;
-        if (!mod)
-            return sourceWorkshopId == 0 ? mutator : Ref<MutatorEntry>();
-        if (mod->workshopItemId == sourceWorkshopId || mod->directoryName == sourceDirectory)
-            return mutator;
-    }
-    return {};
+        return mutator->name == name && (mod ? mod->IsCalled(sourceDirectory, sourceWorkshopId)
+                                             : sourceDirectory.empty() && sourceWorkshopId == 0);
+    });
+    return found == all.end() ? Ref<MutatorEntry>() : *found;
 }
 
 void SerializedMutatorInfo::Deserialize() const

@@ -16,6 +16,11 @@ void ModManager::ListenToWorkshop()
     Workshop::onItemInstalled.AddListener(*this, [this](std::uint64_t item) { OnItemInstalled(item); });
 }
 
+void ModManager::Update()
+{
+    Workshop::Get().Update();
+}
+
 void ModManager::AddSubscribedMods()
 {
     if (noWorkshopMods)

@@ -1,3 +1,4 @@
+#include "ai/ways/PathfindingManager.h"
 #include "battle/ActorManager.h"
 #include "engine/files/ContentError.h"
 #include "game/BattleChoice.h"
@@ -26,7 +27,9 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <chrono>
 #include <filesystem>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -45,7 +48,6 @@ public:
     {
         ModManager& manager = *ModManager::instance;
         manager.modStagingPathOverride.clear();
-        manager.activeMods.clear();
         manager.mods.clear();
         ModManager::ClearContentModData();
         LoadContentDialog::Hide();
@@ -58,15 +60,13 @@ public:
     {
         ModManager& manager = *ModManager::instance;
         manager.ReloadMods();
-        manager.activeMods = manager.mods;
-        std::ranges::sort(manager.activeMods, {}, [](const Ref<ModInformation>& mod) { return mod->title; });
         manager.ReloadModContent();
         for (int frames = 0; !ModManager::contentHasFinishedLoading && frames < 1000; ++frames)
             TestLevel::Run(1 / 60.0f);
         return LoadContentDialog::instance->errorText->text;
     }
 
-    const std::string path = fs::temp_directory_path() / "brackmoor-mods";
+    const std::string path = fs::temp_directory_path() / ("brackmoor-mods-" + std::to_string(getpid()));
 };
 
 const ArchiveFiles rifleMod{
@@ -165,6 +165,11 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
          "mods can't refer to content:services"},
         {"living services", wrongObject(GetReferenceTo("scene:_Managers(Clone)/Services")),
          "mods can't refer to living objects"},
+        {"half-way",
+         wrongObject(
+             R"({ "components": { "WeaponContentMod": { "weaponEntries": ["content:catalogue/rifle"] },
+                          "MutatorContentMod": { "mutators": [null] } } })"),
+         "missing MutatorEntry"},
         {"no weapon", PackArchive(With(rifleMod, "weapons/rifle.json", "{}")),
          "Did not load broken weapon entry Test Rifle, the entry has no Weapon prefab."},
         {"newer", PackArchive(With(rifleMod, "bundle.json", R"({ "format": 2, "assets": ["mod"] })")),
@@ -174,6 +179,8 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
         WriteFile(folder.path + "/" + mod.what + "/" + mod.what + ".cwc", mod.bytes);
     WriteFile(folder.path + "/x/good.cwc", good);
     WriteFile(folder.path + "/y/good.cwc", good);
+    fs::last_write_time(folder.path + "/x/good.cwc",
+                        fs::file_time_type::clock::now() + std::chrono::hours(1));
     const std::size_t before = WeaponManager::instance->weapons.size();
 
     const std::string told = folder.Load();
@@ -208,8 +215,10 @@ TEST(Mods, TheSamplesLoadWithoutAComplaint)
             LoadContentDialog::ClearErrorPanelText();
             const Ref<ModInformation> mod = ModManager::LoadSingleModContentBundle(sample.path());
             EXPECT_EQ(LoadContentDialog::instance->errorText->text, "");
+            const ModManager& all = *ModManager::instance;
             EXPECT_TRUE(mod->HasWeaponContentMod() || mod->HasVehicleContentMod() ||
-                        mod->HasSkinContentMod() || mod->mutatorContentMod || mod->gameMode)
+                        mod->HasSkinContentMod() || all.loadedMutators.size() > all.builtInMutators.size() ||
+                        !all.gameModes.empty())
                 << sample.path();
         }
     EXPECT_EQ(CountWeapons("Storm Rifle"), 1);
@@ -276,11 +285,13 @@ TEST(Mods, MapBundlesOpenTheirShortestScene)
     EXPECT_EQ(open(R"({ "format": 1, "scenes": ["scenes/a-night", "scenes/b", "scenes/c"] })"),
               "content:mods/brackmoor-arena/scenes/b");
 
+    GameManager::instance->ingame = false;
     GameManager::StartLevel(BattleChoice::FindLevel(file), TestLevel::GetParameters());
-    for (int frames = 0; frames < 600 && (GameManager::IsInLoadingScreen() || !GameManager::instance->ingame);
-         ++frames)
+    for (int frames = 0; frames < 600 && !GameManager::instance->ingame; ++frames)
         TestLevel::Run(1 / 60.0f);
     EXPECT_EQ(ActorManager::instance->spawnPoints.size(), 2u);
+    EXPECT_TRUE(PathfindingManager::FindClosestNode({}, PathfindingBoxType::Infantry))
+        << "nobody has to draw the soldiers' ways";
     fs::remove(file);
 }
 

@@ -91,7 +91,6 @@ void UploadUI::ShowNextStep()
 
 void UploadUI::Update()
 {
-    Workshop::Get().Update();
     ShowUploadProgress();
 }
 

@@ -56,6 +56,15 @@ void CommandLine::Add(const std::string& name, std::string& text, const std::str
                        }});
 }
 
+void CommandLine::Add(const std::string& name, std::vector<std::string>& texts, const std::string& form,
+                      const std::string& help)
+{
+    options.push_back({name, form, help, "", [&](const std::string& value) {
+                           texts.push_back(value);
+                           return !value.empty();
+                       }});
+}
+
 void CommandLine::Add(const std::string& name, std::optional<Vector3>& place, const std::string& help)
 {
     options.push_back({name, "a place X,Y,Z", help, "", [&](const std::string& text) {

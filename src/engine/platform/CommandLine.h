@@ -27,6 +27,9 @@ public:
     void Add(const std::string& name, int& number, int least, int most, const std::string& help);
     void Add(const std::string& name, float& number, float least, float most, const std::string& help);
     void Add(const std::string& name, std::string& text, const std::string& form, const std::string& help);
+    /// One that may be given several times.
+    void Add(const std::string& name, std::vector<std::string>& texts, const std::string& form,
+             const std::string& help);
     void Add(const std::string& name, std::optional<Vector3>& place, const std::string& help);
     void AddChoice(const std::string& name, std::string& choice, const std::vector<std::string>& choices,
                    const std::string& help);
