@@ -233,7 +233,7 @@ void PlayBattle(const Wishes& wishes, const LogRecorder& log)
 {
     Preferences::SetInt(GetOptionKey(OptionDropdown::KEY_PREFIX, OptionDropdown::Difficulty),
                         wishes.difficulty);
-    wishes.battle.TryOutMod();
+    wishes.battle.TryOutMods();
     Game::Start(PROJECT_FOLDER "/content");
     std::optional<BattlePhotographer> photographer;
     if (!wishes.picture.file.empty())

@@ -78,7 +78,7 @@ void Play(const Wishes& wishes)
     const OffScreen screen(wishes.screen);
     if (!wishes.settings.empty())
         CommandLine::arguments.push_back(std::string(RunForever::SETTINGS_OPTION) + " " + wishes.settings);
-    wishes.battle.TryOutMod();
+    wishes.battle.TryOutMods();
     Preferences::SetInt(GetOptionKey(OptionDropdown::KEY_PREFIX, OptionDropdown::Difficulty),
                         wishes.difficulty);
     Game::Start(PROJECT_FOLDER "/content");

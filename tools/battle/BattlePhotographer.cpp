@@ -12,6 +12,7 @@
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Overlay.h"
+#include "mods/ModManager.h"
 #include "vehicles/Vehicle.h"
 
 namespace
@@ -19,7 +20,8 @@ namespace
 /// The fullest one that is under way.
 Ref<Vehicle> FindVehicle(const std::string& kind)
 {
-    const std::string& name = Content::Get<GameObject>("vehicles/" + kind).name;
+    const Ref<GameObject> named = ModManager::GetVehiclePrefabByName(kind); // mods have others
+    const std::string& name = (named ? *named : Content::Get<GameObject>("vehicles/" + kind)).name;
     Ref<Vehicle> best;
     for (const Ref<Vehicle>& vehicle : ActorManager::instance->vehicles)
         if (vehicle->GetGameObject().name.starts_with(name) && vehicle->HasDriver() &&

@@ -22,6 +22,7 @@
 #include "modes/specops/SpecOpsMode.h"
 #include "modes/specops/SpecOpsPatrol.h"
 #include "modes/specops/SpecOpsScenario.h"
+#include "mods/ModManager.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Fighter.h"
@@ -298,8 +299,9 @@ void Deeds::Mount(const std::string& vehicle)
 {
     Fighter& player = *ActorManager::instance->player;
     const Vector3 ahead = FpsActorController::instance->FacingDirection();
+    const Ref<GameObject> named = ModManager::GetVehiclePrefabByName(vehicle); // mods have others
     auto& mount = Instantiate(
-        Content::Get<Vehicle>("vehicles/" + vehicle),
+        named ? named->GetComponent<Vehicle>() : Content::Get<Vehicle>("vehicles/" + vehicle),
         {.position = player.Position(), .rotation = Quaternion::LookRotation({ahead.x, 0, ahead.z})});
     Engine::Run(1 / 60.0f); // it has to start before anybody gets in
     player.EnterSeat(mount.seats.at(0), true);
