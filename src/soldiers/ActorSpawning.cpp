@@ -78,8 +78,8 @@ void LeaveEverything(Actor& actor)
     actor.water->swimmingAction.Stop();
 }
 
-/// Bots draw from fixed places in the catalogue, whatever their team has been given.
-LoadoutSet PickBotLoadout()
+/// Bots draw from fixed places in the catalogue. What their team hasn't got gives way to their own choice.
+LoadoutSet PickBotLoadout(int team, const LoadoutSet& ownChoice)
 {
     struct Choice
     {
@@ -95,12 +95,19 @@ LoadoutSet PickBotLoadout()
         const int drawn = Random::RangeInt(0, 100);
         return *std::ranges::find_if(choices, [&](const Choice& choice) { return drawn < choice.below; });
     };
-    const auto get = [](int entry) {
+    const auto get = [&](int entry, const Ref<WeaponEntry>& own) {
         const std::vector<Ref<WeaponEntry>>& all = WeaponManager::instance->weapons;
-        return entry >= 0 && entry < static_cast<int>(all.size()) ? all[entry] : Ref<WeaponEntry>();
+        if (entry < 0 || entry >= static_cast<int>(all.size()))
+            return Ref<WeaponEntry>();
+        return CurrentBattle::instance->teamInfo.team.at(team).IsWeaponEntryAvailable(all[entry]) ? all[entry]
+                                                                                                  : own;
     };
     const Choice first = draw(primary), second = draw(secondary), third = draw(gear);
-    return {get(first.entry), get(second.entry), get(third.entry), {}, get(third.last)};
+    return {get(first.entry, ownChoice.primary),
+            get(second.entry, ownChoice.secondary),
+            get(third.entry, ownChoice.gear1),
+            {},
+            get(third.last, ownChoice.gear2)};
 }
 } // namespace
 
@@ -154,7 +161,7 @@ void Actor::SpawnLoadoutWeapons(const LoadoutSet& loadout, const LoadoutSet& off
     LoadoutSet carried = isIssued        ? loadout
                          : !aiControlled ? CurrentBattle::instance->loadout
                          : isZombie      ? loadout
-                                         : PickBotLoadout();
+                                         : PickBotLoadout(team, loadout);
     if (const Ref<AiActorController> bot = ActorManager::FindBot(*this);
         bot && bot->loadoutStrategy.type == LoadoutType::Repair)
         carried.gear1 = loadout.gear1; // or he'd stand before what is broken with empty hands

@@ -5,10 +5,12 @@
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
 #include "engine/content/Content.h"
+#include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "soldiers/Actor.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
+#include "weapons/WeaponManager.h"
 
 #include <gtest/gtest.h>
 
@@ -97,5 +99,24 @@ TEST(BotWeapons, WhoIsSentToRepairBringsTheTool)
     {
         GameModeBase::instance->SpawnBotActor(bot, {}, {LoadoutType::Repair, WeaponDistance::Any});
         EXPECT_TRUE(bot.hasRepairTool);
+    }
+}
+
+TEST(BotWeapons, NobodyCarriesWhatHisTeamLacks)
+{
+    const TestLevel level;
+    TeamInfo& blue = GameManager::instance->teamInfo.team[0];
+    const Ref<WeaponEntry> rifle = blue.availableWeapons[0],
+                           grenade = Content::Get<WeaponEntry>("catalogue/frag");
+    blue.availableWeapons = {rifle, grenade};
+    WeaponManager::instance->SetupAiWeaponEntries(WeaponManager::instance->allWeapons);
+    Actor& bot = ActorManager::instance->CreateAIActor(0);
+    for (int i = 0; i < 50; ++i)
+    {
+        GameModeBase::instance->SpawnBotActor(bot, {}, {});
+        ASSERT_TRUE(bot.weapons[0]);
+        for (const Ref<Weapon>& weapon : bot.weapons)
+            EXPECT_TRUE(!weapon || blue.IsWeaponEntryAvailable(weapon->weaponEntry))
+                << weapon->weaponEntry->name;
     }
 }
