@@ -9,6 +9,17 @@
 #include "engine/scene/Routine.h"
 #include "soldiers/Actor.h"
 
+namespace
+{
+void Cover(MeshRenderer& renderer, const Ref<Material>& material)
+{
+    const int slots = std::max(static_cast<int>(renderer.materials.size()), 1);
+    for (int slot = 0; slot < slots; ++slot)
+        renderer.SetMaterial(material, slot);
+    renderer.Refresh();
+}
+} // namespace
+
 void SuperWrench::Describe(Class<SuperWrench>& type)
 {
     type.Field("goldMaterial", &SuperWrench::goldMaterial);
@@ -28,7 +39,10 @@ void SuperWrench::ShootMeleeRay()
     PlaySound(hitSound);
     if (cashParticles)
         cashParticles->Play();
-    StartRoutine(Gild(body->GetGameObject()));
+    if (const Ref<Actor> soldier = body->GetGameObject().FindInParents<Actor>())
+        soldier->StartRoutine(GildSoldier(*soldier, goldMaterial));
+    else
+        StartRoutine(Gild(body->GetGameObject()));
 }
 
 void SuperWrench::KnockAway(Rigidbody& body, const Vector3& point) const
@@ -40,16 +54,34 @@ void SuperWrench::KnockAway(Rigidbody& body, const Vector3& point) const
     body.drag = body.angularDrag = brake;
 }
 
+/// Until he comes back from the dead, in his own uniform.
+Routine SuperWrench::GildSoldier(Actor& soldier, Ref<Material> gold)
+{
+    const std::array looks{soldier.skinnedRenderer, soldier.skinnedRendererRagdoll};
+    std::array<std::vector<Ref<Material>>, 2> uniform;
+    if (looks[0]->Uses(*gold))
+        co_return;
+    for (std::size_t body = 0; body < looks.size(); ++body)
+    {
+        uniform[body] = looks[body]->materials;
+        Cover(*looks[body], gold);
+    }
+    while (!soldier.dead)
+        co_await NextFrame();
+    while (soldier.dead)
+        co_await NextFrame();
+    for (std::size_t body = 0; body < looks.size(); ++body)
+    {
+        looks[body]->materials = uniform[body];
+        looks[body]->Refresh();
+    }
+}
+
 Routine SuperWrench::Gild(Ref<GameObject> thing)
 {
     co_await PhysicsStep();
     if (!thing)
         co_return;
     for (const Ref<MeshRenderer>& renderer : thing->FindAllInChildren<MeshRenderer>())
-    {
-        const int slots = std::max(static_cast<int>(renderer->materials.size()), 1);
-        for (int slot = 0; slot < slots; ++slot)
-            renderer->SetMaterial(goldMaterial, slot);
-        renderer->Refresh();
-    }
+        Cover(*renderer, goldMaterial);
 }

@@ -20,4 +20,5 @@ protected:
 private:
     void KnockAway(Rigidbody& body, const Vector3& point) const;
     Routine Gild(Ref<GameObject> thing);
+    static Routine GildSoldier(Actor& soldier, Ref<Material> gold);
 };

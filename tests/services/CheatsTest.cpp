@@ -1,3 +1,4 @@
+#include "support/Hands.h"
 #include "support/PlayedLevel.h"
 
 #include "core/SuperKey.h"
@@ -10,6 +11,7 @@
 #include "engine/ui/Canvas.h"
 #include "modes/GameModeBase.h"
 #include "services/panels/SuperKeyPanel.h"
+#include "soldiers/Actor.h"
 #include "weapons/SuperWrench.h"
 #include "weapons/WeaponManager.h"
 
@@ -94,4 +96,24 @@ TEST(GoldWrench, TurnsLooseThingsToGoldAndLeavesOthersAsTheyAre)
         EXPECT_EQ(look.Uses(*wrench.goldMaterial), isLoose);
         EXPECT_EQ(crate.GetTransform().GetPosition().z > 2, isLoose);
     }
+}
+
+TEST(GoldWrench, TurnsTheFallenToGoldUntilTheyComeBack)
+{
+    const PlayedLevel level;
+    level.soldier->EquipNewWeaponEntry(WeaponManager::GetWeaponEntryByName("黄金扳手"), 0, true);
+    Actor& enemy = static_cast<Actor&>(TestLevel::AddSoldier(1, {0, 0, 1}));
+    const SuperWrench& wrench = static_cast<const SuperWrench&>(*level.soldier->weapons[0]);
+    const auto isGolden = [&] { return enemy.skinnedRendererRagdoll->Uses(*wrench.goldMaterial); };
+    enemy.FallOver();
+    Engine::Run(1.5f);
+    KeyHands().LookAt(enemy.CenterPosition());
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
+    Engine::Run(0.5f);
+    EXPECT_TRUE(isGolden());
+    enemy.KillSilently();
+    Engine::Run(0.5f);
+    enemy.SpawnAt({0, 0, 20}, {});
+    Engine::Run(0.1f);
+    EXPECT_FALSE(isGolden());
 }

@@ -80,8 +80,8 @@ void VictoryCamera::PlanFlight()
 {
     isFlying = true;
     flightAction.Start();
-    const Vector3 center = player.actor->CenterPosition();
     targetLook = FindMiddleOfBattle();
+    const Vector3 center = FindStart();
     forwardFlat = Normalize(
         ToGround(Lerp(player.tpCamera->GetTransform().GetForward(), Normalize(targetLook - center), 0.5f)));
     const Vector3 origin = center - forwardFlat * 10 + Vector3{0, 5, 0},
@@ -89,6 +89,12 @@ void VictoryCamera::PlanFlight()
     targetPosition = origin + Normalize(ToGround(ahead - targetLook)) * 120;
     targetPosition.y += FindClimb(origin, targetPosition);
     deltaOriginLook = ahead - origin;
+}
+
+/// Whoever hasn't come to this battle yet still waits far above the land.
+Vector3 VictoryCamera::FindStart() const
+{
+    return player.actor->dead && !player.hasAcceptedLoadoutOnce ? targetLook : player.actor->CenterPosition();
 }
 
 Routine VictoryCamera::EndGame(FpsActorController& player)
@@ -105,7 +111,7 @@ Routine VictoryCamera::EndGame(FpsActorController& player)
 void VictoryCamera::Update() const
 {
     const float ratio = flightAction.Ratio(), share = SmoothStep(0, 1, ratio * ratio);
-    const Vector3 origin = player.actor->CenterPosition() - forwardFlat * 10 + Vector3{0, 5, 0},
+    const Vector3 origin = FindStart() - forwardFlat * 10 + Vector3{0, 5, 0},
                   place = Lerp(origin, targetPosition, share),
                   look = Lerp(origin + deltaOriginLook, targetLook, share);
     player.tpCamera->GetTransform().SetPositionAndRotation(place, Quaternion::LookRotation(look - place));

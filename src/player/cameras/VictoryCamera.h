@@ -17,6 +17,7 @@ public:
 
 private:
     void PlanFlight();
+    Vector3 FindStart() const;
     static Routine EndGame(FpsActorController& player);
 
     bool isFlying = false;

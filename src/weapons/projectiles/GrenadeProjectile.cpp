@@ -100,7 +100,7 @@ void GrenadeProjectile::Explode()
 {
     Transform& pose = GetTransform();
     const Vector3 place = pose.GetPosition();
-    if (ActorManager::Explode(source, place, explosionConfiguration, armorDamage, false))
+    if (ActorManager::Explode(source, place, explosionConfiguration, armorDamage, false, true))
         ReportHit();
     pose.SetRotation(Quaternion::LookRotation({0, 1, 0}));
     SetEnabled(false);
