@@ -1,12 +1,9 @@
 #include "ads/AdPauses.h"
 
-#include "ads/ADMgr.h"
 #include "ads/AdMgrHelper.h"
-#include "core/PlayerMoments.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
-#include "engine/scene/Scene.h"
 #include "game/GameManager.h"
 #include "services/PublisherSettings.h"
 #include "services/WallClock.h"
@@ -48,13 +45,6 @@ void AdPauses::Describe(Class<AdPauses>& type)
 void AdPauses::Awake()
 {
     Instance = *this;
-    Scene::OnLoaded().AddListener(*this, [this](const Ref<Scene>&) { OnLevel(); });
-    playerMoments.onLoadoutOpened.AddListener(*this, [this] {
-        if (!Is("StartInter") && AdMgrHelper::ShowInterstitial(0))
-            Begin("StartInterTime");
-    });
-    playerMoments.onResultShown.AddListener(*this, [this] { ShowFullAdIfAllow(); });
-    FullScreenOldTime = WallClock::Now();
 }
 
 /// One after the other for as long as the main menu is open.
@@ -66,15 +56,6 @@ void AdPauses::Update()
     Begin("ChaPingDaoJiShi");
 }
 
-void AdPauses::ShowFullAdIfAllow()
-{
-    constexpr int interval = 59; // seconds
-    if (Is("StartFull") || !CanShowAD(FullScreenOldTime, interval))
-        return;
-    ADMgr::Instance->ADShowBase(EADStyle::FullScreenVideo);
-    Begin("StartFullTime");
-}
-
 bool AdPauses::CanShowAD(std::time_t& lastTime, int interval)
 {
     const std::time_t now = WallClock::Now();
@@ -82,14 +63,6 @@ bool AdPauses::CanShowAD(std::time_t& lastTime, int interval)
         return false;
     lastTime = now;
     return true;
-}
-
-void AdPauses::OnLevel()
-{
-    if (!GameManager::IsIngame() || Is("Banner"))
-        return;
-    AdMgrHelper::ShowBanner(0);
-    Begin("BannerDaoJsTime");
 }
 
 bool AdPauses::Is(const std::string& flag) const

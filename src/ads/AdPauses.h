@@ -29,9 +29,6 @@ private:
     static const Pause pauses[];
 
     Routine Run(const Pause* pause);
-    void OnLevel();
-    void ShowFullAdIfAllow();
 
     std::map<std::string, bool> flags;
-    std::time_t FullScreenOldTime = 0;
 };

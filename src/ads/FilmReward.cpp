@@ -2,6 +2,7 @@
 
 #include "ads/ADMgr.h"
 #include "engine/scene/Class.h"
+#include "services/PublisherSettings.h"
 #include "services/RunForever.h"
 
 void FilmReward::Describe(Class<FilmReward>& type)
@@ -13,7 +14,10 @@ void FilmReward::Describe(Class<FilmReward>& type)
 
 void FilmReward::Update()
 {
-    row->SetActive(ADMgr::Instance->HasCached(ADMgr::FILM, EADStyle::RewardVideo));
+    const PublisherSettings& settings = PublisherSettings::ins;
+    const bool areFilmsShown =
+        settings.EnableADReward && !settings.OrderADReward.empty() && settings.OrderADReward[0] == "XM";
+    row->SetActive(areFilmsShown && ADMgr::Instance->HasCached(ADMgr::FILM, EADStyle::RewardVideo));
 }
 
 void FilmReward::Watch()

@@ -124,7 +124,7 @@ public:
 
     // Explosions.cpp
     static bool Explode(Ref<Actor> source, const Vector3& point, const ExplosionConfiguration& configuration,
-                        ArmorRating damageRating, bool reduceFriendlyDamage);
+                        ArmorRating damageRating, bool reduceFriendlyDamage, bool isGrenade = false);
     static DamageInfo EvaluateLastExplosionDamage(const Vector3& point, bool ignoreLevelGeometry);
     static void CreateBloodExplosion(const RaycastHit& hit);
 
@@ -134,6 +134,7 @@ public:
         Vector3 point;
         ExplosionConfiguration configuration;
         ArmorRating damageRating = ArmorRating::SmallArms;
+        bool isGrenade = false; // thrown by hand
     };
     /// The listener goes with its owner, and with the level.
     static void OnExplosion(Component& owner, std::function<void(const Explosion&)> listener);

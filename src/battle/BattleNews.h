@@ -17,7 +17,7 @@ struct BattleNews
     struct Kill
     {
         Ref<Fighter> killer, dead;
-        bool byBomb = false;
+        bool byBomb = false, byGrenade = false; // that was thrown
     };
     struct Announcement
     {

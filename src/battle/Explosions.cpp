@@ -63,7 +63,8 @@ bool Hit(Actor& actor, const ActorManager::Explosion& explosion, bool isFriendly
                     .point = actor.CenterPosition(),
                     .direction = direction,
                     .impactForce = push,
-                    .beKilledByBomb = true};
+                    .beKilledByBomb = true,
+                    .isByGrenade = explosion.isGrenade};
     if (IsBehindCover(actor, explosion.point))
         info.balanceDamage = std::clamp(info.balanceDamage, 0.0f, MAX_BALANCE_DAMAGE_THROUGH_WALL);
     else
@@ -119,10 +120,10 @@ void Flash(const ActorManager::Explosion& explosion)
 
 bool ActorManager::Explode(Ref<Actor> source, const Vector3& point,
                            const ExplosionConfiguration& configuration, ArmorRating damageRating,
-                           bool reduceFriendlyDamage)
+                           bool reduceFriendlyDamage, bool isGrenade)
 try
 {
-    const Explosion explosion{source, point, configuration, damageRating};
+    const Explosion explosion{source, point, configuration, damageRating, isGrenade};
     instance->lastExplosion = explosion;
     for (const ExplosionListener& listener : std::vector(instance->explosionListeners))
         if (listener.owner)

@@ -12,12 +12,14 @@ struct PlayerMoments
     Event<> onKnockedOver, onDied;
 
     // Of the battle
+    Event<> onJoined;     // he goes there for the first time
     Event<> onBattleSeen; // in every frame
     Event<> onFlagNear, onResultShown;
 
     // Of the screens
     Event<> onMapEnlarged, onLoadoutOpened, onWeaponChosen, onAmmoBoxTaken;
     Event<> onSettingsOpened, onMenuButton, onAutoFireSwitched;
+    Event<> onQuitting; // whoever listens ends the game
 
     // Of the main menu
     Event<> onMapsSeen, onMapTouched, onMenuSettingsOpened, onBattleChosen;

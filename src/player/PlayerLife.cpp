@@ -69,7 +69,10 @@ void FpsActorController::CloseLoadout()
 {
     LoadoutUi::Hide();
     if (!std::exchange(hasAcceptedLoadoutOnce, true) && !CurrentBattle::IsSpectating())
+    {
         GameModeBase::instance->PlayerAcceptedLoadoutFirstTime();
+        playerMoments.onJoined.Raise();
+    }
     hasAcceptedLoadoutAfterDeath = true;
 }
 

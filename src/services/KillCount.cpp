@@ -11,8 +11,8 @@ void KillCount::Awake()
 {
     battleNews.onKill.AddListener(*this, OnKill);
     battleNews.onWin.AddListener(*this, OnWin);
-    playerMoments.onBattleChosen.AddListener(
-        *this, [] { TaskSystem::ins->AddTaskProgress(TaskType::ComingFight, 1); });
+    playerMoments.onJoined.AddListener(*this,
+                                       [] { TaskSystem::ins->AddTaskProgress(TaskType::ComingFight, 1); });
 }
 
 void KillCount::OnKill(const BattleNews::Kill& kill)
@@ -21,9 +21,9 @@ void KillCount::OnKill(const BattleNews::Kill& kill)
     if (killer.aiControlled || killer.team == kill.dead->team)
         return;
     TaskSystem::ins->AddTaskProgress(TaskType::KillEnmy, 1);
-    if (kill.byBomb)
+    if (kill.byGrenade)
         RunForever::SetBombKillCount(1);
-    else if (killer.activeWeapon && killer.activeWeapon == killer.weapons[0])
+    if (killer.activeWeapon && killer.activeWeapon == killer.weapons[0])
         RunForever::SetPrimaryKillCount(1);
 }
 

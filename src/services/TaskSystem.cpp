@@ -75,7 +75,6 @@ void TaskSystem::BeginSession()
     if (Preferences::Has("NowTime") && isSameDay())
         return LoadTasks();
     Preferences::SetText("NowTime", "111");
-    Preferences::SetInt("TaskNum", 0);
     StoreDay(WallClock::Now());
     ClearTasks();
     AddTaskProgress(TaskType::OnLine, 1);
@@ -105,8 +104,6 @@ void TaskSystem::AddTaskProgress(TaskType type, int newProgress)
             continue;
         task.taskSave.progress += newProgress;
         task.Complete();
-        if (task.taskSave.progress >= task.targetProgress)
-            Preferences::Add("TaskNum", 1);
     }
     StoreTasks();
     Preferences::Save();
@@ -122,7 +119,6 @@ void TaskSystem::ClaimRewards(Task& task)
         task.taskSave = {task.taskSave.progress, true, Claimed};
     else
         task.taskSave = {};
-    Preferences::Add("TaskNum", -1);
     StoreTasks();
     SuperLeague::AddExp(task.expReward);
     playerMoments.onTaskRewarded.Raise();
@@ -141,6 +137,9 @@ void TaskSystem::StoreTasks() const
     for (const Task& task : tasks)
         wrapper.taskSaves.push_back(task.taskSave);
     Preferences::SetText("SavedTasks", PrintRecord(wrapper));
+    const auto rewards =
+        std::ranges::count(tasks, +Completed, [](const Task& task) { return task.taskSave.status; });
+    Preferences::SetInt("TaskNum", static_cast<int>(rewards));
 }
 
 /// Records go by their places. Those of tasks that no longer exist are passed over.

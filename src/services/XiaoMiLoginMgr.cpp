@@ -1,7 +1,28 @@
 #include "services/XiaoMiLoginMgr.h"
 
+#include "core/PlayerMoments.h"
+#include "engine/Engine.h"
 #include "engine/platform/Log.h"
 #include "services/Bridge.h"
+
+namespace
+{
+const std::string library = "com.zvk.xiaomi.XiaoMiBridge";
+}
+
+void XiaoMiLoginMgr::Awake()
+{
+    ins = *this;
+    playerMoments.onQuitting.AddListener(*this, XiaoMiQuit);
+}
+
+void XiaoMiLoginMgr::XiaoMiQuit()
+{
+    if (Bridge::Has(library))
+        Call("setExitClickListener");
+    else
+        Engine::Quit();
+}
 
 void XiaoMiLoginMgr::Try(const std::string& method) const
 try
@@ -15,7 +36,6 @@ catch (const std::exception& error)
 
 void XiaoMiLoginMgr::Call(const std::string& method)
 {
-    const std::string library = "com.zvk.xiaomi.XiaoMiBridge";
     if (!Bridge::Has(library))
         return Log(LogKind::Error, "Can't find XiaoMiBridge");
     std::vector<BridgeValue> values;

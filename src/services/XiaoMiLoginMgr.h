@@ -6,10 +6,11 @@
 class XiaoMiLoginMgr : public Behaviour
 {
 public:
-    void Awake() override { ins = *this; }
+    void Awake() override;
     void InitSDK() { Try("Init"); }
     void Login() { Try("Login"); }
     void XiaoMiAgreeToPrivacy() { Call("AgreenPrivacy"); }
+    static void XiaoMiQuit(); // the platform asks him whether he means it; without one the game ends
 
     static inline Ref<XiaoMiLoginMgr> ins;
 

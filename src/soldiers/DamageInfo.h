@@ -10,5 +10,5 @@ struct DamageInfo
     bool isPiercing = false;                   // goes through the armour around a seat
     bool isScripted = false;
     Vector3 point = {}, direction = {}, impactForce = {};
-    bool beKilledByBomb = false;
+    bool beKilledByBomb = false, isByGrenade = false;
 };

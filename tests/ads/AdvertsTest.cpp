@@ -85,6 +85,8 @@ TEST(Adverts, ShowCardsAtTheMomentsThatTheSettingsName)
 
     PublisherSettings::ins.AdPoint = {};
     playerMoments.onAmmoBoxTaken.Raise();
+    playerMoments.onLoadoutOpened.Raise();
+    playerMoments.onResultShown.Raise();
     Engine::Run(1);
     EXPECT_EQ(battle.shown, 2) << "an empty setting silences them";
 }

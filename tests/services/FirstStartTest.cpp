@@ -163,6 +163,7 @@ TEST(Login, KeepsTheBannerOnlyIfItIsAPicture)
             Engine::Run(0.05f);
             EXPECT_TRUE(isSeen());
             EXPECT_EQ(server->questions, 1) << "the second time it comes from the disk";
+            EXPECT_NO_THROW(KeyHands().Press("Offer/New game")) << "also by whoever is asked for his consent";
         }
         else
             start.log.exceptions.clear(); // what came is no picture

@@ -50,6 +50,9 @@ TEST(PublisherServices, HearOfThePlayerOnceTheyHaveAKeyAndHeHasAgreed)
     World::Find<TalkingDateMangger>()->ReportNewPlayer();
     World::Find<TalkingDateMangger>()->Login();
     EXPECT_EQ(calls, "Umeng.SetUserLevel Umeng.Use TalkingData.OnRegister TalkingData.OnLogin ");
+    calls.clear();
+    playerMoments.onQuitting.Raise();
+    EXPECT_EQ(calls, "com.zvk.xiaomi.XiaoMiBridge.setExitClickListener ") << "it asks whether he means it";
     Bridge::installed.reset();
     Preferences::Delete("Privacy");
     PublisherSettings::ins = {};

@@ -97,6 +97,20 @@ TEST(Tasks, AreKeptForADayAndBeginAnewOnEveryOther)
     }
 }
 
+TEST(Tasks, TheBadgeCountsWhatCanBeTaken)
+{
+    const Player player;
+    for (int kills = 0; kills < 40; ++kills)
+        TaskSystem::ins->AddTaskProgress(TaskType::KillEnmy, 1);
+    for (int left = 3; left > 0; --left)
+    {
+        EXPECT_EQ(Preferences::GetInt("TaskNum"), left);
+        TaskSystem::ins->ClaimRewards(*std::ranges::find(
+            TaskSystem::ins->tasks, int(Completed), [](const Task& task) { return task.taskSave.status; }));
+    }
+    EXPECT_EQ(Preferences::GetInt("TaskNum"), 0);
+}
+
 TEST(Tasks, PayOnceAlsoToWhoeverIsKilledAtThatMoment)
 {
     const Player player;

@@ -159,12 +159,16 @@ void SuperLeague::OnLeagueClick(const SuperLeagueEntry& entry)
         return Log("已领取或者解锁");
     Log("解锁" + entry.reward);
     Preferences::SetInt(GetEntryKey(entry.unlockLevel), 1);
+    rewardNumText->text = "X1";
     if (LeagueEntry{entry.reward, {}}.IsCoins()) // buys a promotion
-        RunForever::SetExperience(std::atoi(entry.reward.c_str()));
+    {
+        const int experience = std::atoi(entry.reward.c_str());
+        RunForever::SetExperience(experience);
+        rewardNumText->text = "+" + std::to_string(experience) + " " + Texts::GetValue("战斗经验");
+    }
     UnlockWeapon(entry.reward);
     playerMoments.onLeagueReward.Raise();
     rewardImage->sprite = entry.rewardImage->sprite;
     rewardText->text = entry.reward;
-    rewardNumText->text = "X1";
     rewardTip->Show();
 }

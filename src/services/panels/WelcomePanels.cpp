@@ -86,5 +86,5 @@ void PanelOpener::Start()
 
 void LevelTitle::OnEnable()
 {
-    GetComponent<Text>().text = RunForever::GetLevelTitle();
+    GetComponent<Text>().text = Texts::GetValue("战斗经验") + "  " + RunForever::GetLevelTitle();
 }

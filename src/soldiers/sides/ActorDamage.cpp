@@ -112,7 +112,7 @@ void ActorDamage::React(const Ref<Actor>& source, const DamageInfo& info)
     if (actor.health <= 0)
     {
         if (source)
-            battleNews.onKill.Raise(BattleNews::Kill{source, actor, info.beKilledByBomb});
+            battleNews.onKill.Raise(BattleNews::Kill{source, actor, info.beKilledByBomb, info.isByGrenade});
         recoveryAction.Stop();
         actor.Die(info.impactForce, source, false);
     }

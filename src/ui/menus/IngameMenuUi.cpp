@@ -1,7 +1,6 @@
 #include "ui/menus/IngameMenuUi.h"
 
 #include "core/PlayerMoments.h"
-#include "engine/Engine.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Canvas.h"
@@ -104,5 +103,5 @@ void IngameMenuUi::Surrender()
 
 void IngameMenuUi::Quit()
 {
-    Engine::Quit();
+    playerMoments.onQuitting.Raise();
 }
