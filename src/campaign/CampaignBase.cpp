@@ -8,12 +8,14 @@
 #include "campaign/tech/CampaignTeamPrefabs.h"
 #include "campaign/tech/TechManager.h"
 #include "campaign/tech/TechTree.h"
+#include "engine/content/Content.h"
 #include "engine/math/Random.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
+#include "engine/ui/drawing/Texture.h"
 #include "game/GameManager.h"
 
 #include <algorithm>
@@ -56,6 +58,7 @@ void CampaignBase::Awake()
     playerTeam = std::clamp(playerTeam, 0, 1);
     aiTeam = 1 - playerTeam;
     GameManager::instance->isPlayingCampaign = true; // so that battles lead back here
+    savedGame = std::make_unique<LazyFile>(CampaignState::GetAutoSavePath());
     levels = GetGameObject().FindAllInChildren<LevelClickable>();
     SetupLevelConnections();
 }
@@ -129,6 +132,8 @@ void CampaignBase::UpdateResourceLabels() const
         label->UpdateLabel();
     for (const Ref<BattalionLabel>& label : World::FindAll<BattalionLabel>())
         label->UpdateLabel();
+    for (const Ref<TechTreeUi>& screen : World::FindAll<TechTreeUi>())
+        screen->UpdateState();
 }
 
 bool CampaignBase::TryUnlockTechTreeEntry(int team, const TechTree& tree, int entry)
@@ -139,9 +144,9 @@ bool CampaignBase::TryUnlockTechTreeEntry(int team, const TechTree& tree, int en
     if (!TryMultiTransaction(team, wanted.GetResourceTransactionAmount(tree.defaultPriceResource)))
         return false;
     TechManager::UnlockTechId(team, wanted.techId);
+    AutoSave();
     if (team == playerTeam)
-        for (const Ref<TechTreeUi>& screen : World::FindAll<TechTreeUi>())
-            screen->UpdateState();
+        UpdateResourceLabels();
     return true;
 }
 
@@ -195,8 +200,10 @@ void CampaignBase::StartLevelClickable(LevelClickable& level)
     parameters.gameModePrefab = GameManager::GetGameModePrefab(level.defaultGameMode);
     SetGameParameters(parameters);
     cachedState->SaveStartLevelClickable(level);
+    cachedState->battleResult.reset();
     AutoSave(true);
     BattleResult::PopResult(); // an earlier battle's would count for this one
+    GameManager::instance->loadingBg = ObjectCast<Texture>(Content::Find("pictures/" + level.sceneName));
     GameManager::instance->LendTeams({{GetTeamInfo(0), GetTeamInfo(1)}});
     GameManager::StartLevel({.name = level.displayName, .sceneName = level.sceneName}, parameters);
 }
@@ -209,7 +216,7 @@ TeamInfo CampaignBase::GetTeamInfo(int team) const
 void CampaignBase::AutoSave(bool startBattle)
 {
     CacheState(startBattle);
-    cachedState->SerializeAutoSave();
+    savedGame->Write(cachedState->Print());
 }
 
 void CampaignBase::SetupLevelConnections()

@@ -3,7 +3,10 @@
 #include "battle/TeamInfo.h"
 #include "campaign/CampaignState.h"
 #include "campaign/LevelClickableConnection.h"
+#include "engine/files/LazyFile.h"
 #include "engine/scene/Behaviour.h"
+
+#include <memory>
 
 class CampaignTeamPrefabs;
 class TechTree;
@@ -45,7 +48,7 @@ public:
     void StartLevelClickable(LevelClickable& level);
     TeamInfo GetTeamInfo(int team) const;
     void CacheState(bool startBattle) { cachedState->CacheState(*this, startBattle); }
-    void AutoSave(bool startBattle);
+    void AutoSave(bool startBattle = false); // after whatever has changed the campaign
 
     void UpdateLevelConnections();
     static void SetArrowTransform(Transform& arrow, const LevelClickable& from, const LevelClickable& to);
@@ -63,6 +66,7 @@ private:
     GameModeParameters DefaultParameters() const;
     void SetupLevelConnections();
 
+    std::unique_ptr<LazyFile> savedGame;
     std::vector<LevelClickableConnection> levelConnections;
     Ref<GameObject> levelConnectionPrefab;
     Ref<CampaignTeamPrefabs> playerTeamPrefabs, aiTeamPrefabs;

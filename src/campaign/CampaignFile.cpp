@@ -78,7 +78,7 @@ void ReadTeams(const pugi::xml_node& list, const char* item, std::array<Team, 2>
     }
 }
 
-pugi::xml_document Print(const CampaignState& state)
+pugi::xml_document PrintState(const CampaignState& state)
 {
     pugi::xml_document document = MakeXml("CampaignState");
     pugi::xml_node root = document.child("CampaignState");
@@ -92,6 +92,8 @@ pugi::xml_document Print(const CampaignState& state)
         Add(node, "owner", level.owner);
         Add(node, "battalions", level.battalions);
         Add(node, "tappedBattalions", level.tappedBattalions);
+        Add(node, "remainingRecruits", level.remainingRecruits);
+        Add(node, "moveAgain", level.moveAgain);
     }
     Add(root, "isInBattle", state.isInBattle);
     Add(root, "battleDestinationLevelClickable", state.battleDestinationLevelClickable);
@@ -113,7 +115,22 @@ pugi::xml_document Print(const CampaignState& state)
         Add(target, "techTreeIndex", state.ai.techTarget->techTreeIndex);
         Add(target, "entryIndex", state.ai.techTarget->entryIndex);
     }
+    if (state.battleResult)
+    {
+        pugi::xml_node result = root.append_child("battleResult");
+        Add(result, "winningTeam", state.battleResult->winningTeam);
+        Add(result, "gameModeSupportsBattalions", state.battleResult->gameModeSupportsBattalions);
+        AddList(result, "remainingBattalions", "int", state.battleResult->remainingBattalions);
+    }
     return document;
+}
+
+BattleResult ReadResult(const pugi::xml_node& node)
+{
+    const pugi::xml_node blue = node.child("remainingBattalions").child("int");
+    return {ReadInt(node, "winningTeam", BattleResult::DRAW, 1),
+            ReadFlag(node, "gameModeSupportsBattalions"),
+            {blue.text().as_int(), blue.next_sibling("int").text().as_int()}};
 }
 
 CampaignState Read(const pugi::xml_node& root)
@@ -127,9 +144,13 @@ CampaignState Read(const pugi::xml_node& root)
     {
         const int battalions = ReadInt(node, "battalions", 0, 3);
         state.levels.push_back({node.child("objectName").text().get(), ReadInt(node, "owner", -1, 1),
-                                battalions, ReadInt(node, "tappedBattalions", 0, battalions)});
+                                battalions, ReadInt(node, "tappedBattalions", 0, battalions),
+                                ReadInt(node, "remainingRecruits", 0, 3), ReadFlag(node, "moveAgain")});
     }
-    state.isInBattle = ReadFlag(root, "isInBattle");
+    if (const pugi::xml_node result = root.child("battleResult"))
+        state.battleResult = ReadResult(result);
+    // Whoever was still fighting when the game ended stands before that battle again.
+    state.isInBattle = ReadFlag(root, "isInBattle") && state.battleResult;
     state.battleDestinationLevelClickable = root.child("battleDestinationLevelClickable").text().get();
     state.conquestBattleSourceLevelClickables = ReadTexts(root.child("conquestBattleSourceLevelClickables"));
     ReadTeams(root.child("resources"), "ConquestTeamResources", state.resources,
@@ -149,10 +170,15 @@ CampaignState Read(const pugi::xml_node& root)
 }
 } // namespace
 
+std::string CampaignState::Print() const
+{
+    return PrintXml(PrintState(*this), XmlEncoding::Utf8);
+}
+
 void CampaignState::Serialize(const std::string& path) const
 try
 {
-    WriteFile(path, PrintXml(Print(*this), XmlEncoding::Utf8));
+    WriteFile(path, Print());
 }
 catch (const std::exception& error)
 {

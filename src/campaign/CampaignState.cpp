@@ -42,7 +42,8 @@ void CampaignState::CacheState(const CampaignBase& campaign, bool startBattle)
     levels.clear();
     for (const Ref<LevelClickable>& level : campaign.levels)
         levels.push_back({level->GetGameObject().name, level->owner, level->CountSoldiers(),
-                          level->CountSoldiers() - level->UntappedSoldierCount()});
+                          level->CountSoldiers() - level->UntappedSoldierCount(), level->remainingRecruits,
+                          level->moveAgain});
     isInBattle = startBattle;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/BattleResult.h"
 #include "campaign/Resources.h"
 #include "campaign/tech/TechStatus.h"
 #include "engine/scene/Ref.h"
@@ -34,7 +35,8 @@ public:
     struct LevelState
     {
         std::string objectName; // by which it is found again
-        int owner = -1, battalions = 0, tappedBattalions = 0;
+        int owner = -1, battalions = 0, tappedBattalions = 0, remainingRecruits = 0;
+        bool moveAgain = false;
     };
 
     static std::string GetSavePath(); // a folder, which is made if need be
@@ -46,6 +48,7 @@ public:
     void SaveConquestAttackSource(const std::vector<Ref<SoldierMiniature>>& attackingSoldiers);
 
     // CampaignFile.cpp
+    std::string Print() const;                     // as it stands in the file
     void Serialize(const std::string& path) const; // what fails is logged, and the game goes on
     void SerializeAutoSave() const { Serialize(GetAutoSavePath()); }
     static CampaignState Deserialize(const std::string& path); // throws ContentError
@@ -54,6 +57,7 @@ public:
     int turnNumber = -1; // a campaign that has begun counts from 0
     std::vector<LevelState> levels;
     bool isInBattle = false;
+    std::optional<BattleResult> battleResult; // none: it is still being fought
     std::string battleDestinationLevelClickable;
     std::vector<std::string> conquestBattleSourceLevelClickables; // one for each attacking battalion
     std::array<ConquestTeamResources, 2> resources;

@@ -46,6 +46,8 @@ void ConquestCampaign::MoveSoldiers(const Soldiers& soldiers, LevelClickable& de
         soldier->SetTapped(!mayMoveAgain);
         former.ReorderSoldiers();
     }
+    UpdateOutcome();
+    AutoSave();
 }
 
 void ConquestCampaign::Capture(LevelClickable& level, int team)
@@ -54,7 +56,6 @@ void ConquestCampaign::Capture(LevelClickable& level, int team)
     UpdateAllResourcesAndGains();
     UpdateResourceLabels();
     UpdateLevelConnections();
-    UpdateOutcome();
 }
 
 void ConquestCampaign::SetupBattle(const Soldiers& attackers, LevelClickable& destination)
@@ -159,4 +160,6 @@ void ConquestCampaign::ResolveBattleResult(const BattleResult& result)
     for (const Ref<LevelClickable>& source : sources)
         source->ReorderSoldiers();
     UpdateResourceLabels(); // which count battalions as well
+    UpdateOutcome();
+    AutoSave();
 }

@@ -59,12 +59,16 @@ void ConquestCampaign::OnStateWasLoaded(const CampaignState& state)
                 if (const Ref<SoldierMiniature> soldier =
                         InstantiateSoldierMiniature(*level, saved.owner, false))
                     soldier->SetTapped(i < saved.tappedBattalions);
+            level->remainingRecruits = saved.remainingRecruits;
+            level->SetMoveAgainEnabled(saved.moveAgain);
+            level->highlightPanel->UpdateRecruitCount();
+            level->ShowIdleInfo();
         }
     UpdateAllResourcesAndGains();
     if (state.isInBattle)
     {
         LoadBattle(state);
-        AutoSave(false); // whoever quits now has fought it for good
+        AutoSave(); // whoever quits now has fought it for good
     }
 }
 
@@ -77,10 +81,10 @@ void ConquestCampaign::LoadBattle(const CampaignState& state)
             attackingSoldiers.push_back(source->GetUntappedSoldiers(1)[0]);
             attackingSoldiers.back()->SetTapped(true);
         }
-    if (!BattleResult::HasResult())
-        BattleResult::SetWinner(aiTeam); // whoever left the battle has lost it
+    const BattleResult fled{aiTeam}; // whoever left the battle has lost it
     if (attackDestination && !attackingSoldiers.empty())
-        ResolveBattleResult(*BattleResult::latest);
+        ResolveBattleResult(BattleResult::HasResult() ? *BattleResult::latest
+                                                      : state.battleResult.value_or(fled));
     BattleResult::PopResult();
     CommandRoomMainCamera::instance->defaultTarget = mapViewpoint; // where he left from
 }
@@ -128,6 +132,7 @@ bool ConquestCampaign::TryRecruit(LevelClickable& level)
         return false;
     level.Recruit();
     UpdateResourceLabels();
+    AutoSave();
     return true;
 }
 

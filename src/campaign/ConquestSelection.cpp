@@ -134,7 +134,7 @@ void ConquestCampaign::SetDestinationLevel(LevelClickable& level)
                              : level.owner == aiTeam && level.HasAnySoldiers() ? "攻击"
                                                                                : "占领";
     level.highlightPanel->ShowButton(Texts::GetValue(deed));
-    level.ShowFocusInfo();
+    level.ShowIdleInfo(); // its card would hide others that could join
     for (Source& source : selectedLevels)
         AddArrow(source);
     const int surplus = static_cast<int>(selectedSoldiers.size()) - GetSelectionLimit();
@@ -161,7 +161,7 @@ void ConquestCampaign::CancelMove()
     for (const Ref<SoldierMiniature>& soldier : std::exchange(selectedSoldiers, {}))
         soldier->SetDown();
     if (const Ref<LevelClickable> destination = std::exchange(destinationLevel, {}))
-        destination->ShowIdleInfo();
+        destination->highlightPanel->HideButton();
 }
 
 void ConquestCampaign::OnLevelStartHover(LevelClickable& level)
@@ -181,21 +181,18 @@ void ConquestCampaign::OnLevelStartHover(LevelClickable& level)
 
 void ConquestCampaign::OnLevelEndHover(LevelClickable& level)
 {
-    if (!destinationLevel || &*destinationLevel != &level)
-        level.ShowIdleInfo();
+    level.ShowIdleInfo();
     if (!IsPlayerTurn())
         return;
     PaintGhostArrow({1, 1, 1, 0.5f});
     ghostArrowHoveringOverSelected = ghostArrowHoveringOverLevel = false;
 }
 
-/// The card of a source would lie over the levels to which its battalions can go.
+/// The card of a source or destination would lie over levels that still take part in the move.
 void ConquestCampaign::OnLevelHoverStay(LevelClickable& level)
 {
-    if (LevelIsSelected(level) || (destinationLevel && &*destinationLevel == &level))
-        return;
-    level.highlightPanel->HideButton();
-    level.ShowFocusInfo();
+    if (!LevelIsSelected(level) && (!destinationLevel || &*destinationLevel != &level))
+        level.ShowFocusInfo();
 }
 
 void ConquestCampaign::PaintGhostArrow(const Color& color)

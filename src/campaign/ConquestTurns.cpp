@@ -7,6 +7,8 @@
 #include "game/GameManager.h"
 #include "localisation/Texts.h"
 
+#include <algorithm>
+
 void ConquestCampaign::BeginFirstTurn()
 {
     const bool isNew = cachedState->turnNumber < 0;
@@ -21,12 +23,14 @@ void ConquestCampaign::NewPlayerTurn()
     ++cachedState->turnNumber;
     OnNewTurn(playerTeam);
     SetPlayerTurn();
+    AutoSave();
 }
 
 void ConquestCampaign::NewAiTurn()
 {
     OnNewTurn(aiTeam);
     SetAiTurn();
+    AutoSave();
 }
 
 void ConquestCampaign::SetPlayerTurn()
@@ -95,16 +99,22 @@ void ConquestCampaign::UpdateTurnText()
         phaseText->text = "TURN " + std::to_string(turn);
 }
 
-/// Nobody has to stop then: what was lost can be taken back.
+/// Nobody has to stop then: what was lost can be taken back by whoever has battalions, or will recruit some.
 void ConquestCampaign::UpdateOutcome()
 {
     const int master = FindMaster();
-    outcomeText->GetTransform().GetParent()->GetGameObject().SetActive(master >= 0);
-    outcomeText->text = master == playerTeam ? "胜利！群岛是我们的了。" : "指挥部失守了！把它夺回来！";
+    const bool isBeaten = GetBattalionCountOfTeam(playerTeam) == 0 &&
+                          std::ranges::none_of(levels, [&](const Ref<LevelClickable>& level) {
+                              return level->owner == playerTeam && level->recruitsPerTurn > 0;
+                          });
+    outcomeText->GetTransform().GetParent()->GetGameObject().SetActive(isBeaten || master >= 0);
+    outcomeText->text = isBeaten               ? "群岛失守了。主菜单里有新的战役。"
+                        : master == playerTeam ? "两个指挥部都是我们的了，敌军不再行动。"
+                                               : "指挥部失守了！把它夺回来！";
 }
 
 void ConquestCampaign::Leave()
 {
-    AutoSave(false);
+    AutoSave();
     GameManager::ReturnToMenu();
 }

@@ -1,5 +1,6 @@
 #include "campaign/Register.h"
 
+#include "campaign/CampaignScribe.h"
 #include "campaign/ConquestCampaign.h"
 #include "campaign/LevelClickable.h"
 #include "campaign/SoldierMiniature.h"
@@ -41,6 +42,7 @@ void RegisterCampaign()
     Register<CampaignBase>();
     Register<ConquestCampaign>();
     Register<ConquestAi>();
+    Register<CampaignScribe>();
 
     Register<StartBattleUi>();
     Register<LevelHighlightPanel>();

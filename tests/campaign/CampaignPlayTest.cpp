@@ -9,7 +9,9 @@
 #include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "player/FpsActorController.h"
+#include "services/TaskSystem.h"
 #include "support/CommandRoom.h"
+#include "support/Hands.h"
 #include "weapons/WeaponManager.h"
 
 namespace
@@ -48,8 +50,12 @@ TEST(Campaign, IsPlayedFromTheMenuToABattleAndBack)
     {
         CommandRoom player;
         player.usesFingers = usesFingers;
+        CommandRoom::MakeState({"Village 0 3"}).SerializeAutoSave();
         OpenCampaignPage(player);
         player.Tap("Main Menu/Campaign page/Safe/New");
+        ASSERT_TRUE(GameManager::IsInMainMenu()) << "another one would be lost";
+        KeyHands().Press("Dialog/Sheet/Answers/Yes");
+        Engine::Run(0.7f);
 
         player.Tap("Room HUD/Safe/Infantry");
         player.Tap("Infantry Technology/Safe/Tree/Card(Clone)/Unlock"); // the first one
@@ -78,9 +84,12 @@ TEST(Campaign, IsPlayedFromTheMenuToABattleAndBack)
         EXPECT_EQ(ActorManager::instance->actors.size(), 60u);
         EXPECT_TRUE(HasWeapon("Mp5冲锋枪")) << "it was researched";
         EXPECT_FALSE(HasWeapon("AWP狙击步枪"));
+        const int joined = TaskSystem::ins->tasks.at(1).taskSave.progress;
         FpsActorController::instance->CloseLoadout();
+        EXPECT_EQ(TaskSystem::ins->tasks.at(1).taskSave.progress, joined + 1) << "a battle like any other";
         Engine::Run(1);
         GameModeBase::instance->Win(0);
+        EXPECT_TRUE(CampaignState::Deserialize(CampaignState::GetAutoSavePath()).battleResult);
         WaitFor([] { return !!World::Find<ConquestCampaign>(); }, "the way home");
         EXPECT_EQ(CommandRoom::Print(level), before) << "it was held";
         EXPECT_TRUE(HasWeapon("AWP狙击步枪")) << "ordinary battles have everything";

@@ -1,5 +1,7 @@
-#include "campaign/CampaignBase.h"
+#include "campaign/ConquestCampaign.h"
+#include "campaign/LevelClickable.h"
 #include "campaign/screens/CampaignMenu.h"
+#include "campaign/tech/TechTree.h"
 #include "engine/Engine.h"
 #include "engine/files/ContentError.h"
 #include "engine/files/File.h"
@@ -52,6 +54,77 @@ TEST(CampaignSave, GoesToAFileAndBack)
         EXPECT_FALSE(state.teamTechStatus[1].HasTechId("assault"));
         EXPECT_EQ(state.ai.techTarget->entryIndex, 3);
         state.Serialize(path);
+    }
+}
+
+TEST(CampaignSave, KeepsWhateverWasDoneWhenTheGameEnds)
+{
+    struct Case
+    {
+        const char* what;
+        void (*act)(ConquestCampaign&);
+    };
+    const auto getBoard = [] {
+        CampaignBase::instance->CacheState(false);
+        return CampaignBase::cachedState->Print();
+    };
+    for (const Case& row :
+         {Case{"a new campaign", [](ConquestCampaign&) {}},
+          Case{"a move",
+               [](ConquestCampaign& rules) {
+                   rules.MoveSoldiers(CommandRoom::Find("Village").soldiers, CommandRoom::Find("Lighthouse"));
+               }},
+          Case{"a recruit", [](ConquestCampaign&) { CommandRoom::Find("BlueHq").OnPlayerWantsToRecruit(); }},
+          Case{"research",
+               [](ConquestCampaign& rules) {
+                   EXPECT_TRUE(rules.TryUnlockTechTreeEntry(0, *rules.aiTeamTechTrees[0], 0));
+               }},
+          Case{"the bonus of a place", [](ConquestCampaign& rules) {
+                   CommandRoom::Find("Crossing").SetOwner(0);
+                   rules.EndPlayerTurn();
+                   rules.EndAiTurn();
+                   EXPECT_TRUE(CommandRoom::Find("Crossing").moveAgain);
+               }}})
+    {
+        std::string before;
+        {
+            const CommandRoom room;
+            row.act(ConquestCampaign::Get());
+            before = getBoard();
+        }
+        const CommandRoom room(CampaignState::Deserialize(CampaignState::GetAutoSavePath()));
+        EXPECT_EQ(getBoard(), before) << row.what;
+    }
+}
+
+TEST(CampaignSave, ABattleCountsAsSoonAsItIsDecided)
+{
+    struct Case
+    {
+        const char* what;
+        std::optional<BattleResult> result;
+        std::vector<std::string> after;
+    };
+    for (const Case& row :
+         {Case{"it was won, but nobody saw the end of its film",
+               BattleResult{0, true, {1, 0}},
+               {"Lighthouse 0 0", "Chapel 0 1 1"}},
+          Case{"it was lost", BattleResult{1, true, {0, 1}}, {"Lighthouse 0 0", "Chapel 1 1"}},
+          Case{"the game ended in its middle: it can be fought again",
+               std::nullopt,
+               {"Lighthouse 0 2", "Chapel 1 1"}}})
+    {
+        CampaignState state = CommandRoom::MakeState({"Lighthouse 0 2", "Chapel 1 1"});
+        state.turnNumber = 3;
+        state.isInBattle = true;
+        state.battleResult = row.result;
+        state.battleDestinationLevelClickable = "Chapel";
+        state.conquestBattleSourceLevelClickables = {"Lighthouse", "Lighthouse"};
+        const std::string path = testing::TempDir() + "battle.xml";
+        state.Serialize(path);
+        const CommandRoom room(CampaignState::Deserialize(path));
+        for (const std::string& level : row.after)
+            EXPECT_EQ(CommandRoom::Print(level.substr(0, level.find(' '))), level) << row.what;
     }
 }
 

@@ -4,6 +4,7 @@
 #include "campaign/screens/LevelHighlightPanel.h"
 #include "campaign/screens/StartBattleUi.h"
 #include "engine/Engine.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
 #include "support/CommandRoom.h"
@@ -67,6 +68,29 @@ TEST(Conquest, BattalionsMoveAsTheRulesSay)
         for (const std::string& level : row.after)
             EXPECT_EQ(CommandRoom::Print(level.substr(0, level.find(' '))), level) << row.what;
         EXPECT_FALSE(StartBattleUi::IsOpen()) << row.what;
+    }
+}
+
+TEST(Conquest, NothingHidesThePlacesFromWhichOthersCouldJoin)
+{
+    std::vector<std::string> everywhere;
+    {
+        const CommandRoom room;
+        for (const Ref<LevelClickable>& level : CampaignBase::instance->levels)
+            everywhere.push_back(level->GetGameObject().name + " 0 1");
+    }
+    const CommandRoom room(CommandRoom::MakeState(everywhere));
+    room.Tap("Room HUD/Safe/Map");
+    ConquestCampaign& rules = ConquestCampaign::Get();
+    for (const Ref<LevelClickable>& destination : rules.levels)
+    {
+        rules.OnLevelClicked(*destination->GetConnectedLevels()[0]);
+        rules.OnLevelClicked(*destination);
+        Engine::Run(0.1f);
+        for (const Ref<LevelClickable>& other : destination->GetConnectedLevels())
+            EXPECT_FALSE(Pointers::FindAt(CommandRoom::FindOnScreen(other->GetGameObject().name)))
+                << other->displayName << " beside " << destination->displayName;
+        rules.CancelMove();
     }
 }
 

@@ -22,6 +22,13 @@ TEST(Tech, IsBoughtStepByStep)
     EXPECT_FALSE(campaign.TryUnlockTechTreeEntry(0, tree, 1)) << "too dear";
     EXPECT_EQ(research, 3);
 
+    TechTree& faulty = GameObject::Create("Tree").AddComponent<TechTree>();
+    faulty.entries.resize(2);
+    faulty.entries[0].parents = {7};
+    faulty.entries[0].techId = "faulty";
+    faulty.entries[1].techId = "good";
+    EXPECT_EQ(faulty.FindRandomAvailableEntry(0), 1) << "one fault doesn't spoil the rest";
+
     TechTreeEntry dear;
     dear.additionalCosts = {{ResourceType::Gold, 30}, {ResourceType::Research, 4}};
     const auto cost = dear.GetResourceTransactionAmount(ResourceType::Research);

@@ -25,10 +25,8 @@ public:
 
     /// With the mouse, or with a finger. Widgets go by their paths, a button on a level's card is "Village/".
     void Tap(const std::string& levelOrWidget) const;
+    static Vector2 FindOnScreen(const std::string& levelOrWidget);
 
     LogRecorder log;
     bool usesFingers = false;
-
-private:
-    static Vector2 FindOnScreen(const std::string& levelOrWidget);
 };

@@ -8,6 +8,8 @@
 #include "engine/platform/Log.h"
 #include "engine/scene/Routine.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <stdexcept>
 
@@ -153,6 +155,9 @@ ConquestAi::Sequence ConquestAi::GenerateActionMoves(const ConquestAction& actio
     for (const Ref<LevelClickable>& level : levels)
     {
         const int picks = std::min(remaining, level->UntappedSoldierCount());
+        Log("Remaining picks = " + std::to_string(remaining));
+        Log(fmt::format("Level {} at dep {}: picks={}", level->GetGameObject().name, getDemand(level),
+                        picks));
         if (picks == 0)
             break;
         sources.push_back({level, picks});

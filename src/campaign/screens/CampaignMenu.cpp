@@ -9,6 +9,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
+#include "services/panels/UIManager.h"
 
 void CampaignMenu::Describe(Class<CampaignMenu>& type)
 {
@@ -38,10 +39,17 @@ void CampaignMenu::Start()
         caption->color = {0.5f, 0.5f, 0.5f, 1};
 }
 
+/// There is one file, so the old campaign ends with it.
 void CampaignMenu::NewConquest()
 {
-    CampaignBase::cachedState.reset();
-    LoadCampaignStartScene();
+    const auto begin = [] {
+        CampaignBase::cachedState.reset();
+        LoadCampaignStartScene();
+    };
+    if (CampaignBase::cachedState)
+        UIManager::GetInstance()->ShowDialog("新的战役会取代现在的战役。要开始吗？", begin, [] {});
+    else
+        begin();
 }
 
 void CampaignMenu::LoadCampaignStartScene()

@@ -25,9 +25,11 @@ void LevelHighlightPanel::Describe(Class<LevelHighlightPanel>& type)
     type.Field("image", &LevelHighlightPanel::image);
     type.Field("highlightContainer", &LevelHighlightPanel::highlightContainer);
     type.Field("recruitContainer", &LevelHighlightPanel::recruitContainer);
+    type.Field("buttonContainer", &LevelHighlightPanel::buttonContainer);
     type.Field("buttonPrefab", &LevelHighlightPanel::buttonPrefab);
     type.Field("recruitText", &LevelHighlightPanel::recruitText);
     type.Field("recruitButton", &LevelHighlightPanel::recruitButton);
+    type.Field("tooDearColor", &LevelHighlightPanel::tooDearColor);
 }
 
 void LevelHighlightPanel::Setup(LevelClickable& shown)
@@ -41,12 +43,13 @@ void LevelHighlightPanel::Setup(LevelClickable& shown)
     nameText->text = level->displayName;
     descriptionText->text = level->description;
     followTransform = level->highlightHoverRoot ? level->highlightHoverRoot : level->GetTransform();
+    payableColor = recruitText->color;
     recruitButton->onClick.AddListener(*this, [this] { level->OnPlayerWantsToRecruit(); });
 }
 
 void LevelHighlightPanel::AddButton(const std::function<void()>& onClick)
 {
-    actionButton = Instantiate(*buttonPrefab, {.parent = &*highlightContainer}).FindInChildren<Button>(true);
+    actionButton = Instantiate(*buttonPrefab, {.parent = &*buttonContainer}).FindInChildren<Button>(true);
     actionButton->onClick.AddListener(*this, onClick);
     HideButton();
 }
@@ -62,28 +65,23 @@ void LevelHighlightPanel::HideButton()
     actionButton->GetGameObject().SetActive(false);
 }
 
-void LevelHighlightPanel::Show(bool isFull)
-{
-    GetGameObject().SetActive(true);
-    highlightContainer->GetGameObject().SetActive(isFull);
-    recruitContainer->GetGameObject().SetActive(!isFull);
-    FollowLevel();
-}
-
 void LevelHighlightPanel::ShowFull()
 {
-    Show(true);
+    highlightContainer->GetGameObject().SetActive(true);
+    recruitContainer->GetGameObject().SetActive(false);
     GetTransform().SetSiblingIndex(std::numeric_limits<int>::max()); // over its neighbours' cards
 }
 
 void LevelHighlightPanel::ShowRecruit()
 {
-    Show(false);
+    highlightContainer->GetGameObject().SetActive(false);
+    recruitContainer->GetGameObject().SetActive(true);
 }
 
 void LevelHighlightPanel::Hide()
 {
-    GetGameObject().SetActive(false);
+    highlightContainer->GetGameObject().SetActive(false);
+    recruitContainer->GetGameObject().SetActive(false);
 }
 
 void LevelHighlightPanel::UpdateRecruitCount()
@@ -95,14 +93,25 @@ void LevelHighlightPanel::LateUpdate()
 {
     FollowLevel();
     recruitButton->interactable = level->CanRecruit();
+    const bool isPayable = CampaignBase::instance->CanAffordTransaction(
+        CampaignBase::instance->playerTeam, level->recruitCostType, level->recruitCost);
+    recruitText->color = isPayable ? payableColor : tooDearColor;
 }
 
-/// A card whose level lies behind the eye waits far outside of the screen.
 void LevelHighlightPanel::FollowLevel()
 {
-    const Vector3 place =
-        CommandRoomMainCamera::instance->camera->WorldToScreenPoint(followTransform->GetPosition());
+    constexpr Vector3 belowPlate{0, 0, -0.115f};
+    const Vector2 card = FindOnCanvas(followTransform->GetPosition());
+    RectOf(*this).SetAnchoredPosition(card);
+    RectTransform::Cast(&*buttonContainer)
+        ->SetAnchoredPosition(FindOnCanvas(level->GetTransform().GetPosition() + belowPlate) - card);
+}
+
+/// What belongs to a level behind the eye waits far outside of the screen.
+Vector2 LevelHighlightPanel::FindOnCanvas(const Vector3& place) const
+{
+    const Vector3 seen = CommandRoomMainCamera::instance->camera->WorldToScreenPoint(place);
     const float pixels = nameText->GetScale(); // per unit
-    const Vector2 pixel = place.z < 0 ? Screen::size * -100 : Vector2{place.x, place.y};
-    RectOf(*this).SetAnchoredPosition(pixel * (1 / pixels));
+    const Vector2 pixel = seen.z < 0 ? Screen::size * -100 : Vector2{seen.x, seen.y};
+    return pixel * (1 / pixels);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/math/Color.h"
+#include "engine/math/Vector2.h"
 #include "engine/scene/Behaviour.h"
 
 #include <functional>
@@ -11,6 +13,7 @@ class RawImage;
 class Text;
 
 /// The card of a level, which stays beside its place on the map: all about it, or only how to recruit there.
+/// What can be done with it stands below the place, where it hides no neighbour.
 class LevelHighlightPanel : public Behaviour
 {
 public:
@@ -30,16 +33,18 @@ public:
     std::vector<Ref<Graphic>> backgroundGraphics; // tinted with the owner's colour
     Ref<Text> nameText, descriptionText;
     Ref<RawImage> image;
-    Ref<Transform> highlightContainer, recruitContainer;
+    Ref<Transform> highlightContainer, recruitContainer, buttonContainer;
     Ref<GameObject> buttonPrefab;
     Ref<Text> recruitText;
     Ref<Button> recruitButton;
+    Color tooDearColor; // of the text above
 
 private:
-    void Show(bool isFull);
     void FollowLevel();
+    Vector2 FindOnCanvas(const Vector3& place) const;
 
     Ref<LevelClickable> level;
     Ref<Transform> followTransform;
     Ref<Button> actionButton;
+    Color payableColor;
 };

@@ -26,6 +26,7 @@ void TechTreeEntryPanel::Describe(Class<TechTreeEntryPanel>& type)
     type.Field("lockedColor", &TechTreeEntryPanel::lockedColor);
     type.Field("availableColor", &TechTreeEntryPanel::availableColor);
     type.Field("unlockedColor", &TechTreeEntryPanel::unlockedColor);
+    type.Field("tooDearColor", &TechTreeEntryPanel::tooDearColor);
 }
 
 void TechTreeEntryPanel::Awake()
@@ -68,7 +69,10 @@ void TechTreeEntryPanel::OnAvailable()
     background->color = availableColor;
     unlockButton->interactable = true;
     icon->color.a = 1;
-    unlockText->color = payableColor;
+    const CampaignBase& campaign = *CampaignBase::instance;
+    const bool isPayable = campaign.CanAffordMultiTransaction(
+        campaign.playerTeam, tree->entries[entry].GetResourceTransactionAmount(tree->defaultPriceResource));
+    unlockText->color = isPayable ? payableColor : tooDearColor;
 }
 
 void TechTreeEntryPanel::OnUnlocked()

@@ -35,6 +35,7 @@ public:
     Ref<RectTransform> hoverPanel;
     bool automaticHoverPanelPosition = true;
     Color lockedColor{0.1f, 0.1f, 0.1f, 0.4f}, availableColor{0.1f, 0.1f, 0.1f, 1}, unlockedColor{0, 0, 1, 1};
+    Color tooDearColor; // of the price
 
 private:
     void OnUnlockClicked();

@@ -2,11 +2,13 @@
 
 #include "campaign/CampaignBase.h"
 #include "campaign/room/CommandRoomMainCamera.h"
+#include "campaign/screens/StartBattleUi.h"
 #include "campaign/screens/TechTreeEntryPanel.h"
 #include "campaign/tech/TechManager.h"
 #include "campaign/tech/TechTree.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/Guard.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
 #include "engine/ui/Canvas.h"
@@ -28,21 +30,26 @@ void TechTreeUi::Start()
 {
     canvas = FindComponent<Canvas>();
     panelContainer->SetSizeDelta(techTree->GetViewportSize());
-    for (int entry = 0; entry < static_cast<int>(techTree->entries.size()); ++entry)
-    {
-        TechTreeEntryPanel& card =
-            Instantiate(*entryPanelPrefab, {.parent = &*panelContainer}).GetComponent<TechTreeEntryPanel>();
-        card.SetEntry(*techTree, entry);
-        entryPanels.emplace_back(card);
-    }
+    entryPanels.resize(techTree->entries.size());
+    for (int entry = 0; entry < static_cast<int>(entryPanels.size()); ++entry)
+        Guard(*this, "CreateCard", [&] { CreateCard(entry); });
     StartRoutine(ConnectCards());
     UpdateState();
     canvas->SetEnabled(false);
 }
 
+void TechTreeUi::CreateCard(int entry)
+{
+    TechTreeEntryPanel& card =
+        Instantiate(*entryPanelPrefab, {.parent = &*panelContainer}).GetComponent<TechTreeEntryPanel>();
+    card.SetEntry(*techTree, entry);
+    entryPanels[entry] = card;
+}
+
+/// Whoever is attacked meanwhile has to decide that first.
 void TechTreeUi::Update()
 {
-    if (canvas->IsEnabled() && Input::GetKeyDown(KeyCode::Escape))
+    if (canvas->IsEnabled() && (Input::GetKeyDown(KeyCode::Escape) || StartBattleUi::IsOpen()))
         Hide();
 }
 
@@ -62,10 +69,13 @@ void TechTreeUi::UpdateState()
 {
     const int team = CampaignBase::instance->playerTeam;
     for (int entry = 0; entry < static_cast<int>(entryPanels.size()); ++entry)
-        if (TechManager::IsTechIdUnlocked(team, techTree->entries[entry].techId))
-            entryPanels[entry]->OnUnlocked();
-        else if (techTree->IsAvailableForUnlock(team, entry))
-            entryPanels[entry]->OnAvailable();
+        if (const Ref<TechTreeEntryPanel>& card = entryPanels[entry])
+        {
+            if (TechManager::IsTechIdUnlocked(team, techTree->entries[entry].techId))
+                card->OnUnlocked();
+            else if (techTree->IsAvailableForUnlock(team, entry))
+                card->OnAvailable();
+        }
 }
 
 /// The layout has given everything its size by then.
@@ -73,10 +83,11 @@ Routine TechTreeUi::ConnectCards()
 {
     co_await NextFrame();
     for (const Ref<TechTreeEntryPanel>& card : entryPanels)
-        card->SetupHoverPanelPosition();
+        if (card)
+            card->SetupHoverPanelPosition();
     for (std::size_t entry = 0; entry < entryPanels.size(); ++entry)
         for (const int parent : techTree->entries[entry].parents)
-            CreateArrow(*entryPanels.at(parent), *entryPanels[entry]);
+            Guard(*this, "CreateArrow", [&] { CreateArrow(*entryPanels.at(parent), *entryPanels[entry]); });
 }
 
 void TechTreeUi::CreateArrow(const TechTreeEntryPanel& from, const TechTreeEntryPanel& to) const

@@ -22,11 +22,13 @@ public:
     Ref<TechTree> techTree;
 
 private:
+    void CreateCard(int entry);
     Routine ConnectCards();
     void CreateArrow(const TechTreeEntryPanel& from, const TechTreeEntryPanel& to) const;
 
     Ref<RectTransform> panelContainer;
     Ref<GameObject> entryPanelPrefab, arrowPrefab;
-    std::vector<Ref<TechTreeEntryPanel>> entryPanels; // in the order of the tree's entries
+    std::vector<Ref<TechTreeEntryPanel>>
+        entryPanels; // in the order of the tree's entries; none: that one is faulty
     Ref<Canvas> canvas;
 };

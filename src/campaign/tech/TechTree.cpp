@@ -35,13 +35,15 @@ void TechTree::Describe(Class<TechTree>& type)
     type.Field("entries", &TechTree::entries);
 }
 
+/// What builds on something that isn't in the tree never is.
 bool TechTree::IsAvailableForUnlock(int team, int entry) const
 {
     const TechTreeEntry& wanted = entries.at(entry);
     if (TechManager::IsTechIdUnlocked(team, wanted.techId))
         return false;
     return wanted.alwaysAvailable || std::ranges::all_of(wanted.parents, [&](int parent) {
-               return TechManager::IsTechIdUnlocked(team, entries.at(parent).techId);
+               return parent >= 0 && parent < std::ssize(entries) &&
+                      TechManager::IsTechIdUnlocked(team, entries[parent].techId);
            });
 }
 
