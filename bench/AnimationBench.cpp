@@ -1,3 +1,5 @@
+#include "support/Project.h"
+
 #include "engine/Engine.h"
 #include "engine/animation/Animator.h"
 #include "engine/content/Template.h"
@@ -26,7 +28,7 @@ public:
 /// A hundred soldiers who run, aim and look, with both hands on their weapons: one frame.
 void AnimateSoldiers(benchmark::State& state)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     Register<Gaze>();
     const GameObject& soldier =
         ReadTemplate(R"({ "use": "soldiers/body", "components": { "Gaze": {} } })", "bench");

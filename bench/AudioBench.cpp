@@ -1,3 +1,5 @@
+#include "support/Project.h"
+
 #include "engine/Engine.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioListener.h"
@@ -16,7 +18,7 @@ namespace
 /// thread.
 void ABattleIsHeard(benchmark::State& state)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     state.range(0) ? Voices::OpenLoopback() : Voices::Close();
     GameObject::Create("Ears").AddComponent<AudioListener>();
     for (int i = 0; i < 300; ++i)
@@ -39,13 +41,13 @@ void DecodeEverySound(benchmark::State& state)
 {
     for (auto _ : state)
         for (const std::string& name : Content::List("sounds"))
-            AudioClip::Load(PROJECT_FOLDER "/content/sounds/" + name + ".ogg").Read(0, 15 * 44100);
+            AudioClip::Load(InProject("content/sounds/") + name + ".ogg").Read(0, 15 * 44100);
 }
 
 void OpenEverySound(benchmark::State& state)
 {
     for (auto _ : state)
-        AudioClip::LoadFolder(PROJECT_FOLDER "/content/sounds", "bench");
+        AudioClip::LoadFolder(InProject("content/sounds"), "bench");
 }
 
 BENCHMARK(ABattleIsHeard)->ArgName("card")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);

@@ -1,3 +1,5 @@
+#include "support/Project.h"
+
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
@@ -32,7 +34,7 @@ DrawList& DrawFrame()
 /// The battle screen with the numbers of 30 soldiers, all of which change in each frame.
 void BattleScreen(benchmark::State& state)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     GameObject& hud = Open(Content::Read("ui/hud.json"));
     std::vector<Ref<Text>> numbers;
     for (int i = 0; i < 30; ++i)
@@ -59,7 +61,7 @@ void BattleScreen(benchmark::State& state)
 
 void ListOfAThousandRows(benchmark::State& state)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     GameObject& canvas = Open(
         R"({"name":"Canvas","transform":"RectTransform","components":{"Canvas":{}},"children":[{"use":"list","name":"List"}]})");
     Transform* const content = canvas.GetTransform().FindChild("List/View/Content");
@@ -82,7 +84,7 @@ void ListOfAThousandRows(benchmark::State& state)
 
 void BreakTenThousandCharacters(benchmark::State& state)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     std::string text;
     while (text.size() < 30000)
         text += "我们不会后退队长说三辆坦克正从北边的山坡上开下来";

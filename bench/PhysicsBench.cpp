@@ -1,3 +1,4 @@
+#include "support/Project.h"
 #include "support/SceneFiles.h"
 
 #include "engine/Engine.h"
@@ -24,7 +25,7 @@ Vector3 GetPlace(float reach)
 /// 10,000 rays at head height all over the island and its scenery: 60 metres along the ground, or down to it.
 void RaysOverTheIsland(benchmark::State& state)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     OpenScene("island");
     Terrain& terrain = *World::FindAll<Terrain>().at(0);
     terrain.GetGameObject().AddComponent<TerrainCollider>();
@@ -50,7 +51,7 @@ BENCHMARK(RaysOverTheIsland)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 /// A hundred soldiers of 12 hitboxes each. Rays of 300 metres: stray ones, or at a soldier.
 void RaysAtHitboxes(benchmark::State& state)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     const GameObject& body = ReadTemplate(R"({ "use": "bodies/soldier" })", "bench");
     std::vector<Vector3> places;
     for (int i = 0; i < 100; ++i)
@@ -76,7 +77,7 @@ BENCHMARK(RaysAtHitboxes)->Arg(0)->Arg(1);
 /// A step of the physics with so many ragdolls on the ground, all awake.
 void Ragdolls(benchmark::State& state)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     GameObject& ground = GameObject::Create("Ground");
     ground.GetTransform().SetPosition({0, -1, 0});
     ground.GetTransform().SetLocalScale({100, 2, 100});

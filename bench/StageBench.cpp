@@ -1,4 +1,6 @@
 // What 4,000 moving and 20,000 still primitives cost the main thread in each picture.
+#include "support/Project.h"
+
 #include "engine/Engine.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
@@ -44,7 +46,7 @@ std::vector<Transform*> Scatter(Mesh& mesh, int count, float reach)
 void CollectPicture(benchmark::State& state)
 {
     const bool seesAll = state.range(0);
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     Stage::Open();
     Scatter(MakeMesh(8), 2500, 400);
     const std::vector<Transform*> moving = Scatter(MakeMesh(12), 333, 200);

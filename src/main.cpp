@@ -1,6 +1,10 @@
+#include "Commit.h"
+
 #include "engine/Engine.h"
+#include "engine/files/Folders.h"
 #include "engine/math/Random.h"
 #include "engine/platform/CommandLine.h"
+#include "engine/platform/LogFile.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
 #include "game/BattleChoice.h"
@@ -26,6 +30,7 @@ std::string FindContent()
 
 void Start(const std::string& language, bool hasManagers = true)
 {
+    LogFile::Open(Folders::GetPersistent(), COMMIT);
     Game::Start(FindContent(), hasManagers);
     if (!language.empty())
         ChangeLangButtons::Choose(language);

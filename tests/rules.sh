@@ -34,11 +34,19 @@ grep -rn '"ai/mind/' . | grep -vE '^./ai/(mind/|bots/AiActorController.cpp)' && 
 grep -rn '"weapons/parts/' . | grep -v '^./weapons/' && exit 1
 grep -rn '"soldiers/sides/' . | grep -v '^./soldiers/' && exit 1
 
-# The linker would silently mix up two classes of one name.
-grep -rhoE '^(class|struct) [A-Za-z]+( final)?( :.*)?$' engine --include='*.h' | sed -E 's/^(class|struct) ([A-Za-z]+).*/\2/' |
-  sort | uniq -d | sed 's/$/: two classes of the engine have this name/' | grep . && exit 1
-
-# Everybody's code is laid out by the same tool.
 cd .. || exit 1
-find src tests tools bench -name '*.cpp' -o -name '*.h' | xargs clang-format --dry-run -Werror 2>&1 | head -n 20 | grep . && exit 1
+
+# The linker would silently mix up two classes of one name, unless they stand in anonymous namespaces.
+find src tests tools bench -name '*.h' -o -name '*.cpp' | sort | xargs awk '
+  FNR == 1 || /^} \/\/ namespace$/ { isHidden = 0 }
+  /^namespace$/ { isHidden = 1 }
+  !isHidden && /^(class|struct) [A-Za-z]+( final)?( :.*)?$/ {
+    if (known[$2]) print FILENAME ":" FNR ": " $2 " is also the name of a class in " known[$2]
+    known[$2] = FILENAME
+  }' | grep . && exit 1
+
+# Everybody's code is laid out by the same tool; other versions of it have another taste.
+case $(clang-format --version) in *"version 14."*) ;; *) echo "The layout isn't checked: it takes clang-format 14."; exit 0 ;; esac
+find src tests tools bench -name '*.cpp' -o -name '*.h' | xargs clang-format --dry-run -Werror 2>&1 | head -n 20 | grep . &&
+  echo "tools/format lays out whatever you have changed." && exit 1
 exit 0

@@ -2,6 +2,7 @@
 #include "support/BattleRecord.h"
 #include "support/Infiltrator.h"
 #include "support/OwnFolder.h"
+#include "support/Project.h"
 #include "support/StandIn.h"
 #include "support/VehicleRecord.h"
 #include "support/WeaponRecord.h"
@@ -234,7 +235,7 @@ void PlayBattle(const Wishes& wishes, const LogRecorder& log)
     Preferences::SetInt(GetOptionKey(OptionDropdown::KEY_PREFIX, OptionDropdown::Difficulty),
                         wishes.difficulty);
     wishes.battle.TryOutMods();
-    Game::Start(PROJECT_FOLDER "/content");
+    Game::Start(InProject("content"));
     std::optional<BattlePhotographer> photographer;
     if (!wishes.picture.file.empty())
         photographer.emplace(wishes.picture);

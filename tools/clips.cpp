@@ -1,4 +1,5 @@
 #include "support/OffScreen.h"
+#include "support/Project.h"
 
 #include "engine/Engine.h"
 #include "engine/animation/AnimationClip.h"
@@ -107,13 +108,13 @@ void DrawSheet(const std::vector<std::string>& clips, Painter& painter, const st
 void DrawAll(std::vector<std::string> clips, const std::string& folder)
 {
     const OffScreen screen(64, 64);
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     const std::vector<std::string> known = Content::List("clips/soldier");
     CommandLine::Check("clip", clips, known);
     if (clips.empty())
         clips = known;
     Painter painter;
-    stage = ParseJson(ReadText(PROJECT_FOLDER "/tools/clips.json"));
+    stage = ParseJson(ReadText(InProject("tools/clips.json")));
     MakeController(known);
     for (std::size_t first = 0; first < clips.size(); first += mostRows)
         DrawSheet({clips.begin() + static_cast<std::ptrdiff_t>(first),

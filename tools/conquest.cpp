@@ -1,5 +1,6 @@
 #include "support/Commander.h"
 #include "support/OwnFolder.h"
+#include "support/Project.h"
 
 #include "campaign/ConquestCampaign.h"
 #include "engine/files/Json.h"
@@ -107,7 +108,7 @@ void Play(const Wishes& wishes)
     Record record;
     {
         const LogRecorder silence;
-        Game::Start(PROJECT_FOLDER "/content");
+        Game::Start(InProject("content"));
         Random::Seed(wishes.seed);
         Navigation::MakeRepeatable();
         World::RunFrame(0); // the managers start

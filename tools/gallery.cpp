@@ -2,6 +2,7 @@
 // run time, lines, a trail, a body that only casts its shadow, a held weapon in a camera of its own, a live
 // minimap, HUD.
 #include "support/OffScreen.h"
+#include "support/Project.h"
 #include "support/SceneFiles.h"
 
 #include "core/TeamPaint.h"
@@ -136,7 +137,7 @@ void AddCameras(GameObject& eye, Picture& picture, Picture& map)
 void Show(const std::string& file)
 {
     OffScreen screen(1280, 720);
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     Painter painter;
     Picture &picture = Picture::Create(1280, 720, 4), &map = Picture::Create(256, 256, 4);
     Content::Add("pictures/map", map);
@@ -164,10 +165,10 @@ void Show(const std::string& file)
         const float t = static_cast<float>(frame) / 60;
         rocket.GetTransform().SetPosition(middle + Vector3{-14 + 26 * t, 14 + 9 * t * (1 - t) * 4, 20});
         if (frame == 44)
-            Put(terrain, ReadFile(PROJECT_FOLDER "/content/effects/explosion.json"), -5, 8);
+            Put(terrain, ReadFile(InProject("content/effects/explosion.json")), -5, 8);
         World::RunFrame(1 / 60.0f);
     }
-    Open(ReadFile(PROJECT_FOLDER "/content/ui/hud.json")).GetComponent<Canvas>().paint = PaintTeam;
+    Open(ReadFile(InProject("content/ui/hud.json"))).GetComponent<Canvas>().paint = PaintTeam;
     LineRenderer::DrawOnce(middle + Vector3{10, 16, 7}, middle + Vector3{10, 10, 7}, {0.2f, 0.9f, 0.5f, 1},
                            0.1f);
     painter.DrawAll();

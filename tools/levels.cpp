@@ -1,3 +1,5 @@
+#include "support/Project.h"
+
 #include "levels/Checks.h"
 #include "levels/GeneratedLevel.h"
 #include "levels/MapFile.h"
@@ -17,7 +19,7 @@ namespace fs = std::filesystem;
 
 namespace
 {
-const std::string plans = PROJECT_FOLDER "/tools/levels";
+const std::string plans = InProject("tools/levels");
 
 /// The game's own levels go by their names; any other plan is a file, and its map goes beside it.
 bool IsFile(const std::string& name)
@@ -32,8 +34,7 @@ GeneratedLevel Generate(const std::string& name)
 
 void WriteLevel(const std::string& name, const GeneratedLevel& level)
 {
-    const fs::path place =
-        IsFile(name) ? fs::absolute(name) : fs::path(PROJECT_FOLDER "/content/levels/" + name);
+    const fs::path place = IsFile(name) ? fs::absolute(name) : fs::path(InProject("content/levels/") + name);
     const std::string file = fs::path(place).replace_extension(MapDescriptor::FILE_EXTENSION);
     MapDescriptorDataV1 map = MakeMap(level);
     MapDescriptor::Write(file, map);
@@ -55,7 +56,7 @@ void Build(const Wishes& wishes)
     int bad = 0;
     for (const std::string& name : wishes.names)
     {
-        Game::Start(PROJECT_FOLDER "/content");
+        Game::Start(InProject("content"));
         if (!wishes.pictures.empty())
         {
             DrawViews(name, wishes.pictures);

@@ -1,3 +1,4 @@
+#include "support/Project.h"
 #include "support/ScriptReference.h"
 
 #include "engine/platform/CommandLine.h"
@@ -32,7 +33,7 @@ int main(int count, char** arguments)
              "as a page to read, with the types of whatever goes in and comes out");
     return line.Run(count, arguments, [&] {
         const LogRecorder log; // nothing else is printed
-        Game::Start(PROJECT_FOLDER "/content");
+        Game::Start(InProject("content"));
         if (isReference)
             return static_cast<void>(fputs(WriteReference().c_str(), stdout));
         for (const ScriptType& type : GetScriptTypes())

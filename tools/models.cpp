@@ -1,4 +1,5 @@
 #include "support/OffScreen.h"
+#include "support/Project.h"
 
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
@@ -113,7 +114,7 @@ int main(int count, char** arguments)
     line.AddWord("FOLDER", folder, "where the pictures go");
     return line.Run(count, arguments, [&] {
         const OffScreen screen(width, height);
-        Engine::Start(PROJECT_FOLDER "/content");
+        Engine::Start(InProject("content"));
         Painter painter;
         for (const std::string& kind : Content::List("models"))
             DrawSheet(kind, painter, folder);

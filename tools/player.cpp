@@ -4,6 +4,7 @@
 #include "services/RunForever.h"
 #include "support/Infiltrator.h"
 #include "support/OffScreen.h"
+#include "support/Project.h"
 
 #include "battle/ActorManager.h"
 #include "engine/Engine.h"
@@ -81,8 +82,8 @@ void Play(const Wishes& wishes)
     wishes.battle.TryOutMods();
     Preferences::SetInt(GetOptionKey(OptionDropdown::KEY_PREFIX, OptionDropdown::Difficulty),
                         wishes.difficulty);
-    Game::Start(PROJECT_FOLDER "/content");
-    Content::AddFolder("tests", PROJECT_FOLDER "/tests/content");
+    Game::Start(InProject("content"));
+    Content::AddFolder("tests", InProject("tests/content"));
     Random::Seed(wishes.seed);
     World::RunFrame(0);
     GameManager::SetupLanguage(wishes.language);

@@ -1,5 +1,6 @@
 #include "support/DrawingTimes.h"
 #include "support/OffScreen.h"
+#include "support/Project.h"
 #include "support/SceneFiles.h"
 
 #include "engine/Engine.h"
@@ -63,7 +64,7 @@ int main(int count, char** arguments)
     line.AddWords("SCENE", scenes, "as coast, lineup and island");
     return line.Run(count, arguments, [&] {
         const OffScreen screen(1280, 720);
-        Engine::Start(PROJECT_FOLDER "/content");
+        Engine::Start(InProject("content"));
         Painter painter;
         for (const std::string& name : scenes)
             Show(name, painter);

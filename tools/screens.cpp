@@ -1,5 +1,6 @@
 #include "support/Screens.h"
 #include "support/OffScreen.h"
+#include "support/Project.h"
 #include "support/SceneFiles.h"
 
 #include "engine/Engine.h"
@@ -32,7 +33,7 @@ int main(int count, char** arguments)
     size.AddTo(line);
     return line.Run(count, arguments, [&] {
         const OffScreen screen(size);
-        Engine::Start(PROJECT_FOLDER "/content");
+        Engine::Start(InProject("content"));
         Painter painter;
         OpenScene("coast");
         GameObject& battle = OpenBattleScreen();

@@ -1,5 +1,7 @@
-#include "sounds/Sounds.h"
+#include "support/Project.h"
+
 #include "sounds/Ogg.h"
+#include "sounds/Sounds.h"
 
 #include "engine/platform/CommandLine.h"
 
@@ -59,7 +61,7 @@ Signal Finish(Signal signal, double loudness)
     return signal;
 }
 
-void Produce(const Sound& sound, const std::filesystem::path& folder, const std::string& name)
+void Produce(const Recipe& sound, const std::filesystem::path& folder, const std::string& name)
 {
     Seed(name);
     const Signal signal = Finish(sound.make(), sound.loudness);
@@ -72,7 +74,7 @@ void ProduceAll(const std::filesystem::path& folder, const std::string& wanted)
 {
     std::filesystem::create_directories(folder);
     std::vector<std::future<void>> work;
-    for (const Sound& sound : Sounds())
+    for (const Recipe& sound : Sounds())
         for (int variant = 1; variant <= sound.variants; ++variant)
         {
             const std::string name = sound.name + (sound.variants > 1 ? "-" + std::to_string(variant) : "");
@@ -88,7 +90,7 @@ void ProduceAll(const std::filesystem::path& folder, const std::string& wanted)
 
 int main(int count, char** arguments)
 {
-    std::string folder = PROJECT_FOLDER "/content/sounds", wanted;
+    std::string folder = InProject("content/sounds"), wanted;
     CommandLine line(
         "Makes every sound of the game from its recipe. The same compiler gives the same files.");
     line.Add("--out", folder, "a folder", "where the sounds go");

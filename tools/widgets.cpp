@@ -1,5 +1,6 @@
 #include "support/Gallery.h"
 #include "support/OffScreen.h"
+#include "support/Project.h"
 
 #include "engine/Engine.h"
 #include "engine/platform/CommandLine.h"
@@ -13,7 +14,7 @@ int main(int count, char** arguments)
     size.AddTo(line);
     return line.Run(count, arguments, [&] {
         OffScreen screen(size);
-        Engine::Start(PROJECT_FOLDER "/content");
+        Engine::Start(InProject("content"));
         const auto draw = [&](const std::string& name) {
             DrawList list;
             DrawCanvases(list);

@@ -14,14 +14,14 @@
 
 #include <algorithm>
 
-void Surface::Describe(Class<Surface>& type)
+void SurfaceSounds::Describe(Class<SurfaceSounds>& type)
 {
-    type.Field("textures", &Surface::textures);
-    type.Field("colors", &Surface::colors);
-    type.Field("layers", &Surface::layers);
-    type.Field("step", &Surface::step);
-    type.Field("hit", &Surface::hit);
-    type.Field("ricochet", &Surface::ricochet);
+    type.Field("textures", &SurfaceSounds::textures);
+    type.Field("colors", &SurfaceSounds::colors);
+    type.Field("layers", &SurfaceSounds::layers);
+    type.Field("step", &SurfaceSounds::step);
+    type.Field("hit", &SurfaceSounds::hit);
+    type.Field("ricochet", &SurfaceSounds::ricochet);
 }
 
 void SurfaceAudio::Describe(Class<SurfaceAudio>& type)
@@ -36,7 +36,7 @@ void SurfaceAudio::Awake()
     sources = GetGameObject().FindAllInChildren<AudioSource>();
 }
 
-const Surface& SurfaceAudio::GetSurface(const RaycastHit& hit) const
+const SurfaceSounds& SurfaceAudio::GetSurface(const RaycastHit& hit) const
 {
     Ref<Texture> texture;
     std::string color;
@@ -49,7 +49,7 @@ const Surface& SurfaceAudio::GetSurface(const RaycastHit& hit) const
              model && hit.triangle >= 0)
         color = model->GetColor(hit.triangle);
 
-    const auto found = std::ranges::find_if(surfaces, [&](const Surface& surface) {
+    const auto found = std::ranges::find_if(surfaces, [&](const SurfaceSounds& surface) {
         return surface.layers.Has(hit.collider->GetLayer()) ||
                (texture && std::ranges::find(surface.textures, texture) != surface.textures.end()) ||
                std::ranges::find(surface.colors, color) != surface.colors.end();
@@ -68,7 +68,7 @@ void SurfaceAudio::PlayHit(const RaycastHit& hit, const Vector3& direction)
     constexpr float flat = 0.35f; // the sine of that angle
     if (!IsNear(hit.point) || WaterLevel::IsInWater(hit.point))
         return;
-    const Surface& surface = instance->GetSurface(hit);
+    const SurfaceSounds& surface = instance->GetSurface(hit);
     const bool isFlat = surface.ricochet && -Dot(direction, hit.normal) < flat;
     instance->Play(isFlat ? surface.ricochet : surface.hit, hit.point);
 }

@@ -10,9 +10,9 @@ struct RaycastHit;
 struct Vector3;
 
 /// What is heard when feet or bullets meet one kind of surface.
-struct Surface
+struct SurfaceSounds
 {
-    static void Describe(Class<Surface>& type);
+    static void Describe(Class<SurfaceSounds>& type);
 
     std::vector<Ref<Texture>> textures; // of ground
     std::vector<std::string> colors;    // of models: names from the palette
@@ -33,12 +33,12 @@ public:
     static void PlayHit(const RaycastHit& hit, const Vector3& direction);
     static void PlaySplash(const Vector3& place);
 
-    std::vector<Surface> surfaces; // whatever is none of them is the last
+    std::vector<SurfaceSounds> surfaces; // whatever is none of them is the last
     Ref<AudioClip> splash;
 
 private:
     static bool IsNear(const Vector3& place);
-    const Surface& GetSurface(const RaycastHit& hit) const;
+    const SurfaceSounds& GetSurface(const RaycastHit& hit) const;
     void Play(const Ref<AudioClip>& clip, const Vector3& place);
 
     static inline Ref<SurfaceAudio> instance;

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Behaviour.h"
 #include "maps/MapEntry.h"
-#include "menus/TileGrid.h"
+#include "menus/TileColumns.h"
 
 #include <deque>
 
@@ -53,5 +53,5 @@ private:
 
     std::vector<Ref<CustomMapEntry>> tiles;
     std::deque<Ref<CustomMapEntry>> dataLoadQueue; // one is loaded in each frame
-    TileGrid grid;
+    TileColumns grid;
 };

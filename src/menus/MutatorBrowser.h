@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Behaviour.h"
-#include "menus/TileGrid.h"
+#include "menus/TileColumns.h"
 
 class Button;
 class MutatorEntry;
@@ -46,7 +46,7 @@ public:
 private:
     void SetupEntries();
 
-    TileGrid grid;
+    TileColumns grid;
     std::vector<Ref<MutatorEntryPanel>> tiles;
     unsigned shownVersion = -1; // of the mods
 };

@@ -1,3 +1,4 @@
+#include "support/Project.h"
 #include "support/TestLevel.h"
 
 #include "ads/ADMgr.h"
@@ -110,7 +111,7 @@ std::vector<Trace> ReadTraces()
 {
     std::vector<Trace> traces;
     std::size_t first = 0; // of the part
-    std::istringstream file(ReadFile(PROJECT_FOLDER "/tests/ads/adverts.trace"));
+    std::istringstream file(ReadFile(InProject("tests/ads/adverts.trace")));
     bool isHeading = false;
     for (std::string line; std::getline(file, line);)
     {

@@ -1,6 +1,7 @@
 #include "core/PlayerMoments.h"
 #include "engine/platform/Network.h"
 #include "support/PlayedLevel.h"
+#include "support/Project.h"
 
 #include "ads/ADMgr.h"
 #include "ads/AdCards.h"
@@ -46,7 +47,7 @@ struct AdvertisedBattle : PlayedLevel
 
 std::string GetSample()
 {
-    return ReadFile(PROJECT_FOLDER "/content/streaming/sample-adverts.json");
+    return ReadFile(InProject("content/streaming/sample-adverts.json"));
 }
 } // namespace
 

@@ -5,18 +5,22 @@
 #include <algorithm>
 #include <vector>
 
-struct Case
+namespace
+{
+struct Crowd
 {
     int bots, idle; // the first ones are dead
     float framesPerSecond;
     int least, most; // turns that each of the others has in ten seconds
 };
+} // namespace
 
 TEST(BotTurns, EverybodyThinksFiveTimesASecond)
 {
-    for (const Case& row : {Case{1, 0, 60, 50, 600}, Case{50, 0, 60, 50, 61}, Case{50, 0, 20, 50, 53},
-                            Case{50, 0, 144, 50, 60}, Case{50, 25, 60, 100, 122}, Case{100, 0, 15, 50, 53},
-                            Case{0, 0, 60, 0, 0}, Case{1000, 0, 60, 29, 31}}) // the last ones are too many
+    for (const Crowd& row :
+         {Crowd{1, 0, 60, 50, 600}, Crowd{50, 0, 60, 50, 61}, Crowd{50, 0, 20, 50, 53},
+          Crowd{50, 0, 144, 50, 60}, Crowd{50, 25, 60, 100, 122}, Crowd{100, 0, 15, 50, 53},
+          Crowd{0, 0, 60, 0, 0}, Crowd{1000, 0, 60, 29, 31}}) // the last ones are too many
     {
         BotTurns turns;
         std::vector<int> had(row.bots);

@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+namespace
+{
 struct Blast
 {
     const char* what;
@@ -18,6 +20,7 @@ struct Blast
     float damage = 0;
     bool hasHit = true;
 };
+} // namespace
 
 TEST(Explosion, HurtsWhoeverIsNearAndInSight)
 {

@@ -11,7 +11,9 @@
 
 #include <gtest/gtest.h>
 
-struct View
+namespace
+{
+struct Encounter
 {
     const char* what;
     Vector3 blue, red;
@@ -20,17 +22,18 @@ struct View
     bool canSee = true;
     float distance = 0; // metres
 };
+} // namespace
 
 TEST(Sight, SoldiersKnowWhomTheySeeAndHowFarAwayHeIs)
 {
-    for (const View& row :
-         {View{"in the open", {0, 0, -10}, {0, 0, 10}, {}, Layer::Scenery, true, 20},
-          View{"a wall hides them", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, Layer::Scenery, false, 20},
-          View{"a low wall doesn't", {0, 0, -10}, {0, 0, 10}, {8, 1, 1}, Layer::Scenery, true, 20},
-          View{"a vehicle hides them", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, Layer::Vehicle, false, 20},
-          View{"leaves hide them", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, Layer::SightBlocker, false, 20},
-          View{"glass doesn't", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, Layer::Penetrable, true, 20},
-          View{"far away", {-60, 0, -45}, {60, 0, 45}, {}, Layer::Scenery, true, 150}})
+    for (const Encounter& row :
+         {Encounter{"in the open", {0, 0, -10}, {0, 0, 10}, {}, Layer::Scenery, true, 20},
+          Encounter{"a wall hides them", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, Layer::Scenery, false, 20},
+          Encounter{"a low wall doesn't", {0, 0, -10}, {0, 0, 10}, {8, 1, 1}, Layer::Scenery, true, 20},
+          Encounter{"a vehicle hides them", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, Layer::Vehicle, false, 20},
+          Encounter{"leaves hide them", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, Layer::SightBlocker, false, 20},
+          Encounter{"glass doesn't", {0, 0, -10}, {0, 0, 10}, {8, 8, 1}, Layer::Penetrable, true, 20},
+          Encounter{"far away", {-60, 0, -45}, {60, 0, 45}, {}, Layer::Scenery, true, 150}})
     {
         const TestLevel level;
         Fighter &blue = Recruit::Add(0, row.blue).GetFighter(), &red = Recruit::Add(1, row.red).GetFighter();

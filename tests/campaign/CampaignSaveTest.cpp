@@ -8,6 +8,7 @@
 #include "engine/math/Random.h"
 #include "engine/ui/Button.h"
 #include "support/CommandRoom.h"
+#include "support/Project.h"
 
 #include <chrono>
 #include <csignal>
@@ -131,7 +132,7 @@ TEST(CampaignSave, ABattleCountsAsSoonAsItIsDecided)
 TEST(CampaignSave, OutlivesTheGameWheneverThatIsKilled)
 {
     using Clock = std::chrono::steady_clock;
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     const std::string path =
         testing::TempDir() + "killed-" + std::to_string(getpid()) + ".xml"; // others may run this test too
     CampaignState state = CommandRoom::MakeState({"Village 0 3", "Lighthouse 1 2"});

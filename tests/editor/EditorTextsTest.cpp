@@ -1,3 +1,5 @@
+#include "support/Project.h"
+
 #include "editor/EditorTexts.h"
 #include "engine/Engine.h"
 #include "localisation/Texts.h"
@@ -8,7 +10,7 @@
 
 TEST(EditorTexts, KnowOneThingAndManyOfThem)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     for (const auto& [text, translated] : {std::pair{"Bench", "长椅"},
                                            {"Benches (8)", "长椅 (8)"},
                                            {"Barrels (2)", "木桶 (2)"},

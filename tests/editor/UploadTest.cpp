@@ -1,4 +1,5 @@
 #include "support/OpenedMap.h"
+#include "support/Project.h"
 #include "support/SmallMap.h"
 
 #include "editor/MapEditor.h"
@@ -64,7 +65,7 @@ bool IsSeen(const std::string& widget)
 
 void TakePhoto()
 {
-    std::filesystem::copy_file(PROJECT_FOLDER "/docs/battle.png", PhotoTool::DescriptorIconFilePath(),
+    std::filesystem::copy_file(InProject("docs/battle.png"), PhotoTool::DescriptorIconFilePath(),
                                std::filesystem::copy_options::overwrite_existing);
 }
 } // namespace

@@ -1,4 +1,5 @@
 #include "support/AnyFile.h"
+#include "support/Project.h"
 
 #include "engine/files/File.h"
 
@@ -8,7 +9,7 @@
 
 TEST(AnyFile, WhatOnceDidHarmIsHarmless)
 {
-    for (const auto& folder : std::filesystem::directory_iterator(PROJECT_FOLDER "/tests/fuzz/seeds"))
+    for (const auto& folder : std::filesystem::directory_iterator(InProject("tests/fuzz/seeds")))
         for (const auto& seed : std::filesystem::directory_iterator(folder))
             UseAnyFile(folder.path().filename(), ReadFile(seed.path()));
 }

@@ -1,3 +1,5 @@
+#include "support/Project.h"
+
 #include "game/BattleChoice.h"
 #include "game/Game.h"
 
@@ -8,9 +10,9 @@
 
 TEST(BattleChoice, WhatCannotBeHadIsRefusedWithAReason)
 {
-    Game::Start(PROJECT_FOLDER "/content");
+    Game::Start(InProject("content"));
     EXPECT_EQ(BattleChoice::FindLevel("outpost").sceneName, "outpost");
-    EXPECT_TRUE(BattleChoice::FindLevel(PROJECT_FOLDER "/content/levels/outpost.cwld").isCustomMap);
+    EXPECT_TRUE(BattleChoice::FindLevel(InProject("content/levels/outpost.cwld")).isCustomMap);
     EXPECT_TRUE(BattleChoice::FindMode("Domination"));
 
     const struct

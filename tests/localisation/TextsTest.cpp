@@ -1,6 +1,8 @@
-#include "localisation/Texts.h"
+#include "support/Project.h"
+
 #include "engine/Engine.h"
 #include "engine/platform/Log.h"
+#include "localisation/Texts.h"
 
 #include <gtest/gtest.h>
 
@@ -10,7 +12,7 @@ TEST(Texts, TextsFollowTheLanguage)
     {
         const char *language, *key, *text;
     };
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     LogRecorder log;
     for (const Case& row :
          {Case{"cn", "没有这个", "没有这个"}, Case{"en", " 击败", ""}, Case{"en", "装备 ", "select"},

@@ -1,5 +1,6 @@
 #include "support/Hands.h"
 #include "support/Program.h"
+#include "support/Project.h"
 
 #include "engine/Engine.h"
 #include "engine/files/File.h"
@@ -49,7 +50,7 @@ TEST(ModPages, ListWhatPlayersShareAsItComes)
         bool IsSubscribedItemInstalled(std::uint64_t) const override { return isInstalled; }
         std::string GetSubscribedItemPath(std::uint64_t) const override
         {
-            return PROJECT_FOLDER "/mods/sample-map";
+            return InProject("mods/sample-map");
         }
         void QuickQueryItemInfo(const std::vector<std::uint64_t>& items, const Answer& answer) override
         {
@@ -87,7 +88,7 @@ TEST(ModPages, ListTwoHundredAtOnce)
     const Program program;
     const std::string folder = std::filesystem::temp_directory_path() / "brackmoor-many-mods";
     const auto mod = [&](int number) { return folder + "/mod " + std::to_string(number); };
-    const std::string icon = ReadFile(PROJECT_FOLDER "/content/pictures/map.png");
+    const std::string icon = ReadFile(InProject("content/pictures/map.png"));
     for (int i = 0; i < 200; ++i)
         WriteFile(mod(i) + "/icon.png", icon);
     ModManager::instance->modStagingPathOverride = folder;

@@ -1,3 +1,4 @@
+#include "support/Project.h"
 #include "support/TestWorld.h"
 
 #include "engine/Engine.h"
@@ -22,7 +23,7 @@ namespace
 /// Knows all the game's classes, not only the engine's.
 struct GameWorld : TestWorld
 {
-    GameWorld() { Game::Start(PROJECT_FOLDER "/content"); }
+    GameWorld() { Game::Start(InProject("content")); }
 };
 } // namespace
 

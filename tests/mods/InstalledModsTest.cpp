@@ -1,4 +1,5 @@
 #include "support/Program.h"
+#include "support/Project.h"
 
 #include "battle/ActorManager.h"
 #include "engine/files/Archive.h"
@@ -35,7 +36,7 @@ public:
 
     void Add(const std::string& sample) const
     {
-        const fs::path folder = PROJECT_FOLDER "/mods/" + sample;
+        const fs::path folder = InProject("mods/") + sample;
         ArchiveFiles files;
         for (const fs::directory_entry& file : fs::recursive_directory_iterator(folder))
             if (file.is_regular_file())

@@ -4,6 +4,7 @@
 #include "game/BattleChoice.h"
 #include "game/GameManager.h"
 #include "maps/MapDescriptorException.h"
+#include "support/Project.h"
 #include "support/TestLevel.h"
 
 #include "engine/content/Content.h"
@@ -209,7 +210,7 @@ TEST(Mods, TheSamplesLoadWithoutAComplaint)
 {
     const TestLevel level;
     const ModFolder folder;
-    for (const fs::directory_entry& sample : fs::directory_iterator(PROJECT_FOLDER "/mods"))
+    for (const fs::directory_entry& sample : fs::directory_iterator(InProject("mods")))
         if (fs::exists(sample.path() / "bundle.json") && !fs::exists(sample.path() / "scenes"))
         {
             LoadContentDialog::ClearErrorPanelText();
@@ -253,7 +254,7 @@ TEST(Mods, BringTheirOwnModels)
         PackArchive(
             {{"bundle.json", R"({ "format": 1, "assets": ["mod"] })"},
              {"models/pole.json", R"({ "name": "Pole", "parts": [ { "mesh": "cube", "color": "wood" } ] })"},
-             {"models/strip.glb", ReadFile(PROJECT_FOLDER "/tests/fuzz/seeds/models/strip.glb")},
+             {"models/strip.glb", ReadFile(InProject("tests/fuzz/seeds/models/strip.glb"))},
              {"mod.json", R"({ "children": [ { "use": "models/pole" }, { "use": "models/strip" },
                  { "name": "Other", "components": { "MeshRenderer": { "mesh": "content:meshes/strip" } } } ] })"}}));
     EXPECT_EQ(folder.Load(), "");
@@ -266,11 +267,10 @@ TEST(Mods, MapBundlesOpenTheirShortestScene)
     const TestLevel level;
     const std::string file = fs::temp_directory_path() / "brackmoor-arena.cwl";
     const auto open = [&](const char* bundle) -> std::string {
-        WriteFile(file,
-                  PackArchive({{"bundle.json", bundle},
-                               {"scenes/a-night.json", "{}"},
-                               {"scenes/b.json", ReadFile(PROJECT_FOLDER "/tests/content/scenes/flat.json")},
-                               {"scenes/c.json", "{}"}}));
+        WriteFile(file, PackArchive({{"bundle.json", bundle},
+                                     {"scenes/a-night.json", "{}"},
+                                     {"scenes/b.json", ReadFile(InProject("tests/content/scenes/flat.json"))},
+                                     {"scenes/c.json", "{}"}}));
         try
         {
             return GameManager::instance->OpenLevelBundle(file);

@@ -1,3 +1,4 @@
+#include "support/Project.h"
 #include "support/ScriptReference.h"
 #include "support/TestLevel.h"
 
@@ -6,7 +7,7 @@
 TEST(Scripting, ModdersCanReadAboutEveryMember)
 {
     TestLevel::StartGame();
-    EXPECT_TRUE(ReadText(PROJECT_FOLDER "/docs/script-reference.md") == WriteReference())
+    EXPECT_TRUE(ReadText(InProject("docs/script-reference.md")) == WriteReference())
         << "The bindings have changed. This writes the page again:\n"
            "build/dev/members --reference > docs/script-reference.md";
 }

@@ -1,5 +1,7 @@
 #include "scripting/ScriptWorld.h"
 
+#include "support/Project.h"
+
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/scene/World.h"
@@ -33,7 +35,7 @@ ScriptWorld::~ScriptWorld()
 
 std::string ScriptWorld::AddMod(const std::string& name)
 {
-    Content::AddFolder("mods/" + name, PROJECT_FOLDER "/tests/content");
+    Content::AddFolder("mods/" + name, InProject("tests/content"));
     return "mods/" + name;
 }
 

@@ -1,3 +1,4 @@
+#include "support/Project.h"
 #include "support/TestLevel.h"
 
 #include "battle/ActorManager.h"
@@ -96,7 +97,7 @@ TEST(ScriptedMode, ItsScriptChangesTheRules)
 TEST(ScriptedMode, BotsPlayTheSample)
 {
     TestLevel::StartGame();
-    GameManager::instance->TestContentMod(PROJECT_FOLDER "/mods/sample-mode");
+    GameManager::instance->TestContentMod(InProject("mods/sample-mode"));
     GameModeParameters rules = GetRules("");
     rules.gameModePrefab = GameManager::instance->editorTestGameModePrefab;
     TestLevel level("front", rules);

@@ -1,6 +1,7 @@
 #include "engine/scene/Transform.h"
 #include "engine/ui/RectTransform.h"
 #include "support/Hands.h"
+#include "support/Project.h"
 #include "support/TestLevel.h"
 #include "support/WebServer.h"
 
@@ -145,7 +146,7 @@ TEST(FirstStart, WaitsForNoServerWhateverItSays)
 
 TEST(Login, KeepsTheBannerOnlyIfItIsAPicture)
 {
-    WebServer page("<html>gone</html>"), picture(ReadFile(PROJECT_FOLDER "/content/pictures/outpost.png"));
+    WebServer page("<html>gone</html>"), picture(ReadFile(InProject("content/pictures/outpost.png")));
     for (WebServer* const server : {&page, &picture})
     {
         const std::string address = "http://" + server->GetHost() + "/news/banner.png?7",

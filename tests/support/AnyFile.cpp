@@ -1,5 +1,6 @@
 #include "support/AnyFile.h"
 
+#include "support/Project.h"
 #include "support/TestLevel.h"
 
 #include "ai/ways/CoverPointList.h"
@@ -149,7 +150,7 @@ void WalkAnyGraphs(const std::string& bytes)
 
 void BuildAnyLevel(const std::string& bytes)
 {
-    Game::Start(PROJECT_FOLDER "/content");
+    Game::Start(InProject("content"));
     const LogRecorder log;
     Try([&] {
         const auto constructor = MapDescriptor::ParseDescriptor(bytes).gameConstructor;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "support/Project.h"
+
 #include "engine/Engine.h"
 #include "engine/content/Template.h"
 #include "engine/input/Input.h"
@@ -19,7 +21,7 @@
 class CanvasTest : public testing::Test
 {
 protected:
-    static void SetUpTestSuite() { Engine::Start(PROJECT_FOLDER "/content"); }
+    static void SetUpTestSuite() { Engine::Start(InProject("content")); }
     void TearDown() override
     {
         World::Clear();

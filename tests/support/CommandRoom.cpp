@@ -1,5 +1,7 @@
 #include "support/CommandRoom.h"
 
+#include "support/Project.h"
+
 #include "campaign/ConquestCampaign.h"
 #include "campaign/LevelClickable.h"
 #include "campaign/room/CommandRoomMainCamera.h"
@@ -19,7 +21,7 @@
 
 CommandRoom::CommandRoom(std::optional<CampaignState> state)
 {
-    Game::Start(PROJECT_FOLDER "/content");
+    Game::Start(InProject("content"));
     if (!GameManager::instance)
         Game::CreateManagers();
     CampaignBase::cachedState = std::move(state);

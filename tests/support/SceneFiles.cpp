@@ -1,6 +1,7 @@
 #include "support/SceneFiles.h"
 
 #include "support/OffScreen.h"
+#include "support/Project.h"
 
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
@@ -83,7 +84,7 @@ void AddEffects(const Json& effects)
 
 GameObject& OpenScene(const std::string& name)
 {
-    Content::AddFolder("reference", PROJECT_FOLDER "/tests/reference"); // as if it were a mod
+    Content::AddFolder("reference", InProject("tests/reference")); // as if it were a mod
     const std::string path = "reference/scenes/" + name;
     const Json effects = ParseJson(Content::Read(path + "-effects.json"));
     Time::now = effects.at("time");

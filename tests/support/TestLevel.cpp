@@ -1,5 +1,7 @@
 #include "support/TestLevel.h"
 
+#include "support/Project.h"
+
 #include "battle/ActorManager.h"
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
@@ -54,8 +56,8 @@ void TestLevel::Close()
 
 void TestLevel::StartGame()
 {
-    Game::Start(PROJECT_FOLDER "/content");
-    Content::AddFolder("tests", PROJECT_FOLDER "/tests/content");
+    Game::Start(InProject("content"));
+    Content::AddFolder("tests", InProject("tests/content"));
     World::RunFrame(0); // the managers start
     Navigation::MakeRepeatable();
 }

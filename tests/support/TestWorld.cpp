@@ -1,11 +1,13 @@
 #include "support/TestWorld.h"
 
+#include "support/Project.h"
+
 #include "engine/Engine.h"
 #include "engine/scene/World.h"
 
 TestWorld::TestWorld()
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
 }
 
 TestWorld::~TestWorld()

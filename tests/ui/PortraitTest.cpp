@@ -1,3 +1,4 @@
+#include "support/Project.h"
 #include "support/TestWorld.h"
 
 #include "engine/animation/BlendShapes.h"
@@ -16,7 +17,7 @@
 
 TEST(Portrait, BlinksGlancesAndTalks)
 {
-    Game::Start(PROJECT_FOLDER "/content");
+    Game::Start(InProject("content"));
     const TestWorld world;
     auto& head = Instantiate(ReadTemplate(R"({ "name": "Head",
         "components": { "AnimatorDialogActor": { "eyes": "#Face", "mouth": "#Mouth" } }, "children": [

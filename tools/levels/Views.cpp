@@ -1,6 +1,7 @@
 #include "Views.h"
 
 #include "support/OffScreen.h"
+#include "support/Project.h"
 
 #include "engine/files/File.h"
 #include "engine/files/Json.h"
@@ -82,7 +83,7 @@ public:
 
 void DrawViews(const std::string& level, const std::string& folder)
 {
-    const Json views = ParseJson(ReadText(PROJECT_FOLDER "/tools/levels/views.json")).at(level);
+    const Json views = ParseJson(ReadText(InProject("tools/levels/views.json"))).at(level);
     OffScreen screen(1280, 720);
     Painter painter;
     World::RunFrame(frame); // the managers start

@@ -159,7 +159,7 @@ Signal Repeat(int count, double pause, Signal (*make)())
 }
 
 // clang-format off
-const Sound table[] = {
+const Recipe table[] = {
     // Weapons
     {"shot-pistol", shots, [] { return Explode(pistol); }},
     {"shot-rifle", shots, [] { return Explode(rifle); }},
@@ -472,7 +472,7 @@ const Sound table[] = {
 // clang-format on
 } // namespace
 
-std::span<const Sound> Sounds()
+std::span<const Recipe> Sounds()
 {
     return table;
 }

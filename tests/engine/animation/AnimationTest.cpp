@@ -1,5 +1,7 @@
-#include "engine/animation/Animation.h"
+#include "support/Project.h"
+
 #include "engine/Engine.h"
+#include "engine/animation/Animation.h"
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/BlendShapes.h"
 #include "engine/content/Content.h"
@@ -18,7 +20,7 @@ class AnimationTest : public testing::Test
 protected:
     static void SetUpTestSuite()
     {
-        Engine::Start(PROJECT_FOLDER "/content");
+        Engine::Start(InProject("content"));
         for (
             const auto& [name, text] :
             {std::pair{

@@ -1,6 +1,8 @@
-#include "engine/animation/Animator.h"
+#include "support/Project.h"
+
 #include "engine/Engine.h"
 #include "engine/animation/AnimationClip.h"
+#include "engine/animation/Animator.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
 #include "engine/files/ContentError.h"
@@ -63,7 +65,7 @@ class AnimatorTest : public testing::Test
 protected:
     static void SetUpTestSuite()
     {
-        Engine::Start(PROJECT_FOLDER "/content");
+        Engine::Start(InProject("content"));
         Register<Gatekeeper>();
         for (
             const auto& [name, text] :

@@ -1,3 +1,5 @@
+#include "support/Project.h"
+
 #include "engine/Engine.h"
 #include "engine/animation/Animator.h"
 #include "engine/content/Content.h"
@@ -54,7 +56,7 @@ GameObject& Hold(const std::string& kind, const std::string& model)
 
 TEST(Held, WeaponsHearWhatTheirReloadsAndThrowsDo)
 {
-    Game::Start(PROJECT_FOLDER "/content", false);
+    Game::Start(InProject("content"), false);
     Register<Loader>();
     struct Row
     {
@@ -91,7 +93,7 @@ TEST(Held, WeaponsHearWhatTheirReloadsAndThrowsDo)
 
 TEST(Held, AimingBringsTheSightBeforeTheEye)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     Register<Loader>();
     for (const auto& [kind, model] :
          {std::pair{"rifle", "m4"}, {"rifle", "kar98"}, {"pistol", "usp"}, {"launcher", "rpg7"}})

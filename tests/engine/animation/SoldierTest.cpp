@@ -1,3 +1,5 @@
+#include "support/Project.h"
+
 #include "engine/Engine.h"
 #include "engine/animation/Animator.h"
 #include "engine/content/Content.h"
@@ -33,7 +35,7 @@ class SoldierTest : public testing::Test
 protected:
     static void SetUpTestSuite()
     {
-        Engine::Start(PROJECT_FOLDER "/content");
+        Engine::Start(InProject("content"));
         Register<Mind>();
     }
 

@@ -1,3 +1,5 @@
+#include "support/Project.h"
+
 #include "engine/Engine.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioListener.h"
@@ -24,7 +26,7 @@ namespace
 class AudioTest : public testing::Test
 {
 protected:
-    static void SetUpTestSuite() { Engine::Start(PROJECT_FOLDER "/content"); }
+    static void SetUpTestSuite() { Engine::Start(InProject("content")); }
     void SetUp() override { GameObject::Create("Ears").AddComponent<AudioListener>(); }
     void TearDown() override
     {

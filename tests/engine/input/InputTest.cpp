@@ -1,5 +1,7 @@
-#include "engine/input/Input.h"
+#include "support/Project.h"
+
 #include "engine/Engine.h"
+#include "engine/input/Input.h"
 #include "engine/scene/World.h"
 
 #include <gtest/gtest.h>
@@ -11,7 +13,7 @@ namespace
 class InputTest : public testing::Test
 {
 protected:
-    static void SetUpTestSuite() { Engine::Start(PROJECT_FOLDER "/content"); }
+    static void SetUpTestSuite() { Engine::Start(InProject("content")); }
     void TearDown() override { Frame(), Frame(); }
 
     static void Frame() { World::RunFrame(0.02f); }

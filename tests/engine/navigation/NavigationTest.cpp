@@ -1,4 +1,5 @@
 #include "support/Battlefield.h"
+#include "support/Project.h"
 
 #include "engine/Engine.h"
 #include "engine/files/ContentError.h"
@@ -303,7 +304,7 @@ TEST(Navigation, LoadsWhatItSavedAndRefusesTheRest)
 
 TEST(Navigation, LinksAttachAnewAfterEachScan)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     TwoFloors level(Navigation::GetWorld());
     Seeker& seeker = GameObject::Create("Soldier").AddComponent<Seeker>();
     Navigation::OnScanned().AddListener(seeker, [&] { level.AttachLadder(); });

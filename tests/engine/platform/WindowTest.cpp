@@ -1,7 +1,9 @@
-#include "engine/platform/Window.h"
+#include "support/Project.h"
+
 #include "engine/Engine.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Log.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Screen.h"
 
@@ -26,7 +28,7 @@ SDL_Event Key(SDL_Scancode place, SDL_Keycode letter)
 
 TEST(Window, ItsEventsReachTheGame)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     const std::string driver = SDL_getenv("SDL_VIDEODRIVER") ? SDL_getenv("SDL_VIDEODRIVER") : "";
     SDL_setenv("SDL_VIDEODRIVER", "no such display", 1);
     LogRecorder log;

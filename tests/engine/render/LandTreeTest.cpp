@@ -1,3 +1,5 @@
+#include "support/Project.h"
+
 #include "engine/render/painters/LandTree.h"
 
 #include "engine/Engine.h"
@@ -12,7 +14,7 @@
 /// Looked at from many places, patches cover the land once, and neighbours fit together.
 TEST(LandTree, PatchesCoverTheLandWithoutGaps)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     Terrain& terrain = GameObject::Create("Ground").AddComponent<Terrain>();
     terrain.SetResolution(1025, 64);
     const int side = terrain.GetSide(), cells = side - 1;

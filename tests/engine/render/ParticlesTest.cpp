@@ -1,6 +1,8 @@
-#include "engine/render/Particles.h"
+#include "support/Project.h"
+
 #include "engine/Engine.h"
 #include "engine/content/Template.h"
+#include "engine/render/Particles.h"
 #include "engine/render/meshes/Stage.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
@@ -19,7 +21,7 @@ Particles& Make(const std::string& fields)
 
 TEST(Particles, FlyAsOftenAndAsLongAsTheyShould)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     Stage::Open();
     Particles& steady = Make(R"("rate": 20, "lifetime": 0.5, "variation": 0)");
     Particles& dust = Make(R"("rate": 0, "rateOverDistance": 2, "lifetime": 9, "variation": 0)");

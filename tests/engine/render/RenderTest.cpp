@@ -1,4 +1,5 @@
 #include "support/Eye.h"
+#include "support/Project.h"
 #include "support/SceneFiles.h"
 
 #include "engine/Engine.h"
@@ -23,7 +24,7 @@ struct Room
 {
     Room()
     {
-        Engine::Start(PROJECT_FOLDER "/content");
+        Engine::Start(InProject("content"));
         root = Instantiate(ReadTemplate(R"({ "name": "Room", "children": [
             { "name": "Cart", "children": [ { "name": "Box", "position": [1, 0, 0], "components": {
                 "MeshRenderer": { "mesh": "content:meshes/cube", "color": "#ff0000" } } } ] } ] })",
@@ -111,7 +112,7 @@ TEST(Rendering, PicturesShowWhatTheSceneHolds)
 
 TEST(Rendering, PicturesOfOneSceneAreAllTheSame)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     std::vector<unsigned char> first;
     for (int run = 0; run < 3; ++run)
     {
@@ -146,7 +147,7 @@ TEST(Rendering, QualityFollowsTheTimeThatPicturesTake)
 
 TEST(Terrain, BlocksLieWhereTheGroundIsAsked)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     Terrain& terrain = GameObject::Create("Ground").AddComponent<Terrain>();
     terrain.size = 64;
     for (const auto& [wanted, given] : {std::pair{65, 65}, {66, 65}, {1026, 1025}, {512, 257}})
@@ -167,7 +168,7 @@ TEST(Terrain, BlocksLieWhereTheGroundIsAsked)
 
 TEST(Models, BadFilesAreRefusedWithTheReason)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     struct Case
     {
         const char *part, *reason;

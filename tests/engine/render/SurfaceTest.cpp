@@ -1,4 +1,5 @@
 #include "support/Eye.h"
+#include "support/Project.h"
 #include "support/TestWorld.h"
 
 #include "engine/Engine.h"
@@ -52,7 +53,7 @@ public:
 
 TEST(Surfaces, ShowWhatTheirMaterialsSay)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     Eye eye({0, 0, -4});
     MeshRenderer& poster = HangPoster();
     struct Case
@@ -83,7 +84,7 @@ TEST(Surfaces, ShowWhatTheirMaterialsSay)
 
 TEST(Cameras, HideThingsFromOnePictureAndBringTheirOwnProjection)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     Register<Blindfold>();
     Eye eye({0, 0, -4});
     MeshRenderer& poster = HangPoster();
@@ -118,7 +119,7 @@ TEST(Cameras, TheMainOneIsAtWork)
 
 TEST(ReflectionProbes, KnowTheirSurroundingsWithinTheirBox)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     Eye eye({0, 0, -4});
     HangPoster().SetMaterial(Material::GetDefault()); // white, before a bright sky
     ReflectionProbe& probe = GameObject::Create("Probe").AddComponent<ReflectionProbe>();

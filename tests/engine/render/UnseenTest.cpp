@@ -1,4 +1,5 @@
 #include "support/OffScreen.h"
+#include "support/Project.h"
 
 #include "engine/Engine.h"
 #include "engine/animation/Animator.h"
@@ -32,7 +33,7 @@ float GetHeight(Animator& soldier)
 
 TEST(Unseen, AnimatorsSaveWorkButStayWhereShotsMustFindThem)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     OffScreen screen(64, 64);
     Painter painter;
     Camera& camera =

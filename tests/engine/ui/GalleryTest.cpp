@@ -1,5 +1,6 @@
 #include "support/Gallery.h"
 #include "support/OffScreen.h"
+#include "support/Project.h"
 #include "support/Screens.h"
 
 #include "engine/Engine.h"
@@ -16,7 +17,7 @@
 
 TEST(Gallery, EveryWidgetWorksWithMouseAndFingers)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     const auto visit = [] {
         OffScreen screen(1280, 720);
         Gallery gallery;
@@ -45,7 +46,7 @@ TEST(Gallery, EveryWidgetWorksWithMouseAndFingers)
 
 TEST(Gallery, TheScreensOfABattleTakeFewDrawCalls)
 {
-    Engine::Start(PROJECT_FOLDER "/content");
+    Engine::Start(InProject("content"));
     for (GameObject& (*open)() : {OpenBattleScreen, OpenDeploymentScreen})
     {
         open();

@@ -6,7 +6,7 @@ class Component;
 class RectTransform;
 
 /// Puts tiles below each other, then beside each other, into a field that grows with them.
-class TileGrid
+class TileColumns
 {
 public:
     static constexpr float SPACING_X = 360, MIN_SPACING_Y = 220; // units

@@ -1,4 +1,4 @@
-#include "menus/TileGrid.h"
+#include "menus/TileColumns.h"
 
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Canvas.h"
@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-void TileGrid::Clear(const Component& page)
+void TileColumns::Clear(const Component& page)
 {
     constexpr float used = 0.7f; // of the screen's height
     const float height = Screen::size.y / page.GetGameObject().FindInParents<Canvas>()->GetScale();
@@ -15,7 +15,7 @@ void TileGrid::Clear(const Component& page)
     rows = std::max(1, static_cast<int>(height * used / MIN_SPACING_Y));
 }
 
-void TileGrid::Place(Component& tile, RectTransform& field)
+void TileColumns::Place(Component& tile, RectTransform& field)
 {
     const float y = 1 - (static_cast<float>(row) + 0.5f) / static_cast<float>(rows);
     RectOf(tile).SetAnchors({0, y}, {0, y});
