@@ -79,6 +79,4 @@ void ConquestCampaign::Update()
         return;
     if (Input::GetKeyDown(KeyCode::Space))
         CommitPlayerMove();
-    if (Input::GetKeyDown(KeyCode::Escape))
-        destinationLevel ? CancelMove() : Leave();
 }

@@ -27,6 +27,7 @@
 #include "engine/scene/Register.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EscapeHandler.h"
 #include "engine/ui/Overlay.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Register.h"
@@ -60,6 +61,7 @@ void RegisterEngine()
     World::At(Moment::Input, Input::Update);
     World::At(Moment::Input, Overlay::Clear);
     World::At(Moment::Input, Pointers::Update);
+    World::At(Moment::Animation, EscapeHandler::ReadKey);
     World::At(Moment::Animation, Tween::Update);
     World::At(Moment::Picture, Sounds::Update);
 }

@@ -17,7 +17,6 @@
 #include "player/keys/TamberInput.h"
 #include "player/touch/InputCancasRoot.h"
 #include "ui/hud/IngameUi.h"
-#include "ui/menus/IngameMenuUi.h"
 #include "weapons/ToggleableItem.h"
 
 #include <fmt/format.h>
@@ -109,19 +108,10 @@ void GameManager::Update()
         showFps = !showFps;
     if (generateNavCache && IsIngame() && Input::GetKeyDown(KeyCode::Escape))
         Engine::Quit();
-    if (ingame && Input::GetKeyDown(KeyCode::Escape) && !CanBeInterrupted())
-        ReturnToMenu();
     if (GameModeBase::instance && GameModeBase::instance->canvas)
         GameModeBase::instance->canvas->SetEnabled(hudEnabled && !gameOver && !IngameUi::IsCovered());
     if (showFps)
         ShowFramerate();
-}
-
-/// A mod's script may have taken away whoever opens the menu, or the menu itself.
-bool GameManager::CanBeInterrupted()
-{
-    const auto isThere = [](const auto& part) { return part && part->IsActiveAndEnabled(); };
-    return isThere(FpsActorController::instance) && isThere(IngameMenuUi::instance);
 }
 
 void GameManager::ShowFramerate()

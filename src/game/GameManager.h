@@ -4,6 +4,7 @@
 #include "core/TimedAction.h"
 #include "engine/math/Color.h"
 #include "engine/scene/Event.h"
+#include "engine/ui/EscapeHandler.h"
 #include "level/TimeOfDay.h"
 #include "localisation/Texts.h"
 #include "maps/MapEntry.h"
@@ -21,7 +22,7 @@ class Texture;
 
 /// The one object that is there from the first scene to the last: it knows what is being played, and leads
 /// from menu to battle and back. Each .cpp named here holds one side of it.
-class GameManager : public CurrentBattle
+class GameManager : public CurrentBattle, public EscapeHandler
 {
 public:
     static constexpr float SCREEN_DEFAULT_HEIGHT = 1080; // pixels
@@ -110,11 +111,16 @@ public:
     bool showFps = false;
     float framerate = 0, minFramerate = 0;
 
+protected:
+    // A mod's script may have taken away whoever opens the menu, or the menu itself.
+    EscapeOrder GetEscapeOrder() const override { return EscapeOrder::Game; }
+    bool CanEscape() const override { return ingame; }
+    void Escape() override { ReturnToMenu(); }
+
 private:
     Ref<Camera> FindMainCamera() const override;
     void End(int winner, bool mayGoOn) override; // MatchEnd.cpp
     void SetupExternalFiles();
-    static bool CanBeInterrupted();
     void ShowFramerate();
 
     void OnLevelLoaded();

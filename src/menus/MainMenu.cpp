@@ -85,8 +85,6 @@ void MainMenu::Update()
         OpenPageIndex(PAGE_MENU);
     if (page == PAGE_SPLASH && Input::IsAnyKeyDown())
         OpenPageIndex(PAGE_MENU);
-    else if (Input::GetKeyDown(KeyCode::Escape) && !Input::isTyping)
-        Options::IsOpen() ? Options::Hide() : GoBack();
 }
 
 void MainMenu::OpenPageIndex(int index)

@@ -2,6 +2,7 @@
 
 #include "core/Side.h"
 #include "engine/math/Vector4.h"
+#include "engine/ui/EscapeHandler.h"
 #include "soldiers/IdleController.h"
 
 #include <memory>
@@ -35,7 +36,7 @@ class VictoryCamera;
 /// The player's soldier does what the player wants. Each side of him that has something to remember is a
 /// class of its own, which only its own sources know; here stands what the sides, and everybody else, may ask
 /// him, under the source that answers.
-class FpsActorController : public IdleController
+class FpsActorController : public IdleController, public EscapeHandler
 {
 public:
     static void Describe(Class<FpsActorController>& type);
@@ -218,6 +219,12 @@ public:
     bool hasAcceptedLoadoutAfterDeath = true, hasAcceptedLoadoutOnce = false;
     bool unlockCursorCalderscriptOverride = false, allowMouseLookCalderscriptOverride = true,
          allowExitVehicle = true;
+
+protected:
+    // PlayerScreens.cpp: whoever has nothing open wants the menu
+    EscapeOrder GetEscapeOrder() const override { return EscapeOrder::Game; }
+    bool CanEscape() const override;
+    void Escape() override;
 
 private:
     void ReadActions();

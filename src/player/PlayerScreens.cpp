@@ -15,6 +15,7 @@
 #include "player/touch/InputButtons.h"
 #include "player/touch/PlayerOperation.h"
 #include "soldiers/Actor.h"
+#include "ui/KeyPointer.h"
 #include "ui/dialog/DialogCanvas.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/map/StrategyUi.h"
@@ -35,12 +36,11 @@ bool IsWatching()
 
 void PlayerScreens::Update()
 {
-    if (Input::GetKeyDown(KeyCode::Escape) && !player.photoMode->HasJustBegun())
-        PressEscape();
     if (player.actor->dead && player.killerView->IsOver() && Input::GetKey(KeyCode::LeftShift) &&
         Input::GetKey(KeyCode::A) && !GameManager::IsSpectating())
         player.attractMode->Start();
-    if ((TamberInput::GetButtonDown(KeyBinds::OpenLoadout) || InputOpenLoadout::IsPressed()) && !IsWatching())
+    const bool isKeyPressed = TamberInput::GetButtonDown(KeyBinds::OpenLoadout) && !KeyPointer::IsLeading();
+    if ((isKeyPressed || InputOpenLoadout::IsPressed()) && !IsWatching())
         ToggleLoadout();
     if (Input::GetKeyDown(KeyCode::F10))
         ActorManager::instance->debug = !ActorManager::instance->debug;
@@ -61,14 +61,17 @@ void PlayerScreens::ToggleLoadout() const
     playerMoments.onLoadoutOpened.Raise();
 }
 
-void PlayerScreens::PressEscape() const
+bool FpsActorController::CanEscape() const
 {
-    if (GameManager::IsPlayingCampaign() && GameManager::gameOver)
-        return;
-    if (IngameMenuUi::IsOpen())
-        return IngameMenuUi::Hide();
-    player.photoMode->End();
-    IngameMenuUi::Show();
+    return IngameMenuUi::instance && IngameMenuUi::instance->IsActiveAndEnabled();
+}
+
+void FpsActorController::Escape()
+{
+    if (photoMode->IsOn())
+        return photoMode->HasJustBegun() ? void() : photoMode->End();
+    if (!GameManager::IsPlayingCampaign() || !GameManager::gameOver)
+        IngameMenuUi::Show();
 }
 
 bool PlayerScreens::WantsToComeBack() const

@@ -14,7 +14,6 @@ public:
     void WaitForRespawn() { respawnAction.Start(); }
 
 private:
-    void PressEscape() const;
     void ToggleLoadout() const;
     void ToggleSlowMotion() const;
     bool WantsToComeBack() const;

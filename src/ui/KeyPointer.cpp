@@ -6,8 +6,10 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/ScrollBar.h"
+#include "engine/ui/ScrollRect.h"
 #include "engine/ui/Slider.h"
+#include "ui/KeyPlaces.h"
 
 #include <algorithm>
 #include <cmath>
@@ -15,12 +17,6 @@
 
 namespace
 {
-Ref<Selectable> FindUnder(const Vector2& pixel)
-{
-    const Ref<GameObject> hit = Pointers::FindAt(pixel);
-    return hit ? hit->FindInParents<Selectable>() : Ref<Selectable>();
-}
-
 /// What lies straight ahead is nearer than what lies aside.
 float GetDistance(const Rect& from, const Rect& to, const Vector2& way)
 {
@@ -45,13 +41,13 @@ Vector2 GetWay(KeyCode key)
            : key == KeyCode::DownArrow  ? Vector2{0, -1}
                                         : Vector2();
 }
-} // namespace
 
-bool KeyPointer::CanBePressed(const Selectable& widget)
+bool CanBeUsed(const Component& widget)
 {
-    const Ref<GameObject> hit = Pointers::FindAt(RectOf(widget).GetBounds().GetMiddle());
-    return widget.IsInteractable() && hit && hit->FindInParents<Selectable>().Find() == &widget;
+    const auto* const selectable = dynamic_cast<const Selectable*>(&widget);
+    return !selectable || selectable->IsInteractable();
 }
+} // namespace
 
 void KeyPointer::Describe(Class<KeyPointer>& type)
 {
@@ -60,8 +56,14 @@ void KeyPointer::Describe(Class<KeyPointer>& type)
 
 void KeyPointer::Awake()
 {
+    instance = *this;
     canvas = FindComponent<Canvas>();
     canvas->SetEnabled(false);
+}
+
+bool KeyPointer::IsLeading()
+{
+    return instance && instance->canvas->IsEnabled() && !Cursor::isLocked;
 }
 
 void KeyPointer::Update()
@@ -82,9 +84,10 @@ void KeyPointer::UseKey(const InputEvent& event)
     if (event.kind != InputEvent::Key || (event.key != KeyCode::Return && event.key != KeyCode::KeypadEnter))
         return;
     if (!event.isDown)
-        Input::Release(KeyCode::Mouse0);
-    else if (FindUnder(Input::mousePosition))
-        Input::Press(KeyCode::Mouse0);
+        for (const KeyCode button : {KeyCode::Mouse0, KeyCode::Mouse1})
+            Input::Release(button);
+    else if (FindUnder(Input::mousePosition).owner)
+        Input::Press(event.shift ? KeyCode::Mouse1 : KeyCode::Mouse0);
     else
         Move({1, 0});
 }
@@ -93,46 +96,110 @@ void KeyPointer::UseKey(const InputEvent& event)
 void KeyPointer::LateUpdate()
 {
     isListening = !Input::isTyping && !Cursor::isLocked;
-    const Ref<Selectable> widget =
-        canvas->IsEnabled() && !Cursor::isLocked ? FindUnder(place) : Ref<Selectable>();
-    frame->GetGameObject().SetActive(static_cast<bool>(widget));
-    if (!widget)
+    const Goal goal = canvas->IsEnabled() && !Cursor::isLocked ? FindUnder(place) : Goal();
+    frame->GetGameObject().SetActive(static_cast<bool>(goal.owner));
+    if (!goal.owner)
         return;
     constexpr float gap = 3; // pixels
-    const Rect bounds = RectOf(*widget).GetBounds();
-    frame->SetAnchoredPosition({bounds.x - gap, bounds.y - gap});
-    frame->SetSizeDelta({bounds.width + 2 * gap, bounds.height + 2 * gap});
+    frame->SetAnchoredPosition({goal.bounds.x - gap, goal.bounds.y - gap});
+    frame->SetSizeDelta({goal.bounds.width + 2 * gap, goal.bounds.height + 2 * gap});
+}
+
+std::vector<KeyPointer::Goal> KeyPointer::FindGoals()
+{
+    std::vector<Goal> goals;
+    for (Component* const owner : World::FindAll(&::IsA<PressHandler>))
+        if (!::IsA<KeyPlaces>(*owner))
+            goals.push_back({*owner, RectOf(*owner).GetBounds()});
+    for (Component* const owner : World::FindAll(&::IsA<KeyPlaces>))
+        for (const Rect& bounds : dynamic_cast<const KeyPlaces&>(*owner).GetKeyPlaces())
+            goals.push_back({*owner, bounds});
+    return goals;
+}
+
+/// What stands in the world has no widget under the pointer.
+bool KeyPointer::CanReach(const Goal& goal)
+{
+    const bool isOnCanvas = RectTransform::Cast(&goal.owner->GetTransform());
+    return Pointers::FindPressable(goal.bounds.GetMiddle()) == (isOnCanvas ? goal.owner : Ref<Component>()) &&
+           CanBeUsed(*goal.owner);
+}
+
+KeyPointer::Goal KeyPointer::FindUnder(const Vector2& pixel)
+{
+    const Ref<Component> pressed = Pointers::FindPressable(pixel);
+    if (pressed && !::IsA<KeyPlaces>(*pressed))
+        return {pressed, RectOf(*pressed).GetBounds()};
+    for (const Goal& goal : FindGoals())
+        if (goal.bounds.Contains(pixel) && CanReach(goal))
+            return goal;
+    return {};
+}
+
+template <class Condition>
+KeyPointer::Goal KeyPointer::FindNearest(const Goal& from, const Vector2& way, Condition isMeant)
+{
+    Goal nearest;
+    float least = std::numeric_limits<float>::max();
+    for (const Goal& goal : FindGoals())
+        if (const float distance = GetDistance(from.bounds, goal.bounds, way);
+            distance < least && isMeant(goal))
+        {
+            least = distance;
+            nearest = goal;
+        }
+    return nearest;
 }
 
 void KeyPointer::Move(const Vector2& way)
 {
-    const Ref<Selectable> from = FindUnder(Input::mousePosition);
-    if (const Ref<Slider> slider = from ? from->FindComponent<Slider>() : Ref<Slider>(); slider && way.x != 0)
-    {
-        constexpr float step = 0.05f;
-        slider->SetNormalizedValue(slider->GetNormalizedValue() + step * way.x);
-        return PointAt(*from);
-    }
-    const Rect start = from ? RectOf(*from).GetBounds() : Rect{0, 0, 1, 1};
-    Ref<Selectable> nearest;
-    float least = std::numeric_limits<float>::max();
-    for (const Ref<Selectable>& widget : World::FindAll<Selectable>())
-        if (const float distance =
-                GetDistance(start, RectOf(*widget).GetBounds(), from ? way : Vector2{1, 0});
-            distance < least && widget != from && CanBePressed(*widget))
-        {
-            least = distance;
-            nearest = widget;
-        }
-    if (nearest)
-        PointAt(*nearest);
-    else if (way.y != 0)
-        Input::Inject({.kind = InputEvent::Wheel, .moved = way}); // a list may go on
+    Canvas::ArrangeAll(); // something may just have opened
+    const Goal from = FindUnder(Input::mousePosition);
+    if (!from.owner)
+        return PointAt(FindNearest({{}, {0, 0, 1, 1}}, {1, 0}, CanReach));
+    if (Turn(from, way))
+        return PointAt(from);
+    const Goal next = FindNextInList(from, way);
+    PointAt(next.owner ? next : FindNearest(from, way, CanReach));
 }
 
-void KeyPointer::PointAt(const Selectable& widget)
+/// Sliders and scroll bars move along.
+bool KeyPointer::Turn(const Goal& widget, const Vector2& way)
 {
-    place = RectOf(widget).GetBounds().GetMiddle();
+    constexpr float step = 0.05f;
+    if (auto* const slider = dynamic_cast<Slider*>(&*widget.owner); slider && way.x != 0)
+    {
+        slider->SetNormalizedValue(slider->GetNormalizedValue() + step * way.x);
+        return true;
+    }
+    if (!::IsA<ScrollBar>(*widget.owner))
+        return false;
+    const Ref<ScrollRect> view = widget.owner->GetGameObject().FindInParents<ScrollRect>();
+    const Vector2 before = view->GetNormalizedPosition();
+    view->OnWheel(way);
+    return view->GetNormalizedPosition() != before;
+}
+
+/// It may still have to be scrolled into sight.
+KeyPointer::Goal KeyPointer::FindNextInList(const Goal& from, const Vector2& way)
+{
+    const Ref<ScrollRect> list = from.owner->GetGameObject().FindInParents<ScrollRect>();
+    if (!list || !list->content || !(way.x != 0 ? list->horizontal : list->vertical))
+        return {};
+    const Goal next = FindNearest(from, way, [&](const Goal& goal) {
+        return goal.owner->GetTransform().IsChildOf(*list->content) && CanBeUsed(*goal.owner);
+    });
+    if (!next.owner)
+        return {};
+    list->Reveal(RectOf(*next.owner));
+    return {next.owner, RectOf(*next.owner).GetBounds()};
+}
+
+void KeyPointer::PointAt(const Goal& goal)
+{
+    if (!goal.owner)
+        return;
+    place = goal.bounds.GetMiddle();
     canvas->SetEnabled(true);
     Input::Inject({.kind = InputEvent::Mouse, .position = place});
 }

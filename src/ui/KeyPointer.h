@@ -1,15 +1,16 @@
 #pragma once
 
-#include "engine/math/Vector2.h"
+#include "engine/math/Rect.h"
 #include "engine/scene/Behaviour.h"
 
 class Canvas;
 struct InputEvent;
 class RectTransform;
-class Selectable;
+class ScrollRect;
 
-/// Lets whoever has no mouse at hand use every screen: arrow keys lead the pointer from widget to widget,
-/// Return presses. A frame shows where it is until the mouse moves.
+/// Lets whoever has no mouse at hand use every screen: arrow keys lead the pointer from widget to widget and
+/// over maps, Return presses, with Shift like the right mouse button. A frame shows where it is until the
+/// mouse moves.
 class KeyPointer : public Behaviour
 {
 public:
@@ -19,13 +20,30 @@ public:
     void Update() override;
     void LateUpdate() override;
 
-    static bool CanBePressed(const Selectable& widget); // nothing lies over it, and it works
+    static bool IsLeading(); // Return belongs to it
+
+    static inline Ref<KeyPointer> instance;
 
     Ref<RectTransform> frame;
 
 private:
+    /// Something to point at.
+    struct Goal
+    {
+        Ref<Component> owner;
+        Rect bounds; // pixels
+    };
+
+    static std::vector<Goal> FindGoals();
+    static bool CanReach(const Goal& goal);
+    static Goal FindUnder(const Vector2& pixel); // without an owner where nothing is
+    template <class Condition>
+    static Goal FindNearest(const Goal& from, const Vector2& way, Condition isMeant);
+
     void Move(const Vector2& way);
-    void PointAt(const Selectable& widget);
+    static bool Turn(const Goal& widget, const Vector2& way);
+    static Goal FindNextInList(const Goal& from, const Vector2& way);
+    void PointAt(const Goal& goal);
     void UseKey(const InputEvent& event);
 
     Ref<Canvas> canvas;

@@ -4,7 +4,6 @@
 #include "battle/ActorManager.h"
 #include "engine/Engine.h"
 #include "engine/files/Preferences.h"
-#include "engine/input/Input.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
@@ -25,34 +24,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <cmath>
 #include <filesystem>
-
-namespace
-{
-/// Somebody without a mouse.
-struct ArrowHands : KeyHands
-{
-    void Click(const Vector2& pixel) override
-    {
-        for (int tries = 0; tries < 40 && Length(pixel - Input::mousePosition) > 1; ++tries)
-        {
-            const Vector2 way = pixel - Input::mousePosition;
-            const bool isAside = std::abs(way.x) > std::abs(way.y);
-            Tap(isAside ? (way.x > 0 ? KeyCode::RightArrow : KeyCode::LeftArrow)
-                        : (way.y > 0 ? KeyCode::UpArrow : KeyCode::DownArrow));
-        }
-        Tap(KeyCode::Return);
-    }
-    static void Tap(KeyCode key)
-    {
-        Input::Press(key);
-        Engine::Run(0.04f);
-        Input::Release(key);
-        Engine::Run(0.04f);
-    }
-};
-} // namespace
 
 TEST(MainMenu, LeadsToABattleAndBackWithMouseFingersOrKeysAlone)
 {

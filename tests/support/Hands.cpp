@@ -194,6 +194,31 @@ void KeyHands::TakeNextWeapon()
     Engine::Run(frame);
 }
 
+void ArrowHands::Tap(KeyCode key)
+{
+    Input::Press(key);
+    Engine::Run(0.04f);
+    Input::Release(key);
+    Engine::Run(0.04f);
+}
+
+void ArrowHands::PointAt(const Vector2& pixel)
+{
+    for (int tries = 0; tries < 40 && Length(pixel - Input::mousePosition) > closeness; ++tries)
+    {
+        const Vector2 way = pixel - Input::mousePosition;
+        const bool isAside = std::abs(way.x) > std::abs(way.y);
+        Tap(isAside ? (way.x > 0 ? KeyCode::RightArrow : KeyCode::LeftArrow)
+                    : (way.y > 0 ? KeyCode::UpArrow : KeyCode::DownArrow));
+    }
+}
+
+void ArrowHands::Click(const Vector2& pixel)
+{
+    PointAt(pixel);
+    Tap(KeyCode::Return);
+}
+
 namespace
 {
 bool StaysOn(Deed deed)

@@ -56,6 +56,18 @@ public:
     void TakeNextWeapon() override;
 };
 
+/// With keys alone.
+class ArrowHands : public KeyHands
+{
+public:
+    void Click(const Vector2& pixel) override;
+
+    void PointAt(const Vector2& pixel);
+    static void Tap(KeyCode key);
+
+    float closeness = 1; // pixels
+};
+
 /// With his fingers alone.
 class TouchHands : public Hands
 {

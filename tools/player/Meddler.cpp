@@ -11,10 +11,10 @@
 #include "engine/scene/World.h"
 #include "engine/scene/types/EnumNames.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Selectable.h"
-#include "ui/KeyPointer.h"
 
 #include <iostream>
 
@@ -27,7 +27,9 @@ std::vector<Ref<Selectable>> FindWidgets()
 {
     Canvas::ArrangeAll();
     std::vector<Ref<Selectable>> widgets = World::FindAll<Selectable>();
-    std::erase_if(widgets, [](const Ref<Selectable>& widget) { return !KeyPointer::CanBePressed(*widget); });
+    std::erase_if(widgets, [](const Ref<Selectable>& widget) {
+        return !widget->IsInteractable() || !Pointers::CanReach(*widget);
+    });
     return widgets;
 }
 

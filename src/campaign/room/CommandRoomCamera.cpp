@@ -19,6 +19,11 @@ float GetPush(float pointer, float length)
     constexpr float edge = CommandRoomPanCamera::EDGE_PAN_SIZE;
     return pointer < edge ? -1.0f : pointer > length - edge ? 1.0f : 0.0f;
 }
+
+float GetPush(KeyCode back, KeyCode ahead)
+{
+    return static_cast<float>(Input::GetKey(ahead)) - static_cast<float>(Input::GetKey(back));
+}
 } // namespace
 
 void CommandRoomCamera::Describe(Class<CommandRoomCamera>& type)
@@ -63,8 +68,10 @@ void CommandRoomPanCamera::UpdateTransform()
 {
     const Vector2 pointer = Input::mousePosition;
     const float step = panSpeed * Time::delta;
-    panOffset.x += ClampUnit(GetPush(pointer.x, Screen::size.x) + Input::GetAxisRaw("Horizontal")) * step;
-    panOffset.y += ClampUnit(GetPush(pointer.y, Screen::size.y) + Input::GetAxisRaw("Vertical")) * step;
+    const Vector2 keys{GetPush(KeyCode::A, KeyCode::D), GetPush(KeyCode::S, KeyCode::W)}, // arrows point
+        stick{Input::GetAxisRaw("Horizontal Joy"), Input::GetAxisRaw("Vertical Joy")};
+    panOffset.x += ClampUnit(GetPush(pointer.x, Screen::size.x) + keys.x + stick.x) * step;
+    panOffset.y += ClampUnit(GetPush(pointer.y, Screen::size.y) + keys.y + stick.y) * step;
     panOffset = {std::clamp(panOffset.x, -maxPanHorizontal, maxPanHorizontal),
                  std::clamp(panOffset.y, -maxPanVertical, maxPanVertical)};
     panTransform->SetLocalPosition(panOrigin + Vector3{panOffset.x, panOffset.y, 0});

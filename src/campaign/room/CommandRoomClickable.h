@@ -21,6 +21,7 @@ public:
     virtual void OnClick() {}
     virtual void OnRightClick() {}
 
+    const std::vector<Ref<Collider>>& GetColliders() const { return colliders; }
     void ActivateColliders() { SwitchColliders(true); }
     void DeactivateColliders() { SwitchColliders(false); }
 

@@ -12,6 +12,7 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Screen.h"
 
@@ -78,17 +79,55 @@ bool CommandRoomMainCamera::CanInteractWithClickableGroup(int group) const
     return !target || std::ranges::count(target->clickableGroups, group) > 0;
 }
 
-Ref<CommandRoomClickable> CommandRoomMainCamera::FindUnderPointer()
+/// Also says where exactly.
+Ref<CommandRoomClickable> CommandRoomMainCamera::FindAt(const Vector2& pixel, Vector3* point) const
 {
     constexpr float reach = 9999;
-    const auto hit = Physics::Raycast(camera->ScreenPointToRay(Input::mousePosition), reach,
+    const auto hit = Physics::Raycast(camera->ScreenPointToRay(pixel), reach,
                                       Layer::Clickable | Layer::Scenery); // figures hide what is behind them
     if (!hit || hit->collider->GetGameObject().GetLayer() != Layer::Clickable)
         return {};
-    hoverRayPoint = hit->point;
+    if (point)
+        *point = hit->point;
     const Ref<CommandRoomClickable> found =
         hit->collider->GetGameObject().FindInParents<CommandRoomClickable>();
     return found && CanInteractWithClickableGroup(found->clickableGroup) ? found : nullptr;
+}
+
+bool CommandRoomMainCamera::IsBusy() const
+{
+    return IsInCameraTransition() || StartBattleUi::IsOpen();
+}
+
+std::vector<Rect> CommandRoomMainCamera::GetKeyPlaces() const
+{
+    std::vector<Rect> places;
+    if (isLocked || IsBusy())
+        return places;
+    for (const Ref<CommandRoomClickable>& clickable : World::FindAll<CommandRoomClickable>())
+        if (const auto place = FindPlace(*clickable))
+            places.push_back(*place);
+    return places;
+}
+
+/// Around a point at which it can be touched: its middle may be hidden behind a figure or a card.
+std::optional<Rect> CommandRoomMainCamera::FindPlace(const CommandRoomClickable& clickable) const
+{
+    constexpr float aside[]{0, -0.5f, 0.5f, -0.8f, 0.8f};
+    const float size = Screen::size.y / 18;
+    for (const Ref<Collider>& collider : clickable.GetColliders())
+        for (const float z : aside)
+            for (const float x : aside)
+            {
+                const Bounds bounds = collider->GetBounds();
+                const Vector3 pixel =
+                    camera->WorldToScreenPoint(bounds.center + bounds.extents * Vector3{x, 1, z});
+                const Vector2 middle{pixel.x, pixel.y};
+                if (pixel.z > 0 && Rect{0, 0, Screen::size.x, Screen::size.y}.Contains(middle) &&
+                    !Pointers::FindAt(middle) && FindAt(middle).Find() == &clickable)
+                    return Rect{middle.x - size / 2, middle.y - size / 2, size, size};
+            }
+    return {};
 }
 
 void CommandRoomMainCamera::HoverOver(const Ref<CommandRoomClickable>& clickable)
@@ -104,9 +143,8 @@ void CommandRoomMainCamera::HoverOver(const Ref<CommandRoomClickable>& clickable
 
 void CommandRoomMainCamera::Update()
 {
-    const bool isBusy =
-        IsInCameraTransition() || StartBattleUi::IsOpen() || Pointers::FindAt(Input::mousePosition);
-    HoverOver(isBusy || isLocked ? nullptr : FindUnderPointer());
+    const bool isBusy = IsBusy() || Pointers::FindAt(Input::mousePosition);
+    HoverOver(isBusy || isLocked ? nullptr : FindAt(Input::mousePosition, &hoverRayPoint));
     if (isBusy)
         return;
     const bool isRightClick = Input::GetMouseButtonDown(1);

@@ -3,6 +3,9 @@
 #include "core/TimedAction.h"
 #include "engine/math/Quaternion.h"
 #include "engine/scene/Behaviour.h"
+#include "ui/KeyPlaces.h"
+
+#include <optional>
 
 class Camera;
 class CommandRoomCamera;
@@ -10,7 +13,7 @@ class CommandRoomClickable;
 
 /// The player's eye in the command room. It glides from one viewpoint to the next, and brings what the
 /// pointer does to the things that can be touched from there.
-class CommandRoomMainCamera : public Behaviour
+class CommandRoomMainCamera : public Behaviour, public KeyPlaces
 {
 public:
     static void Describe(Class<CommandRoomMainCamera>& type);
@@ -28,6 +31,8 @@ public:
     const Ref<CommandRoomClickable>& GetHoverTarget() const { return hoverTarget; }
     const Vector3& GetHoverRayPoint() const { return hoverRayPoint; }
 
+    std::vector<Rect> GetKeyPlaces() const override;
+
     static float FitToScreen(float fieldOfView); // narrow screens see as far to both sides as wide ones
 
     static inline Ref<CommandRoomMainCamera> instance;
@@ -39,7 +44,9 @@ public:
 private:
     void SetTarget(CommandRoomCamera& viewpoint);
     Routine BeginAtDefaultTarget();
-    Ref<CommandRoomClickable> FindUnderPointer();
+    bool IsBusy() const;
+    Ref<CommandRoomClickable> FindAt(const Vector2& pixel, Vector3* point = nullptr) const;
+    std::optional<Rect> FindPlace(const CommandRoomClickable& clickable) const;
     void HoverOver(const Ref<CommandRoomClickable>& clickable);
 
     Ref<CommandRoomClickable> hoverTarget;

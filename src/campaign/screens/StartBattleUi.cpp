@@ -5,7 +5,6 @@
 #include "campaign/SoldierMiniature.h"
 #include "campaign/room/CommandRoomMainCamera.h"
 #include "core/ColorScheme.h"
-#include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Particles.h"
@@ -72,13 +71,6 @@ void StartBattleUi::Start()
             soldier.GetGameObject().SetActive(false);
             side->soldiers[i] = soldier;
         }
-}
-
-void StartBattleUi::Update()
-{
-    const bool isChoosing = IsOpen() && buttonContainer->IsActive();
-    if (isChoosing && cancelButton->interactable && Input::GetKeyDown(KeyCode::Escape))
-        Cancel();
 }
 
 bool StartBattleUi::IsOpen()

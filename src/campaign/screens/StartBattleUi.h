@@ -24,7 +24,6 @@ public:
 
     void Awake() override;
     void Start() override;
-    void Update() override;
     void LateUpdate() override;
 
     static void ShowBattleUi(LevelClickable& attackedLevel, int attackers, bool canCancel,

@@ -6,7 +6,6 @@
 #include "campaign/screens/TechTreeEntryPanel.h"
 #include "campaign/tech/TechManager.h"
 #include "campaign/tech/TechTree.h"
-#include "engine/input/Input.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Guard.h"
 #include "engine/scene/Instantiate.h"
@@ -49,7 +48,7 @@ void TechTreeUi::CreateCard(int entry)
 /// Whoever is attacked meanwhile has to decide that first.
 void TechTreeUi::Update()
 {
-    if (canvas->IsEnabled() && (Input::GetKeyDown(KeyCode::Escape) || StartBattleUi::IsOpen()))
+    if (canvas->IsEnabled() && StartBattleUi::IsOpen())
         Hide();
 }
 

@@ -72,10 +72,8 @@ void TamberInputBinder::Cancel()
 /// An axis that moves in the same frame as a key wins.
 void TamberInputBinder::Update()
 {
-    if (!waitingForRebind)
+    if (!waitingForRebind || Input::GetKeyDown(KeyCode::Escape))
         return;
-    if (Input::GetKeyDown(KeyCode::Escape))
-        return Cancel();
     BindKey();
     BindAxis();
 }

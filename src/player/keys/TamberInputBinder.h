@@ -1,13 +1,14 @@
 #pragma once
 
 #include "engine/scene/Behaviour.h"
+#include "engine/ui/EscapeHandler.h"
 #include "player/keys/KeyBinds.h"
 
 class Button;
 class Text;
 
 /// Lets the player choose what works one of his actions: after a click the next key or stick counts.
-class TamberInputBinder : public Behaviour
+class TamberInputBinder : public Behaviour, public EscapeHandler
 {
 public:
     static constexpr const char* REBIND_MESSAGE = "请按任意键";
@@ -23,6 +24,10 @@ public:
 
     KeyBinds input{};
     bool onlyPositive = false, waitingForRebind = false, rebindPositive = false;
+
+protected:
+    bool CanEscape() const override { return waitingForRebind; }
+    void Escape() override { Cancel(); }
 
 private:
     struct Side

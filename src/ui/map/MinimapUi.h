@@ -3,6 +3,7 @@
 #include "engine/math/Vector2.h"
 #include "engine/math/Vector3.h"
 #include "engine/scene/Behaviour.h"
+#include "engine/ui/EscapeHandler.h"
 
 #include <unordered_map>
 
@@ -20,7 +21,7 @@ class VehicleBlip;
 
 /// The map of the level, with its spawn points and marks for whoever moves on it. There is one, which moves
 /// from screen to screen. Each .cpp named here holds one side of it.
-class MinimapUi : public Behaviour
+class MinimapUi : public Behaviour, public EscapeHandler
 {
 public:
     static void Describe(Class<MinimapUi>& type);
@@ -71,6 +72,10 @@ public:
         spawnPointSelectedGhostSprite;
     Ref<SpawnPoint> selectedSpawnPoint;
     bool isSmallMap = true, pinnedToIngameMap = true;
+
+protected:
+    bool CanEscape() const override { return !isSmallMap; }
+    void Escape() override { ChangeMiniMap(); }
 
 private:
     void Pin(const Ref<RectTransform>& parent);

@@ -3,6 +3,7 @@
 #include "engine/math/Vector2.h"
 #include "engine/math/Vector3.h"
 #include "engine/scene/Behaviour.h"
+#include "engine/ui/EscapeHandler.h"
 
 #include <array>
 
@@ -16,7 +17,7 @@ class Text;
 class Vehicle;
 
 /// The map on which the player sends his squad about. Each .cpp named here holds one side of it.
-class StrategyUi : public Behaviour
+class StrategyUi : public Behaviour, public EscapeHandler
 {
 public:
     enum class MarkerType
@@ -70,6 +71,10 @@ public:
     Ref<SpawnPoint> clickedSpawnPoint;
     Ref<Vehicle> clickedVehicle;
     bool hasPoint = false;
+
+protected:
+    bool CanEscape() const override { return hasPoint; } // the question what to do there
+    void Escape() override { hasPoint = false; }
 
 private:
     template <class Issue>
