@@ -147,8 +147,11 @@ void CheckSight(const GeneratedLevel& level)
         const Vector2 a = findStand(level.plan.points[i % level.plan.points.size()].at, 90);
         seen += level.Sees(a, findStand(a, 150));
     }
-    fmt::print("  {} % of all pairs within 150 m see each other\n", 100 * seen / pairs);
-    Expect(seen > pairs * 0.1f && seen < pairs * 0.35f, "an open field or a maze");
+    constexpr int least = 10, most = 35;
+    const int share = 100 * seen / pairs;
+    fmt::print("  {} % of all pairs within 150 m see each other\n", share);
+    Expect(share >= least, fmt::format("a maze: {} % see each other, {} have to", share, least));
+    Expect(share < most, fmt::format("an open field: {} % see each other, less than {} may", share, most));
 }
 
 void CheckStanding(const GeneratedLevel& level, const PlacedThing& thing, const PlacingRule& rule)
