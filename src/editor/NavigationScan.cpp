@@ -7,6 +7,8 @@
 #include "editor/windows/MapEditorUI.h"
 #include "editor/windows/Messages.h"
 #include "engine/render/Terrain.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/PutInto.h"
 #include "engine/scene/Routine.h"
 #include "maps/ground/BiomeContainer.h"
 #include "maps/ground/MapEditorTerrain.h"
@@ -28,8 +30,8 @@ public:
             if (object->navigationForm)
             {
                 made.push_back(CopyForms(*object->navigationForm, object->GetTransform(), false, true));
-                for (const Ref<Ladder>& ladder : object->navigationForm->FindAllInChildren<Ladder>(true))
-                    AddLadder(*ladder, object->GetTransform());
+                if (object->navigationForm->FindInChildren<Ladder>(true))
+                    AddLadders(*object->navigationForm, object->GetTransform());
             }
             if (const auto own = object->GetGameObject().FindInChildren<PathfindingBox>())
                 blockers.push_back(own);
@@ -53,15 +55,27 @@ public:
     SolidMap(const SolidMap&) = delete;
 
 private:
-    /// Where it leads, from its template.
-    void AddLadder(const Ladder& ladder, Transform& parent)
+    /// They lead where they will in a battle.
+    void AddLadders(const GameObject& form, Transform& parent)
     {
-        GameObject& foot = GameObject::Create("Ladder", &parent);
-        GameObject& top = GameObject::Create("Top", &foot.GetTransform());
-        foot.GetTransform().SetPosition(parent.TransformPoint(ladder.StartPosition()));
-        top.GetTransform().SetPosition(parent.TransformPoint(ladder.EndPosition()));
-        foot.AddComponent<PathfindingLink>().end = top.GetTransform();
-        made.push_back(foot);
+        GameObject& copy = InstantiateOnly({IsA<Ladder>}, form, {.parent = &parent}, EmptyBranches::Drop);
+        PutInto(parent, copy.GetTransform());
+        copy.GetTransform().SetLocalScale(Vector3::one);
+        for (const Ref<Ladder>& ladder : copy.FindAllInChildren<Ladder>(true))
+        {
+            ladder->Stretch();
+            AddLink(ladder->StartPosition(), ladder->EndPosition());
+        }
+        DestroyNow(copy);
+    }
+    void AddLink(const Vector3& from, const Vector3& to)
+    {
+        GameObject &start = GameObject::Create("Link"),
+                   &end = GameObject::Create("End", &start.GetTransform());
+        start.GetTransform().SetPosition(from);
+        end.GetTransform().SetPosition(to);
+        start.AddComponent<PathfindingLink>().end = end.GetTransform();
+        made.push_back(start);
     }
     void AddRelevantPoint(const MapEditorObject& object, PathfindingRelevantPointType type)
     {

@@ -28,6 +28,11 @@ void Ladder::Register()
             ", is pathfinding navmesh outdated?");
 }
 
+void Ladder::Stretch()
+{
+    height = Length(GetTransform().TransformVector(Vector3::up * height));
+}
+
 Vector3 Ladder::GetPositionAtHeight(float at) const
 {
     return GetTransform().GetPosition() + GetTransform().GetUp() * at;

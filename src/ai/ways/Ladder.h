@@ -25,6 +25,7 @@ public:
     Vector3 GetBottomExitPosition() const;
     Vector3 GetTopExitPosition() const;
     void Register();
+    void Stretch(); // by its own scale, once
 
     float height = 10;                     // metres
     Vector3 bottomExitDirection{0, 0, -1}; // from the foot, in the ladder's space

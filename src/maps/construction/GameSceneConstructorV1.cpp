@@ -1,6 +1,7 @@
 #include "maps/construction/GameSceneConstructorV1.h"
 
 #include "ai/ways/AvoidanceBox.h"
+#include "ai/ways/Ladder.h"
 #include "ai/ways/PathfindingManager.h"
 #include "ai/ways/SpawnPointNeighborManager.h"
 #include "engine/platform/Log.h"
@@ -130,6 +131,8 @@ bool GameSceneConstructorV1::PlacePrefab(const PrefabObjectDataV1& record, const
     ApplyProperties(record, placed, materials);
     for (const Ref<Stairways>& stairs : placed.FindAllInChildren<Stairways>(true))
         StairwaysExtensions::Build(*stairs);
+    for (const Ref<Ladder>& ladder : placed.FindAllInChildren<Ladder>(true))
+        ladder->Stretch();
 
     auto same = std::ranges::find(instantiatedPrefabs, asset, &Placed::asset);
     if (same == instantiatedPrefabs.end())
