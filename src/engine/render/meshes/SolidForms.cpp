@@ -279,7 +279,10 @@ Solid MakeSmallCube()
     Solid solid;
     solid.isFaceted = solid.isHalf = true;
     for (int i = 1; i < 8; ++i)
-        solid.corners.push_back({{i & 1 ? 1.0f : -1.0f, i & 2 ? 1.0f : -1.0f, i & 4 ? 1.0f : -1.0f}});
+    {
+        const Vector3 corner{i & 1 ? 1.0f : -1.0f, i & 2 ? 1.0f : -1.0f, i & 4 ? 1.0f : -1.0f};
+        solid.corners.push_back({corner, corner}); // also those that light no facet find their shadow with it
+    }
     for (int axis = 0; axis < 3; ++axis)
     {
         const int a = 1 << axis, b = 1 << (axis + 1) % 3, c = 1 << (axis + 2) % 3; // bits of its corners
