@@ -28,6 +28,16 @@ std::vector<std::string> GetNames()
     return names;
 }
 
+/// Its material is shown at once.
+void AddLayer(const std::string& name)
+{
+    OpenedMap::Press(terrain + "Layer buttons/Add");
+    OpenedMap::Write(message + "Input/Field", name);
+    OpenedMap::Press(message + "Buttons/OK");
+    EXPECT_EQ(MapEditor::instance->editorUI->materialBrowser->GetSelectedMaterial()->name, name);
+    OpenedMap::Press(materials + "Buttons/Close");
+}
+
 MapDescriptorDataV1 MakeMapWithCube()
 {
     MapDescriptorDataV1 map = MakeSmallMap();
@@ -87,12 +97,8 @@ TEST(TerrainLayers, AreAddedEditedAndRemoved)
     OpenedMap::Press("Tools Menu/Tools/Terrain");
     for (const char* name : {"Mud", "Moss", "Gravel"}) // the first four belong to the landscape
     {
-        OpenedMap::Press(terrain + "Layer buttons/Add");
-        OpenedMap::Write(message + "Input/Field", name);
-        OpenedMap::Press(message + "Buttons/OK");
+        AddLayer(name);
         EXPECT_EQ(ground.GetLayers().back()->GetName(), name);
-        EXPECT_EQ(MapEditor::instance->editorUI->materialBrowser->GetSelectedMaterial()->name, name);
-        OpenedMap::Press(materials + "Buttons/Close");
     }
     OpenedMap::Press(terrain + "Layer buttons/Edit");
     OpenedMap::Press(materials + "Remove");
@@ -117,4 +123,33 @@ TEST(TerrainLayers, AreAddedEditedAndRemoved)
     EXPECT_TRUE(OpenedMap::Print() != before);
     OpenedMap::Tap(KeyCode::Z, KeyCode::LeftControl);
     EXPECT_TRUE(OpenedMap::Print() == before);
+}
+
+TEST(TerrainLayers, TheAnswerCountsForTheLayerThatWasAskedAbout)
+{
+    const OpenedMap map(MakeSmallMap());
+    const TerrainAlphamap& ground = MapEditor::instance->editorTerrain->GetAlphamap();
+    OpenedMap::Press("Tools Menu/Tools/Terrain");
+    for (const char* name : {"Mud", "Moss", "Gravel", "Peat"})
+        AddLayer(name);
+    OpenedMap::Press(terrain + "Layer buttons/Remove");
+    OpenedMap::Press(terrain + "Layers/View/Content/Gravel");
+    OpenedMap::Press(message + "Buttons/Yes");
+    ASSERT_EQ(ground.GetNumLayers(), 5);
+    EXPECT_EQ(ground.GetLayers().back()->GetName(), "Gravel");
+}
+
+TEST(Materials, TheAnswerCountsForTheOneThatWasAskedAbout)
+{
+    const OpenedMap map(MakeMapWithCube());
+    const std::vector<std::string> before = GetNames();
+    MapEditorMaterial& wall = MapEditor::instance->materialList->CreateDefaultMaterial();
+    wall.name = "Wall";
+    World::Find<MePrimitiveObject>()->material = wall;
+    OpenedMap::Press("Tools Menu/Materials");
+    OpenedMap::Press(materials + "Materials List/View/Content/Wall");
+    OpenedMap::Press(materials + "Remove");
+    OpenedMap::Press(materials + "Materials List/View/Content/sand"); // the ground needs it
+    OpenedMap::Press(message + "Buttons/Yes");
+    EXPECT_EQ(GetNames(), before);
 }

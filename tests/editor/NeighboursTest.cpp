@@ -3,6 +3,7 @@
 
 #include "editor/MapEditor.h"
 #include "editor/objects/MeoCapturePoint.h"
+#include "editor/objects/MeoPrefab.h"
 #include "engine/render/Camera.h"
 #include "ui/map/MinimapCamera.h"
 
@@ -62,4 +63,27 @@ TEST(MapEditing, SeesEveryCapturePointWhateverTheMinimapShows)
     for (const Ref<MeoCapturePoint>& point : MapEditor::FindObjectsToSave<MeoCapturePoint>())
         links += point->GetNeighbours().size();
     EXPECT_EQ(links, 1u);
+}
+
+TEST(MapEditing, ForgetsLinksToWhatIsGoneForGood)
+{
+    const OpenedMap map(MakeSmallMap());
+    MapEditor& editor = *MapEditor::instance;
+    const auto flags = MapEditor::FindObjectsToSave<MeoCapturePoint>();
+    const Vector3 place{0, flags[0]->GetTransform().GetPosition().y, -40};
+    editor.SelectOnly(flags[0]->GetSelectableObject());
+    OpenedMap::Tap(KeyCode::C, KeyCode::LeftControl);
+    OpenedMap::Tap(KeyCode::V, KeyCode::LeftControl);
+    OpenedMap::LookAt(place);
+    OpenedMap::Click(OpenedMap::GetPixel(place));
+    OpenedMap::Tap(KeyCode::Escape);
+    MapEditor::FindObjectsToSave<MeoCapturePoint>().back()->SetName("Third");
+    OpenNeighbours();
+    OpenedMap::Press(points + "Third");
+    OpenedMap::Press(points + "East");
+    OpenedMap::Tap(KeyCode::Z, KeyCode::LeftControl);
+    editor.SelectOnly(MapEditor::FindObjectsToSave<MeoPrefab>().at(0)->GetSelectableObject());
+    OpenedMap::Tap(KeyCode::Delete); // now nobody can bring it back
+    CloseNeighbours();
+    EXPECT_EQ(flags[0]->GetNeighbours().size(), 1u);
 }

@@ -2,10 +2,35 @@
 #include "support/SmallMap.h"
 
 #include "editor/MapEditor.h"
+#include "editor/objects/MeoCapturePoint.h"
 #include "engine/input/Input.h"
 #include "maps/ground/MapEditorTerrain.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+/// Holds the button for a quarter of a second.
+void Brush(const Vector3& place, KeyCode modifier = KeyCode::None)
+{
+    const MapEditorTerrain& terrain = *MapEditor::instance->editorTerrain;
+    OpenedMap::MoveTo(OpenedMap::GetPixel(Vector3{place.x, *terrain.TerrainElevation(place), place.z}));
+    Input::Press(modifier);
+    Input::Press(KeyCode::Mouse0);
+    OpenedMap::Run(15);
+    Input::Release(KeyCode::Mouse0);
+    Input::Release(modifier);
+    OpenedMap::Run(3);
+}
+
+void Undo()
+{
+    OpenedMap::Tap(KeyCode::Z, KeyCode::LeftControl);
+}
+} // namespace
 
 TEST(MapEditing, ShapesAndPaintsTheLand)
 {
@@ -14,30 +39,71 @@ TEST(MapEditing, ShapesAndPaintsTheLand)
     const Vector3 place{30, 45, -40};
     const std::string before = OpenedMap::Print();
     const auto brush = [&](KeyCode modifier = KeyCode::None) {
-        OpenedMap::MoveTo(OpenedMap::GetPixel(Vector3{place.x, *terrain.TerrainElevation(place), place.z}));
-        Input::Press(modifier);
-        Input::Press(KeyCode::Mouse0);
-        OpenedMap::Run(15);
-        Input::Release(KeyCode::Mouse0);
-        Input::Release(modifier);
-        OpenedMap::Run(3);
+        Brush(place, modifier);
         return *terrain.TerrainElevation(place);
     };
-    const auto undo = [] { OpenedMap::Tap(KeyCode::Z, KeyCode::LeftControl); };
     OpenedMap::LookAt(place);
     OpenedMap::Press("Tools Menu/Tools/Terrain");
     const float old = *terrain.TerrainElevation(place), raised = brush();
     EXPECT_GT(raised, old + 1);
     EXPECT_LT(brush(KeyCode::LeftControl), raised - 1);
-    undo();
+    Undo();
     EXPECT_EQ(*terrain.TerrainElevation(place), raised);
-    undo();
+    Undo();
     EXPECT_TRUE(OpenedMap::Print() == before);
 
     OpenedMap::Press("Terrain/Panel/Layers/View/Content/sand");
     brush();
     EXPECT_EQ(*terrain.TerrainElevation(place), old);
     EXPECT_TRUE(OpenedMap::Print() != before);
-    undo();
+    Undo();
     EXPECT_TRUE(OpenedMap::Print() == before);
+}
+
+TEST(MapEditing, TheSmallestBrushTearsNoHoles)
+{
+    const OpenedMap map(MakeSmallMap());
+    OpenedMap::LookAt({30, 40, -40});
+    OpenedMap::Press("Tools Menu/Tools/Terrain");
+    OpenedMap::Write("Terrain/Panel/Size/Field", "1");
+    Brush({30, 0, -40});
+    OpenedMap::Press("Terrain/Panel/Brushes/Smooth");
+    OpenedMap::Write("Terrain/Panel/Size/Field", "20");
+    Brush({33, 0, -40});
+    EXPECT_TRUE(std::ranges::none_of(MapEditor::instance->editorTerrain->GetHeightmap().heightmap,
+                                     [](float height) { return std::isnan(height); }));
+}
+
+TEST(MapEditing, WhoeverWantsAStrokeBackTooEarlyStillGetsItBack)
+{
+    const OpenedMap map(MakeSmallMap());
+    const Vector3 place{30, 40, -40};
+    const std::string before = OpenedMap::Print();
+    OpenedMap::LookAt(place);
+    OpenedMap::Press("Tools Menu/Tools/Terrain");
+    OpenedMap::Press("Terrain/Panel/Brushes/Flatten");
+    OpenedMap::Write("Terrain/Panel/Size/Field", "100");
+    OpenedMap::MoveTo(OpenedMap::GetPixel(place));
+    Input::Press(KeyCode::Mouse0);
+    OpenedMap::Run(10);
+    Undo(); // the button is still down
+    Input::Release(KeyCode::Mouse0);
+    OpenedMap::Run(3);
+    EXPECT_TRUE(OpenedMap::Print() != before);
+    Undo();
+    EXPECT_TRUE(OpenedMap::Print() == before);
+}
+
+TEST(MapEditing, BrushesTakeNothingInHandThatDeleteRemoves)
+{
+    const OpenedMap map(MakeSmallMap());
+    const auto flags = MapEditor::FindObjectsToSave<MeoCapturePoint>();
+    for (const char* const tool : {"Terrain", "Photo"})
+    {
+        MapEditor::instance->SelectOnly(flags[0]->GetSelectableObject());
+        OpenedMap::Run(2);
+        OpenedMap::Press(std::string("Tools Menu/Tools/") + tool);
+        OpenedMap::Tap(KeyCode::Delete);
+        EXPECT_EQ(MapEditor::FindObjectsToSave<MeoCapturePoint>().size(), flags.size()) << tool;
+    }
 }

@@ -107,6 +107,16 @@ void MaterialBrowserUI::ShowSelected() const
     item.FindInChildren<RawImage>(true)->texture = selection->GetAlbedoTexture();
 }
 
+namespace
+{
+/// While a question stands, undo may take a material away or bring it back to the ground.
+bool IsRemovable(const MapEditorMaterial& material)
+{
+    const MapEditor& editor = *MapEditor::instance;
+    return editor.materialList->Contains(material) && !editor.editorTerrain->IsMaterialInUse(material);
+}
+} // namespace
+
 void MaterialBrowserUI::RemoveSelectedMaterial()
 {
     constexpr const char* title = "Remove material";
@@ -115,20 +125,21 @@ void MaterialBrowserUI::RemoveSelectedMaterial()
     if (MapEditor::instance->editorTerrain->IsMaterialInUse(*selection))
         return MessageUI::ShowMessage("This material cannot be removed. It is used on the terrain.", title);
     if (!MePrimitiveObject::IsMaterialInUse(*selection))
-        return RemoveMaterial();
+        return RemoveMaterial(*selection);
     MessageUI::ShowQuestion("This material is used by objects in this level. Removing it will leave these "
                             "object with a missing (pink) material.\n\nAre you sure you want to remove "
                             "this material?",
-                            title, [this](const MessageUI& window) {
-                                if (window.GetDialogResult() == MessageUI::DialogResult::Yes)
-                                    RemoveMaterial();
+                            title, [this, material = selection](const MessageUI& window) {
+                                if (window.GetDialogResult() == MessageUI::DialogResult::Yes &&
+                                    IsRemovable(*material))
+                                    RemoveMaterial(*material);
                             });
 }
 
-void MaterialBrowserUI::RemoveMaterial()
+void MaterialBrowserUI::RemoveMaterial(MapEditorMaterial& material)
 {
     MapEditor& editor = *MapEditor::instance;
-    editor.AddUndoableAction(std::make_unique<RemoveMaterialAction>(*editor.materialList, *selection));
-    editor.materialList->Remove(*selection);
+    editor.AddUndoableAction(std::make_unique<RemoveMaterialAction>(*editor.materialList, material));
+    editor.materialList->Remove(material);
     RefreshMaterialList();
 }

@@ -40,7 +40,7 @@ private:
     void SelectMaterial(const Ref<MapEditorMaterial>& material);
     void ShowSelected() const; // its name and pictures, wherever they stand
     void RemoveSelectedMaterial();
-    void RemoveMaterial();
+    void RemoveMaterial(MapEditorMaterial& material);
 
     struct Entry
     {

@@ -173,17 +173,18 @@ void TerrainSidebarUI::CreateLayer(const std::string& name)
 void TerrainSidebarUI::RemoveLayer()
 {
     constexpr const char* title = "Remove layer";
-    if (GetGround().FindIndex(GetActiveLayer()) < 0)
+    const TerrainAlphamap::LayerRef layer = GetActiveLayer(); // another one may be in hand by the answer
+    if (GetGround().FindIndex(layer) < 0)
         return;
-    if (!MapEditor::instance->editorTerrain->CanRemoveLayer(GetActiveLayer()))
+    if (!MapEditor::instance->editorTerrain->CanRemoveLayer(layer))
         return MessageUI::ShowMessage("This layer cannot be removed.", title);
-    MessageUI::ShowQuestion("Are you sure you want to remove this layer?", title,
-                            [this](const MessageUI& window) {
-                                if (window.GetDialogResult() != MessageUI::DialogResult::Yes)
-                                    return;
-                                KeepForUndo();
-                                GetGround().RemoveLayer(GetActiveLayer());
-                            });
+    MessageUI::ShowQuestion(
+        "Are you sure you want to remove this layer?", title, [layer](const MessageUI& window) {
+            if (window.GetDialogResult() != MessageUI::DialogResult::Yes || GetGround().FindIndex(layer) < 0)
+                return;
+            KeepForUndo();
+            GetGround().RemoveLayer(layer);
+        });
 }
 
 void TerrainSidebarUI::EditLayerMaterial()

@@ -27,7 +27,6 @@ protected:
     virtual void Apply(const Vector3& middle) = 0; // each frame
     void Keep(const TerrainRegion& region);        // before it changes
     bool IsStroking() const { return static_cast<bool>(stroke); }
-    void DiscardStroke() { stroke.reset(); } // it can't be taken back
 
     float brushSize = 10;        // metres across
     float brushIntensity = 0.5f; // 0 to 1

@@ -48,7 +48,7 @@ void HierarchySidebarUI::UpdateHierarchy()
 {
     std::set<std::string> expanded;
     for (const Ref<TreeView>& item : treeView->GetAllItems())
-        if (item->HasChildren() && item->IsExpanded())
+        if (item->GetParent() == treeView && item->IsExpanded())
             expanded.insert(item->GetText());
     treeView->Clear();
 
@@ -57,10 +57,10 @@ void HierarchySidebarUI::UpdateHierarchy()
         (::IsA<MeoPrefab>(*object) ? prefabs : others).push_back(object);
     AddCategory("Prefabs", prefabs, expanded);
     AddCategory("Game Objects", others, expanded);
-    for (Group& group : groups)
+    for (const std::shared_ptr<Group>& group : groups)
     {
-        std::erase_if(group.objects, [](const auto& object) { return !object; });
-        AddCategory(group.name, group.objects, expanded);
+        std::erase_if(group->objects, [](const auto& object) { return !object; });
+        AddCategory(group->name, group->objects, expanded);
     }
 }
 
@@ -114,7 +114,7 @@ std::vector<std::size_t> HierarchySidebarUI::FindSelectedGroups() const
     const std::unordered_set<Ref<MapEditorObject>> known(chosen.begin(), chosen.end());
     std::vector<std::size_t> found;
     for (std::size_t i = 0; i < groups.size(); ++i)
-        if (std::ranges::any_of(groups[i].objects,
+        if (std::ranges::any_of(groups[i]->objects,
                                 [&](const auto& object) { return known.contains(object); }))
             found.push_back(i);
     return found;
@@ -123,15 +123,15 @@ std::vector<std::size_t> HierarchySidebarUI::FindSelectedGroups() const
 void HierarchySidebarUI::CreateGroupOrMerge()
 {
     const std::vector<std::size_t> merged = FindSelectedGroups();
-    Group made{merged.empty() ? "Group " + std::to_string(nextGroup++) : groups[merged[0]].name,
+    Group made{merged.empty() ? "Group " + std::to_string(nextGroup++) : groups[merged[0]]->name,
                GetSelectedObjects()};
     std::unordered_set<Ref<MapEditorObject>> known(made.objects.begin(), made.objects.end());
     for (const std::size_t i : merged)
-        for (const Ref<MapEditorObject>& object : groups[i].objects)
+        for (const Ref<MapEditorObject>& object : groups[i]->objects)
             if (known.insert(object).second)
                 made.objects.push_back(object);
     RemoveGroup();
-    groups.push_back(made);
+    groups.push_back(std::make_shared<Group>(made));
 }
 
 void HierarchySidebarUI::RemoveGroup()
@@ -149,12 +149,12 @@ void HierarchySidebarUI::RenameGroup()
         MessageUI::ShowMessage("It is not possible to rename multiple groups at once.", "Rename group");
     if (chosen.size() != 1)
         return;
-    const std::size_t group = chosen[0];
-    MessageUI::ShowPrompt("Enter a new group name", "Rename group", groups[group].name,
+    const std::shared_ptr<Group> group = groups[chosen[0]];
+    MessageUI::ShowPrompt("Enter a new group name", "Rename group", group->name,
                           [this, group](const MessageUI& window) {
                               if (window.GetDialogResult() != MessageUI::DialogResult::Ok)
                                   return;
-                              groups.at(group).name = window.GetInputText();
+                              group->name = window.GetInputText();
                               updateNext = true;
                           });
 }

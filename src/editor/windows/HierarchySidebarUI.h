@@ -2,6 +2,7 @@
 
 #include "editor/windows/SidebarBase.h"
 
+#include <memory>
 #include <set>
 #include <string>
 
@@ -45,7 +46,7 @@ private:
     static Objects GetSelectedObjects();
     std::vector<std::size_t> FindSelectedGroups() const;
 
-    std::vector<Group> groups;
+    std::vector<std::shared_ptr<Group>> groups;
     int nextGroup = 1;
     double lastUpdate = 0;
     bool updateNext = true;

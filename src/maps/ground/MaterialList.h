@@ -16,6 +16,7 @@ public:
     void AddRange(const std::vector<Ref<MapEditorMaterial>>& added);
     void Remove(MapEditorMaterial& material); // whoever uses it shows the missing texture from now on
 
+    bool Contains(const MapEditorMaterial& material) const;
     Ref<MapEditorMaterial> FindOrNull(const std::string& guid) const;
     MapEditorMaterial& FindOrCreate(const std::string& guid) const; // a stand-in that isn't in the list
     MapEditorMaterial& CreateDefaultMaterial();
@@ -26,8 +27,6 @@ public:
     Ref<Texture> defaultAlbedoTexture, defaultNormalTexture, missingAlbedoTexture;
 
 private:
-    bool Contains(const MapEditorMaterial& material) const;
-
     std::vector<Ref<MapEditorMaterial>> materials;
     mutable std::vector<Ref<MapEditorMaterial>> known; // they end with the list
 };
