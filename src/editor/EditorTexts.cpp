@@ -11,7 +11,7 @@
 
 namespace
 {
-using Translations = std::array<std::string, 2>; // simplified and traditional Chinese
+using Translations = std::array<std::string, 3>; // simplified and traditional Chinese, English or nothing
 
 /// "containerA" and "Container A" name the same thing.
 std::string Simplify(std::string name)
@@ -24,22 +24,28 @@ std::unordered_map<std::string, Translations> ReadTable()
 {
     std::unordered_map<std::string, Translations> table;
     const Json rows = ParseJson(Content::Read("texts-editor.json"), "texts-editor.json");
+    const auto read = [](const Json& row) {
+        return Translations{row.at(0), row.at(2), row.size() > 3 ? row.at(3).get<std::string>() : ""};
+    };
     for (const Json& row : rows)
-        table.emplace(row.at(1), Translations{row.at(0), row.at(2)});
+        table.emplace(row.at(1), read(row));
     for (const Json& row : rows)
         for (const std::string& name : {row.at(1).get<std::string>(), GetPlural(row.at(1))})
-            table.emplace(Simplify(name), Translations{row.at(0), row.at(2)});
+            table.emplace(Simplify(name), read(row));
     return table;
 }
 
-/// None: there is no such text.
+/// None: there is no such text, or English shows it as it is.
 const std::string* Find(const std::string& text)
 {
     static const std::unordered_map<std::string, Translations> table = ReadTable();
     auto row = table.find(text);
     if (row == table.end())
         row = table.find(Simplify(text));
-    return row == table.end() ? nullptr : &row->second[Texts::language == "ft"];
+    if (row == table.end())
+        return nullptr;
+    const std::string& found = row->second[Texts::language == "en" ? 2 : Texts::language == "ft"];
+    return found.empty() ? nullptr : &found;
 }
 
 std::string TranslateCounted(const std::string& text)
@@ -70,10 +76,10 @@ std::string GetPlural(const std::string& name)
 
 const std::string& TranslateEditorText(const std::string& text)
 {
-    if (Texts::language == "en")
-        return Texts::Translate(text);
     if (const std::string* const translated = Find(text))
         return *translated;
+    if (Texts::language == "en")
+        return Texts::Translate(text);
     const bool hasParagraphs = text.find("\n\n") != std::string::npos;
     if (!hasParagraphs && text.find_last_of("([") == std::string::npos)
         return text;

@@ -4,8 +4,9 @@
 
 #include <string>
 
-/// The editor's texts are written in English, because names of properties and assets are as well. What
-/// follows in brackets, as in "Crates (3)", isn't part of a text.
+/// The editor's texts are written in English, because names of properties and assets are as well. Where such
+/// a name is no word, as "Rhib", its row says what English shows instead. What follows in brackets, as in
+/// "Crates (3)", isn't part of a text.
 const std::string& TranslateEditorText(const std::string& text);
 
 std::string GetPlural(const std::string& name); // English

@@ -20,6 +20,11 @@ TEST(EditorTexts, KnowOneThingAndManyOfThem)
                                            {"PLAY", "开始"}})
         EXPECT_EQ(TranslateEditorText(text), translated);
 
+    Texts::language = "en";
+    EXPECT_EQ(TranslateEditorText("Rhib"), "Rubber Boat");
+    EXPECT_EQ(TranslateEditorText("After Destroyed"), "After Destroyed");
+    Texts::language = "cn";
+
     for (const auto& [one, many] : {std::pair{"House", "Houses"},
                                     {"Barrels", "Barrels"},
                                     {"Bush", "Bushes"},

@@ -55,7 +55,7 @@ void AssetBrowserUI::AddEntries()
                {"Turret Spawn", builtIn, MeoTurretSpawner::Create},
                {"Avoidance Box", builtIn, MeoAvoidanceBox::Create}};
     for (const PrefabAsset& asset : AssetTable::GetAllPrefabs())
-        if (asset.gameObject)
+        if (asset.gameObject && !asset.path.empty())
         {
             const Ref<MeoPrefabAssistant> about = asset.gameObject->FindInChildren<MeoPrefabAssistant>(true);
             entries.push_back({FuzzySearch::GetDisplayName(asset.gameObject->name), GetCategory(asset.path),
@@ -88,11 +88,13 @@ void AssetBrowserUI::ShowCategory(const std::string& category)
 {
     for (const Entry& entry : entries)
         entry.listItem->GetGameObject().SetActive(entry.category == category);
-    assetListView->SortItems([this](const Button& item) {
-        const auto entry =
-            std::ranges::find_if(entries, [&](const Entry& e) { return e.listItem.Find() == &item; });
-        return static_cast<float>(entries.end() - entry);
-    });
+    SortByName();
+}
+
+void AssetBrowserUI::SortByName() const
+{
+    for (int place = 0; const Entry& entry : entries)
+        entry.listItem->GetTransform().SetSiblingIndex(place++);
 }
 
 /// Whatever has at least a third of the best one's score.
@@ -109,6 +111,7 @@ void AssetBrowserUI::Search(const std::string& query)
         entry.listItem->GetGameObject().SetActive(entry.orderByScore > std::max(best / 3, 1));
         scores[entry.listItem.Find()] = entry.orderByScore;
     }
+    SortByName(); // equals stay in this order
     assetListView->SortItems([&](const Button& item) { return static_cast<float>(scores[&item]); });
 }
 

@@ -45,6 +45,7 @@ protected:
 private:
     void AddEntries();
     void AddListItems();
+    void SortByName() const;
     void EntryClicked(std::size_t entry);
     static MapEditorObject& Make(const Entry& entry);
     void MakePicture();

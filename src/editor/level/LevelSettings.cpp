@@ -11,6 +11,7 @@
 #include "level/WaterLevel.h"
 #include "maps/ground/BiomeContainer.h"
 #include "maps/ground/MapEditorTerrain.h"
+#include "maps/properties/PropertyBinding.h"
 #include "maps/records/Surroundings.h"
 
 #include <algorithm>
@@ -95,7 +96,7 @@ void AtmosphereUI::OnInitialize()
 {
     for (const auto& [name, preset] : NamesOf<ColorGradingPreset>())
         if (preset >= 0)
-            gradingPresets->options.emplace_back(name);
+            gradingPresets->options.push_back(PropertyBinding::TitleCase(name));
     gradingPresets->onValueChanged.AddListener(*this, [this](int) { Apply(); });
     constexpr float brightest = 8, thickest = 5;
     for (const SkyUIInputs* inputs : {&dayInputs, &nightInputs})

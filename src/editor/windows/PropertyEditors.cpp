@@ -83,7 +83,7 @@ PropertiesSidebarUI::EditorInfo PropertiesSidebarUI::AddEnumEditor(const Propert
                              [](const auto& known) { return static_cast<unsigned>(known.value); });
     std::vector<std::string> names;
     for (const EnumType::Value& known : values)
-        names.emplace_back(known.name);
+        names.push_back(PropertyBinding::TitleCase(known.name));
     DropdownWithText& widget = AddTo(layoutPanel, dropdownPrefab, property);
     widget.SetOptions(names);
     widget.onSelectedIndexChanged.AddListener(widget, [=](int index) {
