@@ -1,5 +1,6 @@
 #include "ui/KeyPointer.h"
 
+#include "ai/ways/PathfindingManager.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
@@ -42,6 +43,13 @@ Vector2 GetWay(KeyCode key)
                                         : Vector2();
 }
 
+/// They choose which ways are shown.
+bool AreArrowsTaken()
+{
+    const Ref<PathfindingManager>& ways = PathfindingManager::instance;
+    return ways && ways->IsShown();
+}
+
 bool CanBeUsed(const Component& widget)
 {
     const auto* const selectable = dynamic_cast<const Selectable*>(&widget);
@@ -80,7 +88,7 @@ void KeyPointer::UseKey(const InputEvent& event)
     const bool isPressed =
         event.kind == InputEvent::Repeat || (event.kind == InputEvent::Key && event.isDown);
     if (const Vector2 way = GetWay(event.key); isPressed && way != Vector2())
-        return Move(way);
+        return AreArrowsTaken() ? void() : Move(way);
     if (event.kind != InputEvent::Key || (event.key != KeyCode::Return && event.key != KeyCode::KeypadEnter))
         return;
     if (!event.isDown)

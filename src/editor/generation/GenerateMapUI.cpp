@@ -116,32 +116,42 @@ Routine GenerateMapUI::Generate()
 {
     isBusy = true;
     isTerrainGenerated = false;
+    try
     {
-        const ShownProgress shown(*progressWindow, "GENERATING MAP", "Crunching numbers...");
-        const int size = GetTerrainSize();
-        biomeContainer->BeginUpdate();
-        biomeContainer->Populate(biomes.at(dropdownBiomes->GetSelectedIndex()), {size, size, size, true});
-        biomeContainer->EndUpdate();
-        co_await NextFrame();
-
-        const unsigned seed = std::random_device()();
-        Log("Generator seed: " + std::to_string(seed));
-        const Ref<TerrainGenerator> generator =
-            biomeContainer->GetGameObject().FindInChildren<TerrainGenerator>();
-        for (auto work = generator->GenerateAsync(seed, biomeContainer->originalWaterLevel); work.Next();)
-        {
-            progressWindow->SetProgress(work.GetValue());
-            co_await NextFrame();
-        }
-        progressWindow->SetStatus("Finalizing...");
-        co_await NextFrame();
-        co_await NextFrame(); // so that it is read
-        biomeContainer->GetPileTexturer()->ApplyTextureToTerrain(*biomeContainer->GetTerrain());
+        co_await MakeLand();
+        isTerrainGenerated = true;
+    }
+    catch (const std::exception& error)
+    {
+        MessageUI::ShowError("An error occurred while generating the map.", error);
     }
     isBusy = false;
-    isTerrainGenerated = true;
-    if (openEditorWhenDone)
+    if (isTerrainGenerated && openEditorWhenDone)
         OpenEditor();
+}
+
+Routine GenerateMapUI::MakeLand()
+{
+    const ShownProgress shown(*progressWindow, "GENERATING MAP", "Crunching numbers...");
+    const int size = GetTerrainSize();
+    biomeContainer->BeginUpdate();
+    biomeContainer->Populate(biomes.at(dropdownBiomes->GetSelectedIndex()), {size, size, size, true});
+    biomeContainer->EndUpdate();
+    co_await NextFrame();
+
+    const unsigned seed = std::random_device()();
+    Log("Generator seed: " + std::to_string(seed));
+    const Ref<TerrainGenerator> generator =
+        biomeContainer->GetGameObject().FindInChildren<TerrainGenerator>();
+    for (auto work = generator->GenerateAsync(seed, biomeContainer->originalWaterLevel); work.Next();)
+    {
+        progressWindow->SetProgress(work.GetValue());
+        co_await NextFrame();
+    }
+    progressWindow->SetStatus("Finalizing...");
+    co_await NextFrame();
+    co_await NextFrame(); // so that it is read
+    biomeContainer->GetPileTexturer()->ApplyTextureToTerrain(*biomeContainer->GetTerrain());
 }
 
 void GenerateMapUI::Update()

@@ -39,6 +39,7 @@ private:
     int GetTerrainSize() const; // metres a side
     void BeginGenerating();
     Routine Generate();
+    Routine MakeLand();
     void OpenEditor();
     Routine LoadEditor();
     void LookAround() const;

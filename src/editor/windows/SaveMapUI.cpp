@@ -121,7 +121,18 @@ Routine SaveMapUI::SaveAs(std::string name, bool quick)
 /// Ctrl+S asks nothing as long as it is the map's own file.
 Routine SaveMapUI::ConfirmPath(std::string path, bool quick)
 {
-    mayWrite = !fs::exists(path) || (quick && path == MapEditor::descriptorFilePath);
+    try
+    {
+        mayWrite = !fs::exists(path) || (quick && path == MapEditor::descriptorFilePath);
+    }
+    catch (const fs::filesystem_error& error) // of a name that is too long, say
+    {
+        mayWrite = false;
+        MessageUI::ShowError("An error occurred while trying to figure out if a map descriptor with the same "
+                             "name already exists. Please try another name.",
+                             error);
+        co_return;
+    }
     if (mayWrite)
         co_return;
     MessageUI& window = MessageUI::GetInstance();
