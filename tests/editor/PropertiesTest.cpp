@@ -4,6 +4,12 @@
 #include "editor/MapEditor.h"
 #include "editor/objects/MeoCapturePoint.h"
 #include "editor/objects/MeoPrefab.h"
+#include "editor/objects/MeoSpawners.h"
+#include "engine/files/File.h"
+#include "engine/input/Input.h"
+#include "engine/ui/InputField.h"
+#include "maps/EnumEncoder.h"
+#include "maps/MapDescriptor.h"
 
 #include <gtest/gtest.h>
 
@@ -87,4 +93,84 @@ TEST(MapEditing, FindsThingsByKindAndInGroups)
     EXPECT_EQ(countChosen(), 2u);
     OpenedMap::Tap(KeyCode::Delete);
     EXPECT_THROW(OpenedMap::GetPixel(tree + "Group 1/Items/Capture Points (2)"), std::runtime_error);
+}
+
+TEST(MapEditing, SavesWhatIsStillBeingTyped)
+{
+    const OpenedMap map(MakeSmallMap());
+    const std::string world =
+        "Level Details Frame/Content/Level Details/Side/Shown/World Frame/Content/World/Water Level/Field";
+    const auto typeAndSave = [](const std::string& field, const std::string& text) {
+        OpenedMap::Press(field);
+        OpenedMap::Tap(KeyCode::A, KeyCode::LeftControl);
+        Input::Inject({.kind = InputEvent::Text, .text = text});
+        OpenedMap::Run();
+        OpenedMap::Tap(KeyCode::S, KeyCode::LeftControl);
+        OpenedMap::Run(10);
+        return MapDescriptor::ParseData(ReadFile(MapEditor::descriptorFilePath));
+    };
+    MapEditor::instance->SelectOnly(
+        MapEditor::FindObjectsToSave<MeoCapturePoint>().at(0)->GetSelectableObject());
+    OpenedMap::Run(2);
+    EXPECT_EQ(typeAndSave("Properties/Panel/Protect Range/Field", "99").capturePoints.at(0).protectRange, 99);
+    OpenedMap::Press("Tools Menu/Level");
+    OpenedMap::Press("Level Details Frame/Content/Level Details/Tabs/World");
+    EXPECT_EQ(typeAndSave(world, "23").worldData.waterLevel, 23);
+}
+
+TEST(MapEditing, VehiclesStandOnTheGroundEvenIfTheirPlaceWasScaled)
+{
+    MapDescriptorDataV1 small = MakeSmallMap();
+    small.vehicleSpawners = {{"Jeep", small.capturePoints[0].transform,
+                              EnumEncoder<VehicleSpawnType>::Encode(VehicleSpawnType::Jeep),
+                              EnumEncoder<VehicleRespawnType>::Encode(VehicleRespawnType::AfterDestroyed)}};
+    const OpenedMap map(small);
+    MeoVehicleSpawner& spawner = *MapEditor::FindObjectsToSave<MeoVehicleSpawner>().at(0);
+    const float height = spawner.GetSpawnHeight();
+    spawner.GetTransform().SetLocalScale({1, 3, 2});
+    spawner.GetTransform().SetRotation(Quaternion::Euler({20, 30, 0}));
+    spawner.OnPropertyChanged();
+    EXPECT_NEAR(spawner.GetSpawnHeight(), height, 1e-4f);
+}
+
+TEST(MapEditing, NumbersFitIntoTheirFields)
+{
+    const OpenedMap map(MakeBases());
+    MeoCapturePoint& base = *MapEditor::FindObjectsToSave<MeoCapturePoint>().at(0);
+    base.captureRange = 33.49739f;
+    MapEditor::instance->SelectOnly(base.GetSelectableObject());
+    OpenedMap::Run(3);
+    const std::string field = "Properties/Panel/Capture Range/Field";
+    EXPECT_EQ(GameObject::Find("Editor UI/" + field)->GetComponent<InputField>().GetText(), "33.5");
+    OpenedMap::Press(field); // looked at only
+    OpenedMap::Tap(KeyCode::Return);
+    EXPECT_EQ(base.captureRange, 33.49739f);
+}
+
+TEST(MapEditing, AnOpenGroupWithoutMembersStaysOpenAndIsTheOneThatGetsTheName)
+{
+    const OpenedMap map(MakeBases());
+    const std::string tree = "Hierarchy/Panel/Tree/View/Content/", buttons = "Hierarchy/Panel/Buttons/";
+    const auto bases = MapEditor::FindObjectsToSave<MeoCapturePoint>();
+    const auto choose = [&](int base) {
+        MapEditor::instance->SelectOnly(bases.at(base)->GetSelectableObject());
+        OpenedMap::Run(2);
+    };
+    OpenedMap::Press("Hierarchy/Title/Button");
+    OpenedMap::Press(buttons + "Group"); // of nothing
+    OpenedMap::Press(tree + "Group 1/Line/Expand");
+    for (const int base : {0, 1})
+    {
+        choose(base);
+        OpenedMap::Press(buttons + "Group");
+    }
+    EXPECT_TRUE(GameObject::Find("Editor UI/" + tree + "Group 1/Items")->IsActive());
+
+    OpenedMap::Press(buttons + "Rename"); // the third
+    choose(0);
+    OpenedMap::Press(buttons + "Remove");
+    OpenedMap::Write("Message Frame/Content/Message/Input/Field", "Harbour");
+    OpenedMap::Press("Message Frame/Content/Message/Buttons/OK");
+    EXPECT_TRUE(GameObject::Find("Editor UI/" + tree + "Harbour"));
+    EXPECT_FALSE(GameObject::Find("Editor UI/" + tree + "Group 3"));
 }

@@ -49,8 +49,11 @@ void MeoVehicleSpawner::OnPropertyChanged()
     PlaceRenderingOnGround(rendering, selectableObject->GenerateColliders(look));
 }
 
+/// Vehicles keep their size, even if somebody has scaled the place where they appear.
 void MeoVehicleSpawner::PlaceRenderingOnGround(GameObject& rendering, GameObject& colliders)
 {
+    const Vector3 scale = GetTransform().GetLocalScale();
+    GetTransform().SetLocalScale(Vector3::one);
     Transform& place = rendering.GetTransform();
     const Quaternion rotation = place.GetRotation();
     place.SetRotation({});
@@ -58,6 +61,7 @@ void MeoVehicleSpawner::PlaceRenderingOnGround(GameObject& rendering, GameObject
     place.SetLocalPosition({0, spawnHeight, 0});
     colliders.GetTransform().SetLocalPosition({0, spawnHeight, 0});
     place.SetRotation(rotation);
+    GetTransform().SetLocalScale(scale);
 }
 
 void MeoVehicleSpawner::Load(const VehicleSpawnerDataV1& record)

@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <optional>
 #include <utility>
 
@@ -54,11 +55,13 @@ bool SliderWithInput::IsFocused() const
 
 namespace
 {
-/// "0.0" asks for one digit after the point, "0" for none.
+/// "0.0" asks for one digit after the point, "0" for none. Without a format, fields have room for four
+/// digits.
 std::string PrintValue(float value, const std::string& format)
 {
+    constexpr float fourDigits = 1000;
     if (format.empty())
-        return fmt::format("{:.4G}", value);
+        return std::abs(value) < fourDigits ? fmt::format("{:.4G}", value) : fmt::format("{:.0f}", value);
     const std::size_t point = format.find('.');
     return fmt::format("{:.{}f}", value, point == std::string::npos ? 0 : format.size() - point - 1);
 }
