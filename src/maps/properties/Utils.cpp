@@ -3,11 +3,8 @@
 #include "engine/math/Maths.h"
 #include "engine/platform/Log.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/scene/Class.h"
-#include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
-#include "maps/construction/Stairways.h"
 
 #include <fmt/format.h>
 
@@ -53,13 +50,6 @@ void Utils::MoveToLayer(GameObject& object, Layer layer)
     object.SetLayer(layer);
 }
 
-void Utils::SetStatic(GameObject& object, bool isStatic)
-{
-    for (GameObject* child : GetAllChildren(object))
-        child->isStatic = isStatic;
-    object.isStatic = isStatic;
-}
-
 void Utils::CopyLocalTransform(const GameObject& from, GameObject& to)
 {
     const Transform& source = from.GetTransform();
@@ -84,80 +74,6 @@ float Utils::GetBottomOffset(const GameObject& object)
 {
     const Bounds bounds = GetBounds(object);
     return object.GetTransform().InverseTransformPoint(bounds.center - Vector3::up * bounds.extents.y).y;
-}
-
-namespace
-{
-bool IsWanted(const Component& component, Utils::Kinds kinds)
-{
-    return std::ranges::any_of(kinds, [&](const ComponentKind& kind) { return kind(component); });
-}
-
-/// Nothing wakes that is put together in here.
-struct Workshop
-{
-    Workshop() { room.SetActive(false); }
-    ~Workshop() { DestroyNow(room); }
-    GameObject& Deliver(GameObject& made, const GameObject& source, Transform& parent) const
-    {
-        made.GetTransform().SetParent(&parent);
-        Utils::CopyLocalTransform(source, made);
-        return made;
-    }
-
-    GameObject& room = GameObject::Create("Workshop");
-};
-} // namespace
-
-GameObject& Utils::Instantiate(const GameObject& source, Transform& parent, Kinds kinds, bool destroyEmpty)
-{
-    const Workshop workshop;
-    GameObject& copy = ::Instantiate(source, {.parent = &workshop.room.GetTransform()});
-    for (const Ref<Stairways>& stairs : copy.FindAllInChildren<Stairways>(true))
-        if (!StairwaysExtensions::IsBuilt(*stairs))
-            StairwaysExtensions::Build(*stairs);
-    for (const Ref<Component>& component : copy.FindAllInChildren<Component>(true))
-        if (!IsA<Transform>(*component) && !IsWanted(*component, kinds))
-            DestroyNow(*component);
-    if (destroyEmpty)
-        DestroyEmptyChildren(copy);
-    return workshop.Deliver(copy, source, parent);
-}
-
-bool Utils::DestroyEmptyChildren(GameObject& parent)
-{
-    bool isEmpty = parent.GetComponents().size() <= 1; // every object has a transform
-    for (GameObject* child : GetChildren(parent))
-        if (DestroyEmptyChildren(*child))
-            DestroyNow(*child);
-        else
-            isEmpty = false;
-    return isEmpty;
-}
-
-GameObject& Utils::CloneGameObject(const GameObject& source, Transform& parent, Kinds kinds)
-{
-    const Workshop workshop;
-    GameObject& clone = GameObject::Create(source.name, &workshop.room.GetTransform());
-    CopyComponents(source, clone, kinds);
-    for (const GameObject* child : GetChildren(source))
-        CloneGameObject(*child, clone.GetTransform(), kinds);
-    return workshop.Deliver(clone, source, parent);
-}
-
-void Utils::CopyComponents(const GameObject& from, GameObject& to, Kinds kinds)
-{
-    for (const Component* component : from.GetComponents())
-        if (!IsA<Transform>(*component) && IsWanted(*component, kinds))
-            CopyProperties(*component, to.AddComponent(&component->GetClass()));
-}
-
-bool Utils::CopyProperties(const Component& from, Component& to)
-{
-    if (&from.GetClass() != &to.GetClass())
-        return false;
-    from.GetClass().CopyFields(&to, &from);
-    return true;
 }
 
 std::string Utils::ColorToHex(const Color& color)

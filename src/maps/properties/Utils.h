@@ -4,32 +4,18 @@
 #include "engine/math/Color.h"
 #include "engine/scene/GameObject.h"
 
-#include <span>
-
 /// What the editor does with trees of objects, and how it writes colours.
 class Utils
 {
 public:
-    using Kinds = std::span<const ComponentKind>;
-
     static std::vector<GameObject*> GetChildren(const GameObject& object);
     static std::vector<GameObject*> GetAllChildren(const GameObject& object); // each before what is below it
     static void SetChildrenActive(const GameObject& object, bool active);
     static void DestroyChildren(const GameObject& object);    // when the frame ends
     static void MoveToLayer(GameObject& object, Layer layer); // with all below it
-    static void SetStatic(GameObject& object, bool isStatic);
     static void CopyLocalTransform(const GameObject& from, GameObject& to);
     static Bounds GetBounds(const GameObject& object);      // of all that is seen of it
     static float GetBottomOffset(const GameObject& object); // its lowest point, as it sees it itself
-
-    /// A copy that has only some kinds of components, and never woke before the others were gone.
-    static GameObject& Instantiate(const GameObject& source, Transform& parent, Kinds kinds,
-                                   bool destroyEmpty);
-    static bool DestroyEmptyChildren(GameObject& parent); // whether it is empty itself
-    /// The same, made anew component by component.
-    static GameObject& CloneGameObject(const GameObject& source, Transform& parent, Kinds kinds);
-    static void CopyComponents(const GameObject& from, GameObject& to, Kinds kinds);
-    static bool CopyProperties(const Component& from, Component& to); // false: they are of different classes
 
     static std::string ColorToHex(const Color& color); // "#FF8000FF"
     static Color HexToColor(const std::string& hex); // three, six or eight digits; white if there are others
