@@ -2,18 +2,22 @@
 #include "support/SmallMap.h"
 
 #include "ai/bots/AiActorController.h"
+#include "ai/ways/PathfindingManager.h"
 #include "battle/ActorManager.h"
 #include "editor/MapEditor.h"
 #include "engine/files/File.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/navigation/Seeker.h"
 #include "level/WaterLevel.h"
+#include "maps/EnumEncoder.h"
 #include "maps/MapDescriptor.h"
 #include "maps/ground/MapEditorTerrain.h"
 #include "soldiers/Fighter.h"
+#include "vehicles/SpawnTypes.h"
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
+#include <cmath>
 
 namespace
 {
@@ -76,4 +80,27 @@ TEST(MapWays, NobodySwimsOnTheSpotWhereThereAreNoBoats)
         TestLevel::Run(5);
     }
     EXPECT_FALSE(soldier.IsSwimming());
+}
+
+/// The land reaches both borders, west to east; boats have to sail around it.
+TEST(MapWays, BoatsSailAroundACapeThatReachesTheBorder)
+{
+    MapDescriptorDataV1 map = MakeSmallMap();
+    std::vector<float> heights;
+    for (int x = 0; x <= map.terrain.size; ++x)
+        for (int z = 0; z <= map.terrain.size; ++z)
+            heights.push_back((std::abs(z - 256) < 100 ? 25.0f : 10.0f) / 200);
+    map.terrain.heightmap = HeightmapDataV1(map.terrain.size + 1, heights);
+    for (const float z : {-180.0f, 180.0f})
+        map.vehicleSpawners.push_back({"Boat",
+                                       {Vector3{0, 20, z}, {}},
+                                       EnumEncoder<VehicleSpawnType>::Encode(VehicleSpawnType::Rhib),
+                                       EnumEncoder<VehicleRespawnType>::Encode(VehicleRespawnType::Never)});
+    const OpenedMap opened(map);
+    MapEditor::instance->GenerateNavMesh();
+    const std::uint32_t boats = PathfindingManager::GetGraphMask(PathfindingBoxType::Boat);
+    const auto getArea = [&](float z) {
+        return Navigation::GetWorld().FindNearest({0, 20, z}, {.graphs = boats}).node.GetArea();
+    };
+    EXPECT_EQ(getArea(-180), getArea(180));
 }

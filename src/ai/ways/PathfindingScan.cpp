@@ -8,6 +8,7 @@
 #include "engine/physics/TerrainCollider.h"
 #include "engine/platform/Log.h"
 #include "engine/render/Terrain.h"
+#include "engine/render/Water.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
 #include "level/WaterLevel.h"
@@ -114,15 +115,31 @@ std::vector<Ref<PathfindingBox>> PathfindingManager::FindBoxes()
     return {box};
 }
 
+namespace
+{
+/// Other water ends where the ground does.
+bool LiesInTheSea(const Terrain& ground)
+{
+    const Transform* root = &ground.GetTransform();
+    while (root->GetParent())
+        root = root->GetParent();
+    return std::ranges::any_of(root->GetGameObject().FindAllInChildren<Water>(true),
+                               [](const Ref<Water>& water) { return !water->isPond; });
+}
+} // namespace
+
+/// Boats may sail around capes that reach the border.
 void PathfindingManager::EncloseGround(const Terrain& ground)
 {
     constexpr float margin = 2, highest = 50; // metres beside the ground, and above its highest point
-    const Vector3 size{ground.size + margin, ground.heightRange + highest + margin, ground.size + margin};
+    constexpr float offshore = 200;           // half of it on each side
+    const Vector3 size{ground.size + margin, ground.heightRange + highest + margin, ground.size + margin},
+        sea = LiesInTheSea(ground) ? Vector3{offshore, 0, offshore} : Vector3();
     const Vector3 middle = ground.GetTransform().GetPosition() + Vector3::up * (size.y / 2 - margin);
     for (const Ref<PathfindingBox>& box : GetGameObject().FindAllInChildren<PathfindingBox>())
     {
         box->GetTransform().SetPosition(middle);
-        box->GetTransform().SetLocalScale(size);
+        box->GetTransform().SetLocalScale(box->type == PathfindingBoxType::Boat ? size + sea : size);
     }
 }
 
