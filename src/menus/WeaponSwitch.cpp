@@ -52,7 +52,8 @@ void WeaponSwitch::OnEnable()
 
 void WeaponSwitch::OnDisable()
 {
-    Apply();
+    if (WeaponManager::instance) // the game may be closing
+        Apply();
     for (const Ref<WeaponSwitchGroup>& group : weaponGroup)
         Destroy(group->GetGameObject());
     weaponGroup.clear();

@@ -97,11 +97,20 @@ TEST(Scripting, ChangedScriptsCountAtOnce)
     ScriptWorld::RunFrames(1);
     EXPECT_EQ(world.GetWords(), "tock\t3");
 
+    WriteFile(file, "function Clock:Update() while true do end end");
+    ScriptEngine::ReloadScripts();
+    ScriptWorld::RunFrames(2);
+    EXPECT_TRUE(world.GetWords().ends_with("used too much and is switched off"));
+    write("tock");
+    ScriptEngine::ReloadScripts();
+    ScriptWorld::RunFrames(1);
+    EXPECT_TRUE(world.GetWords().ends_with("tock\t4")) << "its mistake is mended";
+
     WriteFile(file, "this is no script");
     ScriptEngine::ReloadScripts();
     ScriptWorld::RunFrames(1);
     const std::string words = world.GetWords();
-    EXPECT_TRUE(words.ends_with("tock\t4") && words.find("syntax error") != std::string::npos) << words;
+    EXPECT_TRUE(words.ends_with("tock\t5") && words.find("syntax error") != std::string::npos) << words;
     Content::RemoveFolder("mods/clock");
     std::filesystem::remove_all(folder);
 }
