@@ -1,15 +1,19 @@
 #include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
 #include "engine/math/Random.h"
+#include "engine/platform/Log.h"
 #include "engine/ui/Screen.h"
 
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <iostream>
+#include <optional>
 
 namespace
 {
-/// Keeps all tests away from the player's own files, and gives each the same chances.
+/// Keeps all tests away from the player's own files, gives each the same chances, and tells the log of those
+/// that fail.
 class Surroundings : public testing::EmptyTestEventListener
 {
     void OnTestProgramStart(const testing::UnitTest&) override { Folders::SetPersistent(folder); }
@@ -17,6 +21,14 @@ class Surroundings : public testing::EmptyTestEventListener
     {
         Random::Seed(1);
         Screen::SetResolution(1280, 720, false);
+        log.emplace();
+    }
+    void OnTestEnd(const testing::TestInfo& test) override
+    {
+        if (test.result()->Failed())
+            for (const std::string& text : log->texts)
+                std::cout << text << '\n';
+        log.reset();
     }
     void OnTestProgramEnd(const testing::UnitTest&) override
     {
@@ -24,6 +36,7 @@ class Surroundings : public testing::EmptyTestEventListener
         std::filesystem::remove_all(folder);
     }
 
+    std::optional<LogRecorder> log;
     const std::string folder = testing::TempDir() + "brackmoor-" + std::to_string(getpid());
 };
 

@@ -78,7 +78,7 @@ bool AdCards::Hear(const std::string& method)
 /// Whatever comes after a film waits until it is asked for, or films would follow each other for ever.
 void AdCards::Load(AdManager& manager)
 {
-    if (waiting.size() >= mostWaiting)
+    if (waiting.size() >= mostWaiting && manager.GetKind().style != EADStyle::Banner)
         return Answer(manager, "failed");
     Answer(manager, "loaded");
     if (manager.GetKind().Is("showsAtOnce") && !IsFilm(shown))

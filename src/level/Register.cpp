@@ -1,5 +1,6 @@
 #include "level/Register.h"
 
+#include "engine/content/PassedOver.h"
 #include "engine/scene/Register.h"
 #include "level/ChangeEmissionAtNight.h"
 #include "level/Conveniences.h"
@@ -11,7 +12,6 @@
 #include "level/RaycastToGround.h"
 #include "level/ReflectionProber.h"
 #include "level/SceneryCamera.h"
-#include "level/SilentComponents.h"
 #include "level/SurfaceAudio.h"
 #include "level/TimeOfDay.h"
 #include "level/UvOffset.h"
@@ -29,6 +29,18 @@
 
 void RegisterLevel()
 {
+    passedOver = {"HardCrocMeme",
+                  "MenuActor",
+                  "StaticFrictionTest",
+                  "LoadLightMap",
+                  "PositionLight",
+                  "CellBlock",
+                  "TerrainNormalMapGenerator",
+                  "TerrainTexturer",
+                  "GotoMe",
+                  "Rocky",
+                  "GetImage",
+                  "BannerHight"};
     Register<BaseDummyObj>();
     Register<CanRunGameChecker>();
     Register<HideMouseAtStart>();
@@ -40,18 +52,6 @@ void RegisterLevel()
     Register<LevelGravity>();
     Register<NoGameplayScene>();
     Register<RequireGameVersion>();
-    Register<HardCrocMeme>();
-    Register<MenuActor>();
-    Register<StaticFrictionTest>();
-    Register<LoadLightMap>();
-    Register<PositionLight>();
-    Register<CellBlock>();
-    Register<TerrainNormalMapGenerator>();
-    Register<TerrainTexturer>();
-    Register<GotoMe>();
-    Register<Rocky>();
-    Register<GetImage>();
-    Register<BannerHight>();
     Register<RestartLevel>();
     Register<SceneryCamera>();
     Register<Spawner>();

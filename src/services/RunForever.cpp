@@ -84,7 +84,8 @@ Routine RunForever::CheckWeapon()
     const std::string own = WebRequest(GetOwnCopy()).GetBody();
     const bool asksServer = HasServer() && Network::GetReachability() != Reachability::None,
                isFirst = PublisherSettings::ins.version.empty();
-    Log(asksServer ? "已经连接到互联网" : "没有连接到互联网");
+    if (HasServer())
+        Log(asksServer ? "已经连接到互联网" : "没有连接到互联网");
     if (!asksServer)
     {
         Apply(own);

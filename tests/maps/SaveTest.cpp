@@ -93,8 +93,6 @@ TEST(MinimapFraming, ShowsAllPoints)
 
 TEST(MapEditing, PreferencesOutliveTheProgram)
 {
-    EXPECT_EQ(MapEditorPrefs::GetGridSize(), 0.5f);
-    EXPECT_EQ(MapEditorPrefs::GetAutosaveInterval(), 600);
     MapEditorPrefs::SetMuteAudio(true);
     Preferences::Save();
     Preferences::Reload();

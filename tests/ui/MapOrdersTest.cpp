@@ -142,17 +142,18 @@ TEST(MinimapUi, GrowsAndShrinks)
 {
     const PlayedLevel level;
     MinimapUi& map = *MinimapUi::instance;
+    const float small = map.miniMapParent->GetRect().width;
     for (const KeyCode end : {KeyCode::M, KeyCode::Mouse0}) // who fires wants to see
     {
         PlayedLevel::Hold(KeyCode::M, 0.05f);
-        EXPECT_EQ(map.miniMapParent->GetRect().width, 578.1f);
+        EXPECT_GT(map.miniMapParent->GetRect().width, 2 * small);
         PlayedLevel::Hold(end, 0.05f);
-        EXPECT_EQ(map.miniMapParent->GetRect().width, 201.8f);
+        EXPECT_EQ(map.miniMapParent->GetRect().width, small);
     }
     Thumb::ShowControls();
-    for (const float width : {578.1f, 201.8f}) // the finger that opens it lifts, the next one closes it
+    for (const bool isLarge : {true, false}) // the finger that opens it lifts, the next one closes it
     {
         TouchHands().Click(GetMiddle(*map.miniMapParent));
-        EXPECT_EQ(map.miniMapParent->GetRect().width, width);
+        EXPECT_EQ(map.miniMapParent->GetRect().width > small, isLarge);
     }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/content/Blueprints.h"
 #include "engine/content/Content.h"
+#include "engine/content/PassedOver.h"
 #include "engine/files/ContentError.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
@@ -105,6 +106,8 @@ catch (ContentError& error)
 /// A list instead of a single set of fields makes several components of one class.
 void TreeReader::AddComponents(GameObject& object, const std::string& name, const Json& fields)
 {
+    if (passedOver.contains(name))
+        return;
     ClassInfo* const type = ClassInfo::Find(name);
     if (!type || !type->create || type->Inherits(classOf<Transform>))
         throw ContentError("there is no component " + name);

@@ -7,11 +7,9 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "ui/options/Options.h"
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <cmath>
 
 void SliderLabel::Describe(Class<SliderLabel>& type)
@@ -70,26 +68,4 @@ void RefreshRateText::Awake()
 void BotNamesText::Awake()
 {
     GetComponent<Text>().text = Folders::GetData() + "/botnames.txt";
-}
-
-void FramerateLimiter::Start()
-{
-    constexpr int least = 30, most = 200;
-    Screen::frameRate = std::clamp(Screen::desktop.rate, least, most);
-}
-
-void ObjectOptionsToggler::Describe(Class<ObjectOptionsToggler>& type)
-{
-    type.Field("option", &ObjectOptionsToggler::option);
-    type.Field("trueObject", &ObjectOptionsToggler::trueObject);
-    type.Field("falseObject", &ObjectOptionsToggler::falseObject);
-}
-
-void ObjectOptionsToggler::Awake()
-{
-    const bool isOn = Options::GetToggle(option);
-    if (trueObject)
-        trueObject->SetActive(isOn);
-    if (falseObject)
-        falseObject->SetActive(!isOn);
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/scene/Behaviour.h"
-#include "ui/options/OptionToggle.h"
 
 class Dropdown;
 class Graphic;
@@ -69,25 +68,4 @@ public:
     static void Describe(Class<BotNamesText>&) {}
 
     void Awake() override;
-};
-
-/// As long as its scene is open, no more pictures are drawn than the display shows.
-class FramerateLimiter : public Behaviour
-{
-public:
-    static void Describe(Class<FramerateLimiter>&) {}
-
-    void Start() override;
-};
-
-/// One object for those who have switched something on, another one for all others.
-class ObjectOptionsToggler : public Behaviour
-{
-public:
-    static void Describe(Class<ObjectOptionsToggler>& type);
-
-    void Awake() override;
-
-    OptionToggle::Id option{};
-    Ref<GameObject> trueObject, falseObject;
 };

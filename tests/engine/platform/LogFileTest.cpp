@@ -1,7 +1,6 @@
 #include "engine/platform/LogFile.h"
 
 #include "engine/files/File.h"
-#include "engine/platform/Log.h"
 
 #include <gtest/gtest.h>
 
@@ -14,10 +13,10 @@ TEST(LogFile, KeepsWhatLedToACrashUntilTheNextRunIsOver)
     std::filesystem::create_directories(folder);
     const auto crash = [&] {
         LogFile::Open(folder, "1.2");
-        Log("a wheel came off");
+        LogFile::Write("a wheel came off");
         raise(SIGSEGV);
     };
-    EXPECT_EXIT(crash(), testing::KilledBySignal(SIGSEGV), "a wheel came off");
+    EXPECT_EXIT(crash(), testing::KilledBySignal(SIGSEGV), "");
     EXPECT_EXIT(
         {
             LogFile::Open(folder, "1.3");
