@@ -3,7 +3,10 @@
 #include "battle/ActorManager.h"
 #include "engine/files/ContentError.h"
 #include "engine/files/File.h"
+#include "mods/ModInformation.h"
+#include "mods/ModManager.h"
 #include "mods/SerializedGameInfo.h"
+#include "soldiers/body/ActorSkin.h"
 #include "weapons/WeaponManager.h"
 
 #include <gtest/gtest.h>
@@ -43,6 +46,31 @@ TEST(SerializedGameInfo, ATeamComesBackAsItWasSaved)
         EXPECT_EQ(loaded.team[team].availableWeapons, saved.team[team].availableWeapons);
         EXPECT_EQ(loaded.team[team].vehiclePrefab, saved.team[team].vehiclePrefab);
     }
+}
+
+/// They all have the same id.
+TEST(SerializedGameInfo, ModsFromThisMachineAreToldApart)
+{
+    const TestLevel level;
+    ModManager& mods = *ModManager::instance;
+    for (const char* const folder : {"first", "second"})
+    {
+        auto& mod = *new ModInformation;
+        mod.directoryName = folder;
+        auto& skin = *new ActorSkin;
+        skin.name = "Guard";
+        mods.actorSkins.emplace_back(skin);
+        mods.skinSourceMod.emplace(skin, mod);
+    }
+    for (const Ref<ActorSkin>& chosen : mods.actorSkins)
+    {
+        GameInfoContainer saved, loaded;
+        saved.team[0].skin = chosen;
+        SerializedGameInfo(saved).WriteToFile(file);
+        SerializedGameInfo::DeserializeFile(file, loaded);
+        EXPECT_EQ(loaded.team[0].skin, chosen);
+    }
+    ModManager::ClearContentModData();
 }
 
 struct BadFile
