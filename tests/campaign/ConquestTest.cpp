@@ -82,14 +82,20 @@ TEST(Conquest, NothingHidesThePlacesFromWhichOthersCouldJoin)
     const CommandRoom room(CommandRoom::MakeState(everywhere));
     room.Tap("Room HUD/Safe/Map");
     ConquestCampaign& rules = ConquestCampaign::Get();
-    for (const Ref<LevelClickable>& destination : rules.levels)
-    {
-        rules.OnLevelClicked(*destination->GetConnectedLevels()[0]);
-        rules.OnLevelClicked(*destination);
+    const auto checkNeighbours = [](const LevelClickable& level, const char* what) {
         Engine::Run(0.1f);
-        for (const Ref<LevelClickable>& other : destination->GetConnectedLevels())
+        for (const Ref<LevelClickable>& other : level.GetConnectedLevels())
             EXPECT_FALSE(Pointers::FindAt(CommandRoom::FindOnScreen(other->GetGameObject().name)))
-                << other->displayName << " beside " << destination->displayName;
+                << other->displayName << " beside " << level.displayName << ", " << what;
+    };
+    for (const Ref<LevelClickable>& level : rules.levels)
+    {
+        level->ShowFocusInfo();
+        checkNeighbours(*level, "whose card is open");
+        level->HideInfo();
+        rules.OnLevelClicked(*level->GetConnectedLevels()[0]);
+        rules.OnLevelClicked(*level);
+        checkNeighbours(*level, "to which somebody shall go");
         rules.CancelMove();
     }
 }
