@@ -32,6 +32,7 @@ void SoundRouting::Describe(Class<SoundRouting>& type)
     type.Field("vehiclesMixerGroup", &SoundRouting::vehiclesMixerGroup);
     type.Field("vehiclesFarMixerGroup", &SoundRouting::vehiclesFarMixerGroup);
     type.Field("musicMixerGroup", &SoundRouting::musicMixerGroup);
+    type.Field("musicStingMixerGroup", &SoundRouting::musicStingMixerGroup);
     type.Field("reflectionsOpen", &SoundRouting::reflectionsOpen);
     type.Field("reflectionsClose", &SoundRouting::reflectionsClose);
     type.Field("reflectionAudioSourceParent", &SoundRouting::reflectionAudioSourceParent);
@@ -57,7 +58,7 @@ void SoundRouting::SetOutputAudioMixer(AudioSource& audio, AudioMixerType mixer)
                             mix.ingameMixerGroup,        // PlayerVehicleInterior
                             mix.worldMixerGroup,         // World
                             mix.musicMixerGroup,         // Music
-                            mix.musicMixerGroup};        // MusicSting
+                            mix.musicStingMixerGroup};   // MusicSting
     audio.output = groups.at(static_cast<std::size_t>(mixer));
 }
 

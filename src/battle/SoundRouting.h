@@ -44,7 +44,7 @@ public:
     Ref<AudioMixerGroup> fpMixerGroup, playerVehicleMixerGroup, playerVehicleInteriorMixerGroup,
         reflectionMixerGroup, masterMixerGroup, ingameMixerGroup, importantMixerGroup, worldMixerGroup,
         combatMixerGroup, combatFarMixerGroup, combatMuffledMixerGroup, combatMuffledFarMixerGroup,
-        vehiclesMixerGroup, vehiclesFarMixerGroup, musicMixerGroup;
+        vehiclesMixerGroup, vehiclesFarMixerGroup, musicMixerGroup, musicStingMixerGroup;
     std::vector<Ref<AudioClip>> reflectionsOpen, reflectionsClose;
     Ref<Transform> reflectionAudioSourceParent;
 

@@ -19,7 +19,4 @@ void RenderQuality::Adapt(float seconds)
         scale = std::max(scale - step, coarsest);
     else if (usual < fast)
         scale = std::min(scale + step, 1.0f);
-    else
-        return;
-    detail = scale;
 }

@@ -41,8 +41,15 @@ float PlayerAim::GetSensitivity() const
         return usual;
     const float fov =
         weapon.renderTextureCamera ? weapon.renderTextureCamera->fieldOfView * 2 : weapon.GetAimFov();
-    return usual * Clamp01(fov / USUAL_FOV) *
-           (weapon.aiming ? weapon.configuration.aimSensitivityMultiplier : 1);
+    const float fine = usual * Clamp01(fov / USUAL_FOV);
+    if (!weapon.aiming)
+        return fine;
+    constexpr float usualChoice = 0.25f; // the slider's middle
+    const float scope =
+        weapon.configuration.scopeAimObject
+            ? Options::GetScaledMouseSensitivity(OptionSlider::SniperSensitivity) / usualChoice
+            : 1;
+    return fine * scope * weapon.configuration.aimSensitivityMultiplier;
 }
 
 void PlayerAim::ShadeWeapon() const

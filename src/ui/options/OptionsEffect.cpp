@@ -2,7 +2,6 @@
 #include "battle/ActorManager.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/platform/Log.h"
-#include "engine/render/ImageEffect.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/World.h"
@@ -29,6 +28,9 @@ void Options::RealtimeApply()
                                   "CombatFarVolume", "Priority2Volume", "ImportantVolume"})
         audioMixer->SetFloat(parameter, sounds);
     musicAudioMixer->SetFloat("volume", VolumeDB(GetSlider(OptionSlider::MusicVolume)));
+    musicAudioMixer->SetFloat("stingVolume", VolumeDB(GetSlider(OptionSlider::MusicStingVolume)));
+    RenderQuality::correctsColors = GetToggle(OptionToggle::ColorCorrection);
+    RenderQuality::hasGlare = GetDropdown(OptionDropdown::Bloom) > 0;
     TamberInput::AXIS_BUTTON_DEADZONE = std::clamp(GetSlider(OptionSlider::JoystickDeadzone), 0.0f, 0.99f);
     TamberInput::SetJoystickBindingEnabled(GetToggle(OptionToggle::AllowJoystickBinds));
 }
@@ -49,8 +51,6 @@ void Options::Apply(bool startup)
     RealtimeApply();
     maxDrawDistance =
         GetDropdown(OptionDropdown::DrawDistance) == 0 ? DRAW_DISTANCE_REDUCED : DRAW_DISTANCE_FULL;
-    for (const Ref<ImageEffect>& effect : World::FindAll<ImageEffect>())
-        Destroy(*effect);
     ApplyToSoldiers();
     AiActorController::LoadParameters(GetDropdown(OptionDropdown::Difficulty));
     if (startup)

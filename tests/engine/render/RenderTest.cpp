@@ -135,14 +135,17 @@ TEST(Rendering, QualityFollowsTheTimeThatPicturesTake)
         int pictures;
         float scale;
     };
+    constexpr float wanted = 0.7f;
+    RenderQuality::detail = wanted;
     for (const Case& row :
          {Case{0.015f, 300, 1}, {0.03f, 60, 0.8f}, {0.015f, 300, 0.8f}, {0.2f, 900, 0.6f}, {0.005f, 900, 1}})
     {
         for (int i = 0; i < row.pictures; ++i)
             RenderQuality::Adapt(row.seconds);
         EXPECT_NEAR(RenderQuality::scale, row.scale, 1e-3f) << row.seconds;
-        EXPECT_EQ(RenderQuality::detail, RenderQuality::scale);
+        EXPECT_EQ(RenderQuality::GetDetail(), std::min(wanted, RenderQuality::scale));
     }
+    RenderQuality::detail = 1;
 }
 
 TEST(Terrain, BlocksLieWhereTheGroundIsAsked)

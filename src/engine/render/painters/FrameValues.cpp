@@ -4,6 +4,7 @@
 #include "engine/render/Daylight.h"
 #include "engine/render/Light.h"
 #include "engine/render/ReflectionProbe.h"
+#include "engine/render/RenderQuality.h"
 #include "engine/render/RenderSettings.h"
 #include "engine/render/Terrain.h"
 #include "engine/render/Water.h"
@@ -97,7 +98,9 @@ void FrameValues::FillMirror(const Vector3& place)
 /// Temperature and tint weigh the three colours, hue and saturation mix them.
 void FrameValues::FillGrading(bool allowsGlare)
 {
-    const ColorGrading& grade = GetActive<RenderSettings>().grading;
+    const ColorGrading usual;
+    const ColorGrading& own = GetActive<RenderSettings>().grading;
+    const ColorGrading& grade = RenderQuality::correctsColors ? own : usual;
     constexpr float usualSaturation = 1.1f, usualContrast = 0.35f;
     const float warm = grade.temperature / 100, green = -grade.tint / 100;
     const float balance[] = {1 + warm * 0.5f, 1 + green * 0.4f, 1 - warm * 0.6f};
@@ -118,13 +121,14 @@ void FrameValues::FillGrading(bool allowsGlare)
             values[column] = (gray + (hue[row][column] - gray) * saturation) * balance[column];
         }
     }
-    const ColorGrading usual;
     fromSides.w = std::max(usualContrast + (grade.contrast - usual.contrast) / 100, 0.0f);
     towardsAbove.w = std::exp2((grade.brightness - usual.brightness) / 50);
-    hazeCurve.w = std::sqrt(std::max(grade.bloomIntensity, 0.0f)) *
-                  std::max(1 + usual.bloomThreshold - grade.bloomThreshold, 0.0f);
+    hazeCurve.w = std::sqrt(std::max(own.bloomIntensity, 0.0f)) *
+                  std::max(1 + usual.bloomThreshold - own.bloomThreshold, 0.0f);
     if (!allowsGlare)
         hazeCurve.w = std::min(hazeCurve.w, 1.0f);
+    if (!RenderQuality::hasGlare)
+        hazeCurve.w = 0;
 }
 
 void FrameValues::FillLamps(const View& view, const Light* main, Lighting& lighting)

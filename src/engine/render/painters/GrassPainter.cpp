@@ -126,7 +126,7 @@ void GrassPainter::SowOne(const Terrain& terrain, const Vector3& at, std::minstd
 
 void GrassPainter::Draw(const Terrain& terrain, const View& view, int lighting)
 {
-    const float reach = terrain.plantDistance * std::min(RenderQuality::detail, 1.0f);
+    const float reach = terrain.plantDistance * std::min(RenderQuality::GetDetail(), 1.0f);
     programs.Use(lighting).Set("reach", reach);
     for (const Plant plant : {Tuft, Flower, Pebble})
     {
