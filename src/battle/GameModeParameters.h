@@ -24,4 +24,5 @@ struct GameModeParameters
     int actorCount = 0;  // of both teams, the player included
     int gameLength = 1;  // the modes know what it means
     int loadedLevelEntry = 0;
+    bool usesMutators = true; // those that the player has switched on
 };

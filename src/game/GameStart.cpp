@@ -67,7 +67,8 @@ void GameManager::StartGame()
     gameStartTime = Time::now;
     if (IsSpectating())
         StartRoutine(StartSpectatorModeCoroutine());
-    ModManager::SpawnAllEnabledMutatorPrefabs();
+    if (gameModeParameters.usesMutators)
+        ModManager::SpawnAllEnabledMutatorPrefabs();
     SpawnAllVehicles();
 }
 

@@ -135,7 +135,7 @@ void GameManager::LeaveLevel()
     ingame = false;
     if (IsInLoadingScreen())
         return;
-    if (ownTeams)
+    if (ownTeams && !restartArmed)
         teamInfo = *std::exchange(ownTeams, {});
     generateNavCache = false;
     CloseLevelBundle();

@@ -63,8 +63,8 @@ void InstantActionMaps::Start()
     SetupGameConfigurationPaths();
     SetupSkins();
     GamePreview::UpdatePreview();
-    if (GameManager::instance->hasNonDefaultGameModeParameters)
-        MimicGameModeParameters(GameManager::GameParameters());
+    if (const auto& rules = GameManager::instance->ownBattle)
+        MimicGameModeParameters(*rules);
 }
 
 void InstantActionMaps::SetupMaps()

@@ -9,6 +9,7 @@
 #include "menus/MapToggle.h"
 #include "menus/MenuMusic.h"
 #include "menus/PlayPanel.h"
+#include "ui/loadout/LoadoutUi.h"
 #include "ui/options/Options.h"
 
 #include <algorithm>
@@ -48,7 +49,6 @@ float GetHandicap(int playerTeam)
 }
 } // namespace
 
-/// What all maps have in common.
 GameModeParameters InstantActionMaps::GetRules() const
 {
     GameModeParameters rules;
@@ -68,10 +68,16 @@ int InstantActionMaps::GetChosenMap()
     return PlayPanel::ins ? PlayPanel::ins->curMapToggle->mapIndex : 0;
 }
 
+/// What the player has chosen for battles of his own doesn't count here.
 void InstantActionMaps::StartGame()
 {
     const MapEntry& entry = officialEntries.at(GetChosenMap());
-    GameModeParameters parameters = GetRules();
+    const Ref<GameObject>& triedOut = GameManager::instance->editorTestGameModePrefab;
+    GameModeParameters parameters{.gameModePrefab = triedOut ? triedOut : modes.at(0),
+                                  .loadedLevelEntry = GetChosenMap(),
+                                  .usesMutators = GameManager::IsTestingContentMod()};
+    if (!GameManager::IsTestingContentMod())
+        GameManager::instance->LendTeams(GameInfoContainer::Default());
     parameters.actorCount = entry.suggestedBots;
     parameters.respawnTime = entry.respawnTime;
     parameters.playerTeam = entry.playerTeam;
@@ -91,6 +97,7 @@ void InstantActionMaps::StartOwnBattle()
     SetBalance(parameters, std::clamp(balanceSlider->GetValue(), least, 1 - least));
     parameters.playerTeam =
         teamDropdown->GetValue() == spectator ? GameManager::SPECTATOR_TEAM : teamDropdown->GetValue();
+    GameManager::instance->ownBattle = parameters;
     Begin(entry, parameters);
 }
 
@@ -105,8 +112,10 @@ void InstantActionMaps::Begin(const MapEntry& entry, GameModeParameters paramete
     }
     BackGroundMusic::ChangeBgm(mapDropdown->GetValue() + 1);
     game.loadingBg = entry.image;
-    if (LoadoutUIMenu::instance)
-        game.loadout = LoadoutUIMenu::instance->loadout;
+    const Ref<LoadoutUIMenu>& armoury = LoadoutUIMenu::instance;
+    if (armoury)
+        game.loadout = armoury->loadout;
+    LoadoutUi::isChosenBefore = armoury && armoury->IsActiveAndEnabled(); // he comes from there
     GameManager::StartLevel(entry, parameters);
 }
 

@@ -1,7 +1,6 @@
 #include "menus/LoadoutUIMenu.h"
 
 #include "core/PlayerMoments.h"
-#include "engine/files/Preferences.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Button.h"
@@ -16,9 +15,10 @@
 #include "ui/loadout/WeaponPicture.h"
 #include "ui/loadout/WeaponSelectedAD.h"
 #include "ui/loadout/WeaponSelectionUi.h"
+#include "ui/motion/UIAnimation.h"
 #include "weapons/WeaponManager.h"
 
-#include <algorithm>
+#include <utility>
 
 void LoadoutUIMenu::Describe(Class<LoadoutUIMenu>& type)
 {
@@ -28,6 +28,8 @@ void LoadoutUIMenu::Describe(Class<LoadoutUIMenu>& type)
     FIELD(primaryButton);
     FIELD(secondaryButton);
     FIELD(gear1Button);
+    FIELD(gear2Button);
+    FIELD(gear3Button);
     FIELD(largeGear2Button);
     FIELD(primaryWeaponSelection);
     FIELD(secondaryWeaponSelection);
@@ -37,6 +39,7 @@ void LoadoutUIMenu::Describe(Class<LoadoutUIMenu>& type)
     FIELD(inspectorText);
     FIELD(inspectorWeaponInfo);
     FIELD(nothingSprite);
+    FIELD(wpUIAnimation);
     FIELD(soldier);
     FIELD(soldierPicture);
     FIELD(stand);
@@ -50,40 +53,21 @@ void LoadoutUIMenu::Describe(Class<LoadoutUIMenu>& type)
 void LoadoutUIMenu::Awake()
 {
     instance = *this;
-    const std::pair<Ref<Button>, int> slots[]{{primaryButton, LoadoutUi::SLOT_PRIMARY},
-                                              {secondaryButton, LoadoutUi::SLOT_SECONDARY},
-                                              {gear1Button, LoadoutUi::SLOT_GEAR_1},
-                                              {largeGear2Button, LoadoutUi::SLOT_GEAR_2}};
+    const std::pair<Ref<Button>, int> slots[]{
+        {primaryButton, LoadoutUi::SLOT_PRIMARY}, {secondaryButton, LoadoutUi::SLOT_SECONDARY},
+        {gear1Button, LoadoutUi::SLOT_GEAR_1},    {gear2Button, LoadoutUi::SLOT_GEAR_2},
+        {gear3Button, LoadoutUi::SLOT_GEAR_3},    {largeGear2Button, LoadoutUi::SLOT_GEAR_2}};
     for (const auto& [button, slot] : slots)
         button->onClick.AddListener(*this, [this, slot = slot] { OpenWeaponSelector(slot); });
 }
 
-/// Weapons may have left the game since the last time, with their mod, or his team.
+/// Nobody goes without a rifle.
 void LoadoutUIMenu::OnEnable()
 {
-    LoadoutUi::StoreSuggestions();
-    const auto fill = [](Ref<WeaponEntry>& place, WeaponSlot kind, const char* keyName) {
-        if (!place || !LoadoutUi::IsOffered(place))
-            place = LoadSlotEntry(kind, keyName);
-    };
-    fill(loadout.primary, WeaponSlot::Primary, "primary");
-    fill(loadout.secondary, WeaponSlot::Secondary, "secondary");
-    fill(loadout.gear1, WeaponSlot::Gear, "gear1");
-    fill(loadout.gear2, WeaponSlot::LargeGear, "gear2");
+    loadout = LoadoutUi::LoadInitialLoadout();
+    if (!loadout.primary)
+        loadout.primary = WeaponManager::GetWeaponEntriesOfSlot(WeaponSlot::Primary).at(0);
     CancelWeaponSelection();
-}
-
-Ref<WeaponEntry> LoadoutUIMenu::LoadSlotEntry(WeaponSlot entrySlot, const std::string& keyName)
-{
-    const auto& all = WeaponManager::instance->allWeapons;
-    const int hash = Preferences::GetInt(keyName, -1);
-    if (hash != -1 && entrySlot != WeaponSlot::LargeGear)
-        if (const auto stored = std::ranges::find_if(
-                all, [&](const auto& entry) { return entry->slot == entrySlot && entry->nameHash == hash; });
-            stored != all.end() && LoadoutUi::IsOffered(*stored) && (*stored)->IsWon())
-            return *stored;
-    const auto first = std::ranges::find_if(all, [&](const auto& entry) { return entry->slot == entrySlot; });
-    return first == all.end() ? Ref<WeaponEntry>() : *first;
 }
 
 void LoadoutUIMenu::UpdateLoadout() const
@@ -91,7 +75,13 @@ void LoadoutUIMenu::UpdateLoadout() const
     UpdateLoadoutButton(*primaryButton, loadout.primary);
     UpdateLoadoutButton(*secondaryButton, loadout.secondary);
     UpdateLoadoutButton(*gear1Button, loadout.gear1);
+    UpdateLoadoutButton(*gear2Button, loadout.gear2);
+    UpdateLoadoutButton(*gear3Button, loadout.gear3);
     UpdateLoadoutButton(*largeGear2Button, loadout.gear2);
+    const bool isLarge = LoadoutUi::IsLargeEntry(loadout.gear2);
+    largeGear2Button->GetGameObject().SetActive(isLarge);
+    gear2Button->GetGameObject().SetActive(!isLarge);
+    gear3Button->GetGameObject().SetActive(!isLarge);
     ShowSoldier();
 }
 
@@ -118,10 +108,11 @@ void LoadoutUIMenu::OpenWeaponSelector(int slot)
 {
     targetSlot = slot;
     selectedWeaponEntry = LoadoutUi::PlaceOf(loadout, slot);
+    const bool isLarge = slot == LoadoutUi::SLOT_GEAR_2 && LoadoutUi::IsLargeEntry(loadout.gear2);
     selectUI = (slot == LoadoutUi::SLOT_PRIMARY     ? primaryWeaponSelection
                 : slot == LoadoutUi::SLOT_SECONDARY ? secondaryWeaponSelection
-                : slot == LoadoutUi::SLOT_GEAR_1    ? gearWeaponSelection
-                                                    : largeGearWeaponSelection)
+                : isLarge                           ? largeGearWeaponSelection
+                                                    : gearWeaponSelection)
                    ->Show(selectedWeaponEntry);
     loadoutContainer->SetActive(false);
     soldierPicture->GetGameObject().SetActive(false);
@@ -137,6 +128,7 @@ void LoadoutUIMenu::WeaponSelected(const Ref<WeaponEntry>& entry, WeaponSelected
     card.SetChosen(true);
     selectedWeaponEntry = entry;
     Inspect(entry);
+    wpUIAnimation->Show();
     playerMoments.onWeaponChosen.Raise();
 }
 
@@ -153,13 +145,13 @@ void LoadoutUIMenu::Inspect(const Ref<WeaponEntry>& entry) const
     picture->Refresh();
 }
 
-/// Each of the menu's places holds one kind of thing, so nothing has to make room.
 void LoadoutUIMenu::FinalizeSelection()
 {
     if (targetSlot == -1)
         return;
-    loadout = LoadoutUi::PutIn(loadout, targetSlot, selectedWeaponEntry);
-    LoadoutUi::SaveDefaultSlotEntry(targetSlot, selectedWeaponEntry);
+    const LoadoutSet before =
+        std::exchange(loadout, LoadoutUi::PutIn(loadout, targetSlot, selectedWeaponEntry));
+    LoadoutUi::StoreChanges(before, loadout);
     CancelWeaponSelection();
 }
 

@@ -10,6 +10,7 @@ class LivePicture;
 class Sprite;
 class Text;
 class WeaponInfo;
+class UIAnimation;
 class WeaponSelectedAD;
 class WeaponSelectionUi;
 
@@ -28,23 +29,22 @@ public:
     void CancelWeaponSelection();
     void StartGame();
 
-    /// What was stored counts unless it is nothing, no longer there, or large gear.
-    static Ref<WeaponEntry> LoadSlotEntry(WeaponSlot entrySlot, const std::string& keyName);
     void UpdateLoadout() const;
 
     static inline Ref<LoadoutUIMenu> instance;
 
     LoadoutSet loadout;
     Ref<GameObject> loadoutContainer, arsenalInspectorContainer;
-    Ref<Button> primaryButton, secondaryButton, gear1Button, largeGear2Button;
+    Ref<Button> primaryButton, secondaryButton, gear1Button, gear2Button, gear3Button, largeGear2Button;
     Ref<WeaponSelectionUi> primaryWeaponSelection, secondaryWeaponSelection, gearWeaponSelection,
         largeGearWeaponSelection;
     Ref<Image> inspectorImage;
     Ref<Text> inspectorText;
     Ref<WeaponInfo> inspectorWeaponInfo;
     Ref<Sprite> nothingSprite;
-    Ref<GameObject> soldier; // with what is chosen in his hands
-    Ref<Transform> stand;    // for the weapon that is looked at
+    Ref<UIAnimation> wpUIAnimation; // of the weapon that was just picked
+    Ref<GameObject> soldier;        // with what is chosen in his hands
+    Ref<Transform> stand;           // for the weapon that is looked at
     Ref<LivePicture> soldierPicture, picture;
 
 private:

@@ -19,7 +19,6 @@
 #include "services/panels/SuperMatch.h"
 #include "services/panels/TaskItem.h"
 #include "services/panels/Tips.h"
-#include "services/panels/UIAnimation.h"
 #include "services/panels/UIManager.h"
 #include "services/panels/WelcomePanels.h"
 
@@ -40,7 +39,6 @@ void RegisterServices()
     Register<UIManager>();
     Register<UIBase>();
     Register<ChangePic>();
-    Register<UIAnimation>();
     Register<ShortTip>();
     Register<Tip>();
     Register<Tips>();
@@ -56,6 +54,7 @@ void RegisterServices()
     Register<TaskItem>();
     Register<SuperLeagueEntry>();
     Register<SuperLeague>();
+    Register<PassPicture>();
     Register<SuperMatch>();
     Register<SuperKeyPanel>();
 }

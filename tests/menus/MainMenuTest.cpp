@@ -45,7 +45,7 @@ TEST(MainMenu, LeadsToABattleAndBackWithMouseFingersOrKeysAlone)
             hands->Press("Map panel/Safe/Start");
             hands->Press("Armoury/Safe/Column/Start");
             Program::WaitForBattle();
-            EXPECT_TRUE(LoadoutUi::IsOpen());
+            EXPECT_FALSE(LoadoutUi::IsOpen()) << "he has chosen his weapons in the armoury";
             EXPECT_EQ(ActorManager::instance->actors.size(), 40u);
             ArrowHands::Tap(KeyCode::Escape);
             hands->Press("Ingame Menu/Column/Menu");

@@ -17,10 +17,11 @@
 #include "services/panels/ShortTip.h"
 #include "services/panels/SuperLeagueEntry.h"
 #include "services/panels/TaskItem.h"
-#include "services/panels/UIAnimation.h"
 #include "ui/loadout/WeaponPicture.h"
+#include "ui/motion/UIAnimation.h"
 #include "weapons/WeaponManager.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <utility>
 
@@ -95,15 +96,30 @@ void SuperLeague::SetUpLeagueGroup()
         entry.duanWeiText->text = Texts::GetValue(duanWeiStrings.at(title)) + std::to_string(grade + 1);
         entry.levelImage->sprite = duanWeiSprites.at(title);
         entry.rewardText->text = reward.name;
-        entry.rewardImage->sprite = reward.sprite;
-        if (const Ref<WeaponEntry> weapon = WeaponManager::GetWeaponEntryByName(reward.name);
-            weapon && !reward.sprite)
-            entry.rewardImage->sprite = WeaponPicture::Find(*weapon);
+        entry.rewardImage->sprite = FindPicture(entry.unlockLevel);
         Instantiate(*stars.at(grade), {.parent = &*entry.starParent}).GetTransform().SetLocalPosition({});
         entry.GetComponent<Button>().onClick.AddListener(*this, [this, &entry] { OnLeagueClick(entry); });
         superLeagueEntries.emplace_back(entry);
     }
     superLeagueEntries.back()->GetTransform().FindChild("ProgBar")->GetGameObject().SetActive(false);
+}
+
+Ref<Sprite> SuperLeague::FindPicture(int level) const
+{
+    const LeagueEntry& reward = leagueList.at(level - 1);
+    const Ref<WeaponEntry> weapon = WeaponManager::GetWeaponEntryByName(reward.name);
+    return weapon && !reward.sprite ? Ref<Sprite>(WeaponPicture::Find(*weapon)) : reward.sprite;
+}
+
+void PassPicture::Describe(Class<PassPicture>& type)
+{
+    type.Field("league", &PassPicture::league);
+}
+
+void PassPicture::OnEnable()
+{
+    const int last = static_cast<int>(league->leagueList.size());
+    GetComponent<Image>().sprite = league->FindPicture(std::min(SuperLeague::GetLevel(), last));
 }
 
 void SuperLeague::SetUpTaskGroup()

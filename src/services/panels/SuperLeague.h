@@ -39,6 +39,8 @@ public:
     static bool IsGotReward(int unlockLevel);
     void OnLeagueClick(const SuperLeagueEntry& entry);
 
+    Ref<Sprite> FindPicture(int level) const; // of what it brings
+
     Ref<ShortTip> expPopup, rewardTip;
     Ref<Image> rewardImage;
     Ref<Text> rewardText, rewardNumText, expText;
@@ -59,4 +61,16 @@ private:
 
     std::vector<Ref<SuperLeagueEntry>> superLeagueEntries;
     int shownExp = 0;
+};
+
+/// Shows what the player's level in the league brings, as long as the ladder goes on.
+class PassPicture : public Behaviour
+{
+public:
+    static void Describe(Class<PassPicture>& type);
+
+    void OnEnable() override;
+
+private:
+    Ref<SuperLeague> league;
 };

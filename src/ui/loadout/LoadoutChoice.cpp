@@ -13,6 +13,8 @@
 #include "ui/loadout/WeaponSelectedAD.h"
 #include "ui/loadout/WeaponSelectionUi.h"
 
+#include <utility>
+
 void LoadoutUi::UpdateLoadout()
 {
     const LoadoutSet& loadout = CurrentBattle::instance->loadout;
@@ -84,8 +86,9 @@ void LoadoutUi::FinalizeSelection()
     CloseLists();
     if (targetSlot == -1)
         return;
-    CurrentBattle::instance->loadout =
-        PutIn(CurrentBattle::instance->loadout, targetSlot, selectedWeaponEntry);
+    LoadoutSet& loadout = CurrentBattle::instance->loadout;
+    const LoadoutSet before = std::exchange(loadout, PutIn(loadout, targetSlot, selectedWeaponEntry));
+    StoreChanges(before, loadout);
     targetSlot = -1;
     UpdateLoadout();
 }
@@ -120,7 +123,7 @@ LoadoutSet LoadoutUi::PutIn(LoadoutSet loadout, int slot, const Ref<WeaponEntry>
     if (slot == SLOT_GEAR_1) // what is small moves up
         loadout.gear1 = loadout.gear2 && !IsLargeEntry(loadout.gear2)   ? loadout.gear2
                         : loadout.gear3 && !IsLargeEntry(loadout.gear3) ? loadout.gear3
-                                                                        : Ref<WeaponEntry>();
+                                                                        : loadout.gear1;
     loadout.gear2 = entry;
     loadout.gear3 = {};
     return loadout;

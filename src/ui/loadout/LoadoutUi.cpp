@@ -20,6 +20,7 @@
 #include "ui/map/StrategyUi.h"
 
 #include <algorithm>
+#include <utility>
 
 void LoadoutUi::Describe(Class<LoadoutUi>& type)
 {
@@ -63,7 +64,9 @@ void LoadoutUi::Awake()
     instance = *this;
     uiCanvas = FindComponent<Canvas>();
     uiCanvas->SetEnabled(false);
-    battleNews.onTimeToChoose.AddListener(*this, [] { Show(); });
+    battleNews.onTimeToChoose.AddListener(*this, [] {
+        std::exchange(isChosenBefore, false) ? FpsActorController::instance->CloseLoadout() : Show();
+    });
 }
 
 void LoadoutUi::Start()
@@ -94,7 +97,7 @@ void LoadoutUi::Update()
     if (!IsOpen())
         return;
     const bool isAlive = ActorManager::PlayerIsAlive();
-    deployText->text = Texts::GetValue(isAlive ? "复活" : "进入战斗");
+    deployText->text = isAlive ? "放弃并重新部署" : "进入战斗";
     closeButton->SetActive(isAlive);
 }
 

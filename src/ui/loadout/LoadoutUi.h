@@ -63,10 +63,12 @@ public:
     static LoadoutSet LoadInitialLoadout();
     static Ref<WeaponEntry> LoadSlotEntry(WeaponSlot entrySlot, const std::string& keyName);
     static void SaveDefaultSlotEntry(int slot, const Ref<WeaponEntry>& entry);
+    static void StoreChanges(LoadoutSet before, LoadoutSet now);
     static std::string GetSlotName(int slot);
     static bool IsOffered(const Ref<WeaponEntry>& entry); // to the player
 
     static inline Ref<LoadoutUi> instance;
+    static inline bool isChosenBefore = false; // in the armoury: the battle needn't ask again
 
     Ref<GameObject> arsenalInspectorContainer, loadoutContainer, closeButton;
     Ref<RectTransform> minimapContainer, minimapParent, loadoutParent;

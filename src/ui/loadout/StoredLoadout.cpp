@@ -68,6 +68,15 @@ void LoadoutUi::SaveDefaultSlotEntry(int slot, const Ref<WeaponEntry>& entry)
     Preferences::Save();
 }
 
+/// One choice may move other things.
+void LoadoutUi::StoreChanges(LoadoutSet before, LoadoutSet now)
+{
+    for (int slot = SLOT_PRIMARY; slot <= SLOT_GEAR_3; ++slot)
+        if (const Ref<WeaponEntry>& entry = PlaceOf(now, slot); entry != PlaceOf(before, slot))
+            Preferences::SetInt(GetSlotName(slot), entry ? entry->nameHash : nothing);
+    Preferences::Save();
+}
+
 std::string LoadoutUi::GetSlotName(int slot)
 {
     constexpr const char* names[]{"primary", "secondary", "gear1", "gear2", "gear3"};

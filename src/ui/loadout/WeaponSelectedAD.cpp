@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
+#include "localisation/Texts.h"
 #include "ui/loadout/WeaponPicture.h"
 #include "weapons/WeaponEntry.h"
 
@@ -20,6 +21,11 @@ void WeaponSelectedAD::Describe(Class<WeaponSelectedAD>& type)
     type.Field("levelText", &WeaponSelectedAD::levelText);
     type.Field("weaponNameText", &WeaponSelectedAD::weaponNameText);
     type.Field("frame", &WeaponSelectedAD::frame);
+    type.Field("values", &WeaponSelectedAD::values);
+    type.Field("attackImage", &WeaponSelectedAD::attackImage);
+    type.Field("shootSpeedImage", &WeaponSelectedAD::shootSpeedImage);
+    type.Field("reloadTimeImage", &WeaponSelectedAD::reloadTimeImage);
+    type.Field("spareAmmoImage", &WeaponSelectedAD::spareAmmoImage);
 }
 
 void WeaponSelectedAD::Show(const Ref<WeaponEntry>& entry)
@@ -28,6 +34,7 @@ void WeaponSelectedAD::Show(const Ref<WeaponEntry>& entry)
     for (const Ref<Graphic>& detail :
          {Ref<Graphic>(weaponRank), Ref<Graphic>(levelImage), Ref<Graphic>(levelText)})
         detail->GetGameObject().SetActive(static_cast<bool>(entry));
+    values->SetActive(static_cast<bool>(entry));
     weaponImage->sprite = entry ? WeaponPicture::Find(*entry) : Content::Get<Sprite>("icons/close");
     weaponNameText->text = entry ? entry->name : "未装备";
     SetChosen(false);
@@ -36,6 +43,11 @@ void WeaponSelectedAD::Show(const Ref<WeaponEntry>& entry)
     constexpr int grades = 4; // from D, the first, to A
     const int grade = std::clamp(grades - static_cast<int>(entry->weaponLevel), 1, grades);
     weaponRank->sprite = Content::Get<Sprite>("shapes/grade" + std::to_string(grade));
+    constexpr float full = 100;
+    attackImage->fillAmount = static_cast<float>(entry->attackValue) / full;
+    shootSpeedImage->fillAmount = static_cast<float>(entry->shootSpeedValue) / full;
+    reloadTimeImage->fillAmount = static_cast<float>(entry->reloadTimeValue) / full;
+    spareAmmoImage->fillAmount = static_cast<float>(entry->spareAmmoValue) / full;
     ShowWhetherWon();
 }
 
@@ -56,7 +68,7 @@ void WeaponSelectedAD::SetUnlockLevel(int level)
 {
     const auto& ranks = ActorManager::instance->militaryRankSprites;
     unlockLevel = level;
-    levelText->text = std::to_string(level);
+    levelText->text = Texts::GetValue("等级") + "  " + std::to_string(level);
     levelImage->sprite = ranks.at(std::clamp<int>(level - 1, 0, static_cast<int>(ranks.size()) - 1));
 }
 

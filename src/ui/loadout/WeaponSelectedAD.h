@@ -21,7 +21,8 @@ public:
 
     Ref<Image> weaponImage, weaponRank, levelImage;
     Ref<Text> levelText, weaponNameText;
-    Ref<GameObject> frame;
+    Ref<GameObject> frame, values;
+    Ref<Image> attackImage, shootSpeedImage, reloadTimeImage, spareAmmoImage; // bars
 
 private:
     Ref<WeaponEntry> weapon;

@@ -12,6 +12,7 @@
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/loadout/WeaponSelectedAD.h"
 #include "ui/loadout/WeaponTagTitle.h"
+#include "ui/motion/UIAnimation.h"
 #include "weapons/WeaponManager.h"
 
 void WeaponSelectionUi::Describe(Class<WeaponSelectionUi>& type)
@@ -74,10 +75,11 @@ void WeaponSelectionUi::SetupTagGroups()
 
 void WeaponSelectionUi::AddTag(const std::string& tag, const std::vector<Ref<WeaponEntry>>& entries)
 {
-    constexpr float distance = 51; // units
+    constexpr float distance = 51, betweenTabs = 0.1f; // units, seconds
     const int index = static_cast<int>(tagGroupContainer.size());
     Button& tab =
         Instantiate(*tagGroupButtonPrefab, {.parent = tagGroupButtonPrefab->GetTransform().GetParent()});
+    tab.GetComponent<UIAnimation>().delay = betweenTabs * static_cast<float>(index);
     tab.GetGameObject().SetActive(true);
     tab.GetGameObject().FindInChildren<Text>()->text = GetWeaponTagTitle(tag);
     RectOf(tab).SetAnchoredPosition({0, -distance * static_cast<float>(index)});

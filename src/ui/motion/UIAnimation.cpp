@@ -1,4 +1,4 @@
-#include "services/panels/UIAnimation.h"
+#include "ui/motion/UIAnimation.h"
 
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
