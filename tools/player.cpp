@@ -82,6 +82,7 @@ void Play(const Wishes& wishes)
     wishes.battle.TryOutMods();
     Preferences::SetInt(GetOptionKey(OptionDropdown::KEY_PREFIX, OptionDropdown::Difficulty),
                         wishes.difficulty);
+    Preferences::SetText("Greeted", "yes"); // or the news would cover the menu
     Game::Start(InProject("content"));
     Content::AddFolder("tests", InProject("tests/content"));
     Random::Seed(wishes.seed);

@@ -78,8 +78,9 @@ void FpsActorController::OnAmmoChanged()
           {weapons[1], display.ScurrentAmmo, display.SspareAmmo}})
         if (weapon && loaded)
             display.SetBagAmmoText(weapon->ammo, weapon->spareAmmo, *loaded, *spare);
-    for (std::size_t slot = 2; slot < weapons.size() && weapons[slot]; ++slot)
-        InGameWeaponBagUI::UpdateAmmo(*weapons[slot]);
+    for (std::size_t slot = 2; slot < weapons.size(); ++slot)
+        if (weapons[slot])
+            InGameWeaponBagUI::UpdateAmmo(*weapons[slot]);
 }
 
 void FpsActorController::OnSightModeChanged(const Weapon& weapon)

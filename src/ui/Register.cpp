@@ -13,6 +13,7 @@
 #include "ui/dialog/IngameDialog.h"
 #include "ui/dialog/Mouth.h"
 #include "ui/dialog/RuntimePortraitGenerator.h"
+#include "ui/dialog/SkippableFilm.h"
 #include "ui/dialog/SpriteActorDatabase.h"
 #include "ui/dialog/SpriteDialogActor.h"
 #include "ui/guides/AIName.h"
@@ -75,6 +76,7 @@
 #include "ui/modes/SpookOpsUi.h"
 #include "ui/motion/HoverMotions.h"
 #include "ui/motion/PeriodicMotions.h"
+#include "ui/motion/UIAnimation.h"
 #include "ui/motion/UiElementTracker.h"
 #include "ui/options/AudioVolume.h"
 #include "ui/options/FramerateLimiter.h"
@@ -165,6 +167,7 @@ void RegisterUi()
     Register<MissionRadio>();
     Register<MissionObjective>();
     Register<DialogAnimationEventListener>();
+    Register<SkippableFilm>();
     Register<HqTransmission>();
     Register<UfoHqMessageSwitcher>();
     Register<ArrivalFilm>();
@@ -177,6 +180,7 @@ void RegisterUi()
     Register<TacticsOrderIndicator>();
     Register<TacticsPoint>();
     Register<TouchPlace>();
+    Register<UIAnimation>();
     Register<UiAnimator>();
     Register<UiAnimatorExtended>();
     Register<UiElementTracker>();
@@ -192,6 +196,7 @@ void RegisterUi()
     Register<PlaneHud>();
     Register<HelicopterHud>();
     Register<Speedometer>();
+    Register<GearIndicator>();
     Register<StatusIndicator>();
     Register<WeaponStatusIndicator>();
     Register<CountermeasureStatusIndicator>();

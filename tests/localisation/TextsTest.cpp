@@ -1,10 +1,14 @@
 #include "support/Project.h"
 
 #include "engine/Engine.h"
+#include "engine/files/File.h"
+#include "engine/files/Json.h"
 #include "engine/platform/Log.h"
 #include "localisation/Texts.h"
 
 #include <gtest/gtest.h>
+
+#include <filesystem>
 
 TEST(Texts, TextsFollowTheLanguage)
 {
@@ -25,4 +29,47 @@ TEST(Texts, TextsFollowTheLanguage)
     }
     Texts::language = "cn";
     EXPECT_EQ(log.texts, (std::vector<std::string>{"没有翻译:没有这个", "没有翻译:获胜"}));
+}
+
+namespace
+{
+/// Whatever a template writes: its texts, and what lists offer.
+void Collect(const Json& value, std::vector<std::string>& texts)
+{
+    if (value.is_object())
+        for (const auto& [name, member] : value.items())
+            if (name == "text" && member.is_string())
+                texts.push_back(member);
+            else if (name == "options" && member.is_array())
+                texts.insert(texts.end(), member.begin(), member.end());
+            else
+                Collect(member, texts);
+    else if (value.is_array())
+        for (const Json& member : value)
+            Collect(member, texts);
+}
+} // namespace
+
+TEST(Texts, EverythingOnAScreenHasATranslation)
+{
+    const std::filesystem::path content = InProject("content");
+    Engine::Start(content);
+    Texts::language = "en";
+    int count = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(content))
+    {
+        const std::string file = entry.path().lexically_relative(content);
+        if (entry.path().extension() != ".json" || file == "ui/gallery.json") // shows widgets to their makers
+            continue;
+        std::vector<std::string> texts;
+        Collect(ParseJson(ReadText(entry.path()), file), texts);
+        for (const std::string& text : texts)
+            if (Texts::HasChinese(text) && !text.starts_with("击败 <")) // a sample that nobody sees
+            {
+                EXPECT_NE(Texts::Translate(text), text) << file;
+                ++count;
+            }
+    }
+    Texts::language = "cn";
+    EXPECT_GT(count, 500);
 }

@@ -3,12 +3,23 @@
 #include "engine/scene/types/EnumType.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
+/// As it is printed on the key.
 std::string GetName(KeyCode key)
 {
-    return key == KeyCode::None ? std::string() : TypeFor(TypeTag<KeyCode>()).ToText(&key);
+    constexpr std::pair<KeyCode, const char*> signs[]{
+        {KeyCode::None, ""},        {KeyCode::BackQuote, "`"},   {KeyCode::Minus, "-"},
+        {KeyCode::Equals, "="},     {KeyCode::LeftBracket, "["}, {KeyCode::RightBracket, "]"},
+        {KeyCode::Backslash, "\\"}, {KeyCode::Semicolon, ";"},   {KeyCode::Quote, "'"},
+        {KeyCode::Comma, ","},      {KeyCode::Period, "."},      {KeyCode::Slash, "/"}};
+    for (const auto& [code, sign] : signs)
+        if (key == code)
+            return sign;
+    const std::string name = TypeFor(TypeTag<KeyCode>()).ToText(&key);
+    return name.starts_with("Alpha") ? name.substr(5) : name;
 }
 } // namespace
 

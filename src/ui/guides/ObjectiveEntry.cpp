@@ -72,7 +72,6 @@ void ObjectiveEntry::SetWorldTarget(Transform& target)
 {
     targetTransform = target;
     hasWorldTarget = true;
-    worldIndicator->GetGameObject().SetActive(true);
 }
 
 void ObjectiveEntry::SetWorldTarget(const Vector3& position)
@@ -80,7 +79,6 @@ void ObjectiveEntry::SetWorldTarget(const Vector3& position)
     targetTransform = {};
     targetPosition = position;
     hasWorldTarget = true;
-    worldIndicator->GetGameObject().SetActive(true);
 }
 
 void ObjectiveEntry::DropWorldTarget()

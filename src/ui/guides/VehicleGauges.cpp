@@ -5,6 +5,7 @@
 #include "engine/scene/Class.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
+#include "vehicles/ArcadeCar.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/guns/MountedStabilizedTurret.h"
 #include "weapons/Weapon.h"
@@ -31,6 +32,24 @@ try
 catch (const std::exception& error)
 {
     HandleModException(error);
+}
+
+void GearIndicator::Describe(Class<GearIndicator>& type)
+{
+    type.Field("car", &GearIndicator::car);
+    type.Field("neutral", &GearIndicator::neutral);
+    type.Field("forward", &GearIndicator::forward);
+    type.Field("reverse", &GearIndicator::reverse);
+}
+
+void GearIndicator::Awake()
+{
+    text = GetComponent<Text>();
+}
+
+void GearIndicator::Update()
+{
+    text->text = car->IsChangingGears() ? neutral : car->IsInReverseGear() ? reverse : forward;
 }
 
 void StatusIndicator::Describe(Class<StatusIndicator>& type)

@@ -3,6 +3,7 @@
 #include "engine/math/Color.h"
 #include "engine/scene/Behaviour.h"
 
+class ArcadeCar;
 class Graphic;
 class MountedStabilizedTurret;
 class Rigidbody;
@@ -22,6 +23,22 @@ public:
 
     Ref<Rigidbody> target;
     float multiplier = 3.6f; // from metres per second
+
+private:
+    Ref<Text> text;
+};
+
+/// In which gear a car is.
+class GearIndicator : public Behaviour
+{
+public:
+    static void Describe(Class<GearIndicator>& type);
+
+    void Awake() override;
+    void Update() override;
+
+    Ref<ArcadeCar> car;
+    std::string neutral = "-", forward = "FWD", reverse = "REV"; // the first while it changes
 
 private:
     Ref<Text> text;

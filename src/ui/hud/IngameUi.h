@@ -18,6 +18,7 @@ class SoundBank;
 class Sprite;
 class Text;
 class TouchPlace;
+class UIAnimation;
 class Weapon;
 
 /// A title for so many kills in a row.
@@ -95,6 +96,7 @@ public:
     Ref<GameObject> killImage, lianShaDialog;
     Ref<Text> killText, lianShaText;
     Ref<Image> lianShaImage;
+    Ref<UIAnimation> lianShaUIAnimation;
     Ref<Image> FixedKillImage;         // seen as long as a row of kills may go on
     std::vector<KillIcon> lianShaList; // the last one also stands for all longer rows
 

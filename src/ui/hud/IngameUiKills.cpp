@@ -7,6 +7,7 @@
 #include "soldiers/Fighter.h"
 #include "ui/hud/IngameUi.h"
 #include "ui/hud/KillInfoItem.h"
+#include "ui/motion/UIAnimation.h"
 
 void IngameUi::ShowKillInfo(const Ref<Fighter>& killer, const Ref<Fighter>& dead)
 {
@@ -35,6 +36,7 @@ void IngameUi::ShowStreak(const KillIcon& icon)
     lianShaDialog->SetActive(true);
     lianShaText->text = Texts::GetValue(icon.name);
     lianShaImage->sprite = icon.sprite;
+    lianShaUIAnimation->Show();
     CancelInvoke("HideStreak");
     Invoke("HideStreak", 1.75f);
 }

@@ -55,6 +55,7 @@ void IngameUi::Describe(Class<IngameUi>& type)
     WIDGET(killText);
     WIDGET(lianShaText);
     WIDGET(lianShaImage);
+    WIDGET(lianShaUIAnimation);
     WIDGET(lianShaList);
     WIDGET(FixedKillImage);
     WIDGET(playerLevel);

@@ -4,10 +4,12 @@
 #include "battle/BattleNews.h"
 #include "battle/CurrentBattle.h"
 #include "core/CalderscriptEvents.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/ScrollRect.h"
 #include "player/keys/TamberInput.h"
 #include "soldiers/Fighter.h"
 #include "ui/hud/ScoreboardActorEntry.h"
@@ -22,6 +24,8 @@ void ScoreboardUi::Describe(Class<ScoreboardUi>& type)
     type.Field("team0Sheet", &ScoreboardUi::team0Sheet);
     type.Field("team1Sheet", &ScoreboardUi::team1Sheet);
     type.Field("veil", &ScoreboardUi::veil);
+    type.Method("Tap", &ScoreboardUi::Tap);
+    type.Method("ShowPlayer", &ScoreboardUi::ShowPlayer);
 }
 
 void ScoreboardUi::Awake()
@@ -38,10 +42,25 @@ void ScoreboardUi::Awake()
 
 void ScoreboardUi::Update()
 {
+    const bool wasOpen = canvas->IsEnabled();
+    if (std::ranges::any_of(Input::GetTouches(), &Input::Touch::hasBegun))
+        isTapped = false;
     canvas->SetEnabled(activeScoreboardType == ActiveScoreboardUI::Scoreboard &&
-                       TamberInput::GetButton(KeyBinds::Scoreboard));
-    if (canvas->IsEnabled())
-        Arrange();
+                       (isTapped || TamberInput::GetButton(KeyBinds::Scoreboard)));
+    if (!canvas->IsEnabled())
+        return;
+    Arrange();
+    if (!wasOpen)
+        Invoke("ShowPlayer", 0);
+}
+
+/// His row may lie below the edge.
+void ScoreboardUi::ShowPlayer()
+{
+    for (const auto& entries : entriesOfTeam)
+        for (const Ref<ScoreboardActorEntry>& entry : entries)
+            if (!entry->actor->aiControlled)
+                entry->GetGameObject().FindInParents<ScrollRect>()->Reveal(RectOf(*entry));
 }
 
 /// Rows get lower where there are many. What still finds no place can be scrolled.

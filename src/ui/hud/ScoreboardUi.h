@@ -25,6 +25,7 @@ public:
     void Awake() override;
     void Update() override;
 
+    void Tap() { isTapped = true; } // fingers have no key to hold: it stays until the next touch
     static void AddEntryForActor(Fighter& actor);
     static bool IsOpen();
 
@@ -40,6 +41,8 @@ public:
 private:
     void Arrange() const;
     void Update(Fighter& actor);
+    void ShowPlayer();
 
     Ref<Canvas> canvas;
+    bool isTapped = false;
 };

@@ -105,6 +105,9 @@ void BattlePlanUi::DragCompleted(const TacticsPoint& source, const TacticsPoint&
 {
     constexpr int urgent = 10;
     const bool defends = &source == &destination;
+    for (const auto& [given, indicator] : orderIndicator)
+        if (given && given->source == source.spawnPoint && given->target == destination.spawnPoint)
+            return RemoveOrder(*given); // to give it again takes it back
     Order& order = *new Order(defends ? OrderType::Defend : OrderType::Attack, source.spawnPoint,
                               destination.spawnPoint, true);
     order.basePriority = urgent;

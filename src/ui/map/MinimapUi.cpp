@@ -159,7 +159,7 @@ void MinimapUi::UpdateMarks()
 
 bool MinimapUi::DrawObjectiveMarkersOnMinimap()
 {
-    return instance && !instance->pinnedToIngameMap && instance->minimap->GetGameObject().IsActive();
+    return instance && !instance->IsSmall() && instance->minimap->GetGameObject().IsActive();
 }
 
 void MinimapUi::ChangeMiniMap()

@@ -1,0 +1,8 @@
+#include "ui/dialog/SkippableFilm.h"
+
+#include "game/GameManager.h"
+
+void SkippableFilm::Escape()
+{
+    GameManager::ReturnToMenu();
+}
