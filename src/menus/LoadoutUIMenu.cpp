@@ -1,6 +1,7 @@
 #include "menus/LoadoutUIMenu.h"
 
 #include "core/PlayerMoments.h"
+#include "engine/files/Preferences.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Button.h"
@@ -61,9 +62,12 @@ void LoadoutUIMenu::Awake()
         button->onClick.AddListener(*this, [this, slot = slot] { OpenWeaponSelector(slot); });
 }
 
-/// Nobody goes without a rifle.
+/// Nobody goes without a rifle, nor to his first battle without something against tanks.
 void LoadoutUIMenu::OnEnable()
 {
+    if (!Preferences::Has("gear2"))
+        LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_GEAR_2,
+                                        WeaponManager::GetWeaponEntriesOfSlot(WeaponSlot::LargeGear).at(0));
     loadout = LoadoutUi::LoadInitialLoadout();
     if (!loadout.primary)
         loadout.primary = WeaponManager::GetWeaponEntriesOfSlot(WeaponSlot::Primary).at(0);

@@ -52,8 +52,8 @@ TEST(KeyPointer, ScrollsListsInBothDirections)
 
     ArrowHands::Tap(KeyCode::Escape);
     MainMenu::instance->OpenPageIndex(MainMenu::PAGE_OPTIONS);
-    keys.Press("Input tab/Area");
-    keys.Press("Jump/Key");
+    KeyHands().Press("Input tab/Area");
+    KeyHands().Press("Jump/Key");
     ArrowHands::Tap(KeyCode::Escape);
     for (int rows = 0; rows < 30; ++rows)
         ArrowHands::Tap(KeyCode::DownArrow);

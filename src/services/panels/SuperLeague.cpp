@@ -12,6 +12,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
 #include "localisation/Texts.h"
+#include "menus/MainMenu.h"
 #include "services/RunForever.h"
 #include "services/TaskSystem.h"
 #include "services/panels/ShortTip.h"
@@ -111,15 +112,11 @@ Ref<Sprite> SuperLeague::FindPicture(int level) const
     return weapon && !reward.sprite ? Ref<Sprite>(WeaponPicture::Find(*weapon)) : reward.sprite;
 }
 
-void PassPicture::Describe(Class<PassPicture>& type)
-{
-    type.Field("league", &PassPicture::league);
-}
-
 void PassPicture::OnEnable()
 {
-    const int last = static_cast<int>(league->leagueList.size());
-    GetComponent<Image>().sprite = league->FindPicture(std::min(SuperLeague::GetLevel(), last));
+    const auto& league = MainMenu::instance->passPanel->GetComponent<SuperLeague>();
+    const int last = static_cast<int>(league.leagueList.size());
+    GetComponent<Image>().sprite = league.FindPicture(std::min(SuperLeague::GetLevel(), last));
 }
 
 void SuperLeague::SetUpTaskGroup()

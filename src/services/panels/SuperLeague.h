@@ -67,10 +67,7 @@ private:
 class PassPicture : public Behaviour
 {
 public:
-    static void Describe(Class<PassPicture>& type);
+    static void Describe(Class<PassPicture>&) {}
 
     void OnEnable() override;
-
-private:
-    Ref<SuperLeague> league;
 };
