@@ -59,7 +59,7 @@ TEST(Scripting, TheConsoleKeepsTheLastWords)
     ScriptConsole::LogError("one\ntwo");
     console.Show();
     EXPECT_TRUE(console.output->text.ends_with(
-        "\n a\nb\n<color=red> Error: one</color>\n<color=red>two</color>\n<i><color=grey>Press BackQuote to "
+        "\n a\nb\n<color=red> Error: one</color>\n<color=red>two</color>\n<i><color=grey>Press ` to "
         "close the console</color></i>"))
         << console.output->text;
     for (int i = 0; i < 200; ++i)
