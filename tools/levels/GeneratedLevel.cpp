@@ -21,6 +21,7 @@ void PlacingRule::Describe(Class<PlacingRule>& type)
     type.Field("stands", &PlacingRule::stands);
     type.Field("doors", &PlacingRule::doors);
     type.Field("clear", &PlacingRule::clear);
+    type.Field("paved", &PlacingRule::paved);
     type.Field("onRoads", &PlacingRule::onRoads);
     type.Field("model", &PlacingRule::model);
     type.Field("spawner", &PlacingRule::spawner);
@@ -103,6 +104,8 @@ void GeneratedLevel::MakeRoom(const std::vector<LevelPlan::Item>& items)
             const Footprint& foot = GetFootprint(item.kind);
             land.MakeRoom(Beside(item.at, item.turn, foot.GetMiddle() * item.size),
                           foot.GetSize() * item.size, item.turn);
+            if (GetRule(item.kind).paved)
+                land.Pave(item.at, foot.GetSize().x / 2 * item.size);
         }
 }
 

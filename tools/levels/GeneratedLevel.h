@@ -26,6 +26,7 @@ struct PlacingRule
     std::string stands = "upright"; // or level, tilted, stepped, afloat
     std::vector<Vector2> doors;
     bool clear = false;   // nothing is scattered on it
+    bool paved = false;   // nor does grass grow through it
     bool onRoads = false; // it may stand there
     std::string model;    // whose room it takes; empty: that of its own name
     std::string spawner;  // what enters there: a car, boat, aircraft or turret; empty: it is a thing itself

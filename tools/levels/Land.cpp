@@ -213,13 +213,31 @@ float Land::GetSlope(const Vector2& place) const
     return std::atan(Length(rise) / 2) * degreesPerRadian;
 }
 
+/// Where a cliff begins, its foot still lies flat.
+float Land::GetSteepest(const Vector2& place) const
+{
+    float steepest = GetSlope(place);
+    for (const Vector2& side : {Vector2{cell, 0}, Vector2{-cell, 0}, Vector2{0, cell}, Vector2{0, -cell}})
+        steepest = std::max(steepest, GetSlope(place + side));
+    return steepest;
+}
+
+void Land::Pave(const Vector2& at, float radius)
+{
+    paved.EachNear(at, radius, [&](float& value, float away) {
+        value = std::max(value, Ramp(radius, radius - 1, away));
+    });
+}
+
 Land::Paint Land::GetPaint(const Vector2& place) const
 {
     const float grain = GetGrain(place.x / 14, place.y / 14), height = GetHeight(place),
                 above = height - GetWater(place) + grain * 1.2f - 0.6f, slope = GetSlope(place),
                 track = Ramp(1.2f, -1.2f, GetToRoad(place)),
                 line = plan.snow + (GetGrain(place.x / 70, place.y / 70) - 0.5f) * 50 + grain * 14;
-    const float scree = plan.snow > 0 ? Ramp(-26, -6, height - line) : 0;
-    return {std::max(track, worn[place]), Ramp(3.1f, 1.7f, above), std::max(Ramp(21.5f, 38.7f, slope), scree),
-            paved[place], plan.snow > 0 ? Ramp(-9, 9, height - line) * Ramp(58, 46, slope) * (1 - track) : 0};
+    const float scree = plan.snow > 0 ? Ramp(-26, -6, height - line) : 0, shore = Ramp(3.1f, 1.7f, above),
+                cliff = shore > 0 ? Ramp(28, 38, GetSteepest(place)) : 0;
+    return {std::max(track, worn[place]), shore * (1 - cliff),
+            std::max({Ramp(21.5f, 38.7f, slope), scree, shore * cliff}), paved[place],
+            plan.snow > 0 ? Ramp(-9, 9, height - line) * Ramp(58, 46, slope) * (1 - track) : 0};
 }

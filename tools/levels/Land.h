@@ -27,6 +27,7 @@ public:
     float GetToRoad(const Vector2& place) const { return road[place]; } // its edge; negative on the road
     Paint GetPaint(const Vector2& place) const;
     void MakeRoom(const Vector2& at, const Vector2& size, float turn); // for a building
+    void Pave(const Vector2& at, float radius);
 
     std::vector<Span> bridges;
 
@@ -43,6 +44,7 @@ private:
     void Each(const Shape& shape) { EachNear({}, plan.size, shape); }
     void EachNear(const Vector2& middle, float reach, const Shape& shape);
     float GetCorner(int column, int row) const;
+    float GetSteepest(const Vector2& place) const; // degrees, among its neighbours too
 
     float GetNatural(const Vector2& place) const;
     float GetHill(const LevelPlan::Hill& hill, const Vector2& place, const Vector2& bent) const;
