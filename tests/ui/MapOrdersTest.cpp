@@ -99,14 +99,10 @@ TEST(StrategyUi, SendsTheSquadWhereThePlayerTaps)
     EXPECT_NEAR(map.clickedPoint.y, RectOf(mark).GetAnchors().min.y, 0.002f);
     EXPECT_NEAR(Length(GetMiddle(*map.pointGraphic) - GetMiddle(mark)), 0, 2);
     EXPECT_EQ(&*map.clickedSpawnPoint, &enemyBase);
-    const auto isOffered = [&](int button) {
-        return map.dropdownButtons.at(button)->GetGameObject().IsActive();
-    };
-    EXPECT_TRUE(isOffered(StrategyUi::DROPDOWN_BUTTON_GOTO));
-    EXPECT_EQ(isOffered(StrategyUi::DROPDOWN_BUTTON_ATTACK), enemyBase.owner != 0);
-    EXPECT_EQ(isOffered(StrategyUi::DROPDOWN_BUTTON_DEFEND), enemyBase.owner == 0);
-    EXPECT_FALSE(isOffered(StrategyUi::DROPDOWN_BUTTON_ENTER_VEHICLE));
-    map.dropdownButtons[StrategyUi::DROPDOWN_BUTTON_GOTO]->Click();
+    EXPECT_TRUE(map.GetRow("Go").IsActive());
+    EXPECT_EQ(map.GetRow("Attack").IsActive(), enemyBase.owner != 0);
+    EXPECT_EQ(map.GetRow("Defend").IsActive(), enemyBase.owner == 0);
+    map.GetRow("Go").GetComponent<Button>().Click();
     EXPECT_FALSE(map.hasPoint);
     EXPECT_TRUE(map.squadOrderMarker->GetGameObject().IsActive());
     EXPECT_FALSE(FpsActorController::instance->playerSquad->shouldFollow);

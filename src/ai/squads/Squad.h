@@ -79,7 +79,7 @@ public:
     bool MedipackCoolingDown() const { return !medipackThrownAction.TrueDone(); }
     bool Ready() const { return Time::now >= readyTime; }
 
-    // SquadOrders.cpp: what it does
+    // SquadWork.cpp: what it does
     void AssignOrder(const Ref<Order>& newOrder);
     void DropOrder();
     void RequestNewOrder();

@@ -1,61 +1,75 @@
+#include "battle/CurrentBattle.h"
+#include "engine/scene/Transform.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/RectTransform.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
 #include "player/orders/SquadPointUi.h"
 #include "ui/map/StrategyUi.h"
-#include "vehicles/Vehicle.h"
 
-void StrategyUi::IssueOrderGoto()
+#include <stdexcept>
+
+namespace
 {
-    SquadPointUi::PlayCommitOrderQuick();
-    FpsActorController::instance->SquadOrderGoto(clickedWorldPoint);
+struct MapOrder
+{
+    const char* row; // of the menu in ui/strategy.json
+    bool (*isOffered)(const StrategyUi& map);
+    void (*issue)(const StrategyUi& map);
+};
+
+bool IsOurs(const StrategyUi& map)
+{
+    return map.clickedSpawnPoint && map.clickedSpawnPoint->owner == CurrentBattle::PlayerTeam();
 }
 
-void StrategyUi::IssueOrderAttackPoint(SpawnPoint& spawn)
+/// Whatever the squad can be told on its map.
+const MapOrder orders[] = {
+    {"Go", [](const StrategyUi&) { return true; },
+     [](const StrategyUi& map) { FpsActorController::instance->SquadOrderGoto(map.clickedWorldPoint); }},
+    {"Attack", [](const StrategyUi& map) { return map.clickedSpawnPoint && !IsOurs(map); },
+     [](const StrategyUi& map) { FpsActorController::instance->SquadOrderAttack(*map.clickedSpawnPoint); }},
+    {"Defend", IsOurs,
+     [](const StrategyUi& map) { FpsActorController::instance->SquadOrderDefend(*map.clickedSpawnPoint); }}};
+} // namespace
+
+GameObject& StrategyUi::GetRow(const std::string& order) const
 {
-    SquadPointUi::PlayCommitOrderQuick();
-    FpsActorController::instance->SquadOrderAttack(spawn);
+    Transform* const row = pointDropdown->FindChild(order);
+    if (!row)
+        throw std::logic_error("the map's menu has no row " + order);
+    return row->GetGameObject();
 }
 
-void StrategyUi::IssueOrderDefendPoint(SpawnPoint& spawn)
+void StrategyUi::FillMenu()
 {
-    SquadPointUi::PlayCommitOrderQuick();
-    FpsActorController::instance->SquadOrderDefend(spawn);
+    for (const MapOrder& order : orders)
+        GetRow(order.row).GetComponent<Button>().onClick.AddListener(*this, [this, &order] {
+            if (hasPoint)
+                Issue(order.issue);
+        });
 }
 
-void StrategyUi::IssueOrderEnterVehicle(Vehicle& vehicle)
+void StrategyUi::ShowPointDropdown()
 {
-    SquadPointUi::PlayCommitOrderQuick();
-    FpsActorController::instance->SquadOrderEnterVehicle(vehicle);
+    pointDropdown->GetGameObject().SetActive(true);
+    for (const MapOrder& order : orders)
+        GetRow(order.row).SetActive(order.isOffered(*this));
 }
 
 /// The menu closes with every choice.
-template <class Issue>
-void StrategyUi::Choose(Issue issue)
+void StrategyUi::Issue(void (*order)(const StrategyUi& map))
 {
-    if (!hasPoint || !MayOrder())
+    if (!MayOrder())
         return;
-    issue();
+    SquadPointUi::PlayCommitOrderQuick();
+    order(*this);
     hasPoint = false;
 }
 
-void StrategyUi::MoveClicked()
+void StrategyUi::IssueOrderGoto()
 {
-    Choose([this] { IssueOrderGoto(); });
-}
-
-void StrategyUi::AttackClicked()
-{
-    Choose([this] { IssueOrderAttackPoint(*clickedSpawnPoint); });
-}
-
-void StrategyUi::DefendClicked()
-{
-    Choose([this] { IssueOrderDefendPoint(*clickedSpawnPoint); });
-}
-
-void StrategyUi::EnterClicked()
-{
-    Choose([this] { IssueOrderEnterVehicle(*clickedVehicle); });
+    Issue(orders[0].issue);
 }
 
 void StrategyUi::RegroupClicked()

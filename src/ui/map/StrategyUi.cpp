@@ -1,13 +1,11 @@
 #include "ui/map/StrategyUi.h"
 
 #include "battle/ActorManager.h"
-#include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/ParentOf.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
@@ -19,24 +17,18 @@
 #include "ui/map/BattlePlanUi.h"
 #include "ui/map/MinimapCamera.h"
 #include "ui/map/MinimapUi.h"
-#include "vehicles/Vehicle.h"
 
 void StrategyUi::Describe(Class<StrategyUi>& type)
 {
     type.Field("strategyPanel", &StrategyUi::strategyPanel);
     type.Field("pointGraphic", &StrategyUi::pointGraphic);
     type.Field("pointDropdown", &StrategyUi::pointDropdown);
-    type.Field("dropdownButtons", &StrategyUi::dropdownButtons);
     type.Field("squadOrderMarker", &StrategyUi::squadOrderMarker);
     type.Field("squadText", &StrategyUi::squadText);
     type.Field("gotoOrderMarkerTexture", &StrategyUi::gotoOrderMarkerTexture);
     type.Field("attackOrderMarkerTexture", &StrategyUi::attackOrderMarkerTexture);
     type.Field("defendOrderMarkerTexture", &StrategyUi::defendOrderMarkerTexture);
     type.Field("enterVehicleOrderMarkerTexture", &StrategyUi::enterVehicleOrderMarkerTexture);
-    type.Method("MoveClicked", &StrategyUi::MoveClicked);
-    type.Method("AttackClicked", &StrategyUi::AttackClicked);
-    type.Method("DefendClicked", &StrategyUi::DefendClicked);
-    type.Method("EnterClicked", &StrategyUi::EnterClicked);
     type.Method("RegroupClicked", &StrategyUi::RegroupClicked);
     type.Method("CloseClicked", &StrategyUi::CloseClicked);
 }
@@ -45,6 +37,7 @@ void StrategyUi::Awake()
 {
     instance = *this;
     canvas = FindComponent<Canvas>();
+    FillMenu();
     HideSquadOrderMarker();
     canvas->SetEnabled(false);
 }
@@ -127,7 +120,6 @@ bool StrategyUi::FindWorldPoint(const Vector2& pixel)
 void StrategyUi::FindNearbyThings()
 {
     clickedSpawnPoint = {};
-    clickedVehicle = {};
     const auto measure = [&](const SpawnPoint& spawn) {
         return Length(ToGround(spawn.GetTransform().GetPosition() - clickedWorldPoint));
     };
@@ -142,19 +134,6 @@ void StrategyUi::SetPointPosition(const Vector2& point)
     for (const Ref<RectTransform>& mark : {pointGraphic, pointDropdown})
         mark->SetAnchors(point, point);
     pointGraphic->SetAnchoredPosition({});
-}
-
-void StrategyUi::ShowPointDropdown()
-{
-    pointDropdown->GetGameObject().SetActive(true);
-    const bool isOurs = clickedSpawnPoint && clickedSpawnPoint->owner == CurrentBattle::PlayerTeam();
-    const auto show = [&](int button, bool isShown) {
-        dropdownButtons.at(button)->GetGameObject().SetActive(isShown);
-    };
-    show(DROPDOWN_BUTTON_GOTO, true);
-    show(DROPDOWN_BUTTON_ATTACK, clickedSpawnPoint && !isOurs);
-    show(DROPDOWN_BUTTON_DEFEND, isOurs);
-    show(DROPDOWN_BUTTON_ENTER_VEHICLE, static_cast<bool>(clickedVehicle));
 }
 
 void StrategyUi::SetSquadOrderMarker(const Vector3& world, MarkerType type)

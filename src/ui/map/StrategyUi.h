@@ -5,18 +5,14 @@
 #include "engine/scene/Behaviour.h"
 #include "engine/ui/EscapeHandler.h"
 
-#include <array>
-
-class Button;
 class Canvas;
 class Image;
 class RectTransform;
 class SpawnPoint;
 class Sprite;
 class Text;
-class Vehicle;
 
-/// The map on which the player sends his squad about. Each .cpp named here holds one side of it.
+/// The map on which the player sends his squad about.
 class StrategyUi : public Behaviour, public EscapeHandler
 {
 public:
@@ -27,8 +23,6 @@ public:
         Goto,
         EnterVehicle
     };
-    static constexpr int DROPDOWN_BUTTON_GOTO = 0, DROPDOWN_BUTTON_ATTACK = 1, DROPDOWN_BUTTON_DEFEND = 2,
-                         DROPDOWN_BUTTON_ENTER_VEHICLE = 3;
 
     static void Describe(Class<StrategyUi>& type);
 
@@ -45,22 +39,13 @@ public:
     static void SetSquadOrderMarker(const Vector3& world, MarkerType type);
     static void HideSquadOrderMarker();
 
-    // StrategyOrders.cpp: what it tells the squad, and what its buttons do
-    void IssueOrderGoto();
-    void IssueOrderAttackPoint(SpawnPoint& spawn);
-    void IssueOrderDefendPoint(SpawnPoint& spawn);
-    void IssueOrderEnterVehicle(Vehicle& vehicle);
-    void MoveClicked();
-    void AttackClicked();
-    void DefendClicked();
-    void EnterClicked();
+    GameObject& GetRow(const std::string& order) const; // of the menu that a right click opens
     void RegroupClicked();
     void CloseClicked() { Hide(); }
 
     static inline Ref<StrategyUi> instance;
 
     Ref<RectTransform> strategyPanel, pointGraphic, pointDropdown;
-    std::vector<Ref<Button>> dropdownButtons;
     Ref<Image> squadOrderMarker;
     Ref<Text> squadText;
     Ref<Sprite> gotoOrderMarkerTexture, attackOrderMarkerTexture, defendOrderMarkerTexture,
@@ -69,7 +54,6 @@ public:
     Vector2 clickedPoint; // from 0 to 1 across the map
     Vector3 clickedWorldPoint;
     Ref<SpawnPoint> clickedSpawnPoint;
-    Ref<Vehicle> clickedVehicle;
     bool hasPoint = false;
 
 protected:
@@ -77,12 +61,15 @@ protected:
     void Escape() override { hasPoint = false; }
 
 private:
-    template <class Issue>
-    void Choose(Issue issue);
+    // StrategyOrders.cpp: what it tells the squad
+    void FillMenu();
+    void ShowPointDropdown();
+    void Issue(void (*order)(const StrategyUi& map));
+    void IssueOrderGoto();
+
     bool FindWorldPoint(const Vector2& pixel);
     void FindNearbyThings();
     void SetPointPosition(const Vector2& point);
-    void ShowPointDropdown();
     bool MayOrder() const;
 
     Ref<Canvas> canvas;
