@@ -51,6 +51,9 @@ GameObject* StillModel::AddVehicle(const Ref<GameObject>& vehicle, Transform& st
     GameObject& copy = Add(*vehicle, stand, layer);
     for (const Ref<MeshRenderer>& renderer : copy.FindAllInChildren<MeshRenderer>())
     {
+        const std::string& part = renderer->GetGameObject().name; // helicopters are seen in the air
+        if (part == "Solid" || part == "Blurred")
+            renderer->SetEnabled(part == "Blurred");
         renderer->palette = Content::Get<Palette>(team == 0 ? "palettes/blue" : "palettes/red");
         renderer->Refresh();
     }

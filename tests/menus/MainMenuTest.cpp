@@ -69,6 +69,27 @@ TEST(MainMenu, OnHardQuickBattlesHaveMoreEnemiesButOwnBattlesStayAsTheyWere)
     EXPECT_EQ(InstantActionMaps::instance->balanceSlider->GetValue(), 0.5f);
 }
 
+TEST(MainMenu, OwnRulesCountForOwnBattlesAlone)
+{
+    const Program program;
+    const auto play = [](void (InstantActionMaps::*start)()) {
+        ((*InstantActionMaps::instance).*start)();
+        Program::WaitForBattle();
+        const GameModeParameters parameters = CurrentBattle::GameParameters();
+        Program::Open("MainMenu");
+        return parameters;
+    };
+    InstantActionMaps::instance->nightToggle->SetOn(true);
+    InstantActionMaps::instance->gameModeDropdown->SetValue(1);
+    const GameModeParameters own = play(&InstantActionMaps::StartOwnBattle),
+                             quick = play(&InstantActionMaps::StartGame);
+    EXPECT_TRUE(own.nightMode);
+    EXPECT_FALSE(quick.nightMode);
+    EXPECT_FALSE(quick.usesMutators);
+    EXPECT_NE(own.gameModePrefab, quick.gameModePrefab);
+    EXPECT_TRUE(InstantActionMaps::instance->nightToggle->IsOn()) << "he finds them again";
+}
+
 TEST(MainMenu, BothPagesShowTheBattlefieldThatWasChosenLast)
 {
     const Program program;

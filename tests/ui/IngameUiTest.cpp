@@ -285,7 +285,8 @@ TEST(LoadoutUi, PutsWeaponsWhereTheyFit)
          {Case{"small", {{}, {}, a, b, {}}, LoadoutUi::SLOT_GEAR_3, c, {a, b, c}},
           {"large, taking two places", {{}, {}, a, b, c}, LoadoutUi::SLOT_GEAR_2, large, {a, large, none}},
           {"large in the first place", {{}, {}, a, b, c}, LoadoutUi::SLOT_GEAR_1, large, {b, large, none}},
-          {"the third moves up", {{}, {}, a, {}, c}, LoadoutUi::SLOT_GEAR_1, large, {c, large, none}}})
+          {"the third moves up", {{}, {}, a, {}, c}, LoadoutUi::SLOT_GEAR_1, large, {c, large, none}},
+          {"nobody moves up", {{}, {}, a, large, {}}, LoadoutUi::SLOT_GEAR_1, large, {a, large, none}}})
     {
         const LoadoutSet after = LoadoutUi::PutIn(row.before, row.slot, row.chosen);
         EXPECT_EQ((std::array{after.gear1, after.gear2, after.gear3}), row.gear) << row.what;
