@@ -17,6 +17,17 @@
 #include <fmt/format.h>
 
 #include <iostream>
+#include <utility>
+
+namespace
+{
+/// Minutes and seconds of the battle.
+std::string PrintTime()
+{
+    const int seconds = static_cast<int>(GameManager::ElapsedGameTime());
+    return fmt::format("{}:{:02}", seconds / 60, seconds % 60);
+}
+} // namespace
 
 Campaigner::Campaigner(Photographer& photographer, float skill)
     : photographer(photographer), spawnedAt(Time::now)
@@ -26,13 +37,7 @@ Campaigner::Campaigner(Photographer& photographer, float skill)
 
 void Campaigner::Play(float seconds)
 {
-    gameEvents.onActorDied.AddListener(GameManager::instance->GetTransform(),
-                                       [this](const Ref<Fighter>& actor, const Ref<Fighter>& killer, bool) {
-                                           const Ref<Fighter>& player = ActorManager::instance->player;
-                                           kills += killer == player && actor->team != player->team;
-                                           if (actor == player)
-                                               Report(killer);
-                                       });
+    Watch();
     constexpr float frame = 1 / 60.0f;
     for (float passed = 0; passed < seconds && !GameModeBase::instance->HasEnded(); passed += frame)
     {
@@ -48,6 +53,25 @@ void Campaigner::Play(float seconds)
     }
     std::cout << fmt::format("{} deaths and {} kills, winner {}\n", lives, kills,
                              GameModeBase::instance->winner);
+}
+
+void Campaigner::Watch()
+{
+    Component& owner = GameManager::instance->GetTransform();
+    gameEvents.onActorDied.AddListener(
+        owner, [this](const Ref<Fighter>& actor, const Ref<Fighter>& killer, bool) {
+            const Ref<Fighter>& player = ActorManager::instance->player;
+            kills += killer == player && actor->team != player->team;
+            if (actor == player)
+                Report(killer);
+        });
+    for (const Ref<Fighter> enemy : ActorManager::ActorsOnTeam(1 - ActorManager::instance->player->team))
+        enemy->onTakeDamage.AddListener(
+            owner, [this](const Ref<Fighter>& actor, const Ref<Fighter>& source, const DamageInfo&) {
+                if (source == ActorManager::instance->player && !std::exchange(hasHit, true))
+                    std::cout << fmt::format("first hit at {}, over {:.0f} m\n", PrintTime(),
+                                             Distance(actor->Position(), source->Position()));
+            });
 }
 
 void Campaigner::FindGoal()
@@ -71,10 +95,8 @@ void Campaigner::Report(const Ref<Fighter>& killer)
     constexpr float moment = 1; // second until the picture, when he sees who it was
     pictureIn = moment;
     const Ref<Fighter>& player = ActorManager::instance->player;
-    const int lived = static_cast<int>(Time::now - spawnedAt),
-              at = static_cast<int>(GameManager::ElapsedGameTime());
-    std::cout << fmt::format("death {} at {}:{:02} after {} s, {} kills so far: ", ++lives, at / 60, at % 60,
-                             lived, kills);
+    std::cout << fmt::format("death {} at {} after {} s, {} kills so far: ", ++lives, PrintTime(),
+                             static_cast<int>(Time::now - spawnedAt), kills);
     if (killer)
         std::cout << fmt::format("by {} with {} over {:.0f} m\n", killer->name,
                                  killer->activeWeapon ? killer->activeWeapon->GetGameObject().name

@@ -7,7 +7,7 @@
 class Fighter;
 class Photographer;
 
-/// Plays a whole battle in the player's place, and tells how each of his lives ends.
+/// Plays a whole battle in the player's place, and tells when he first hits somebody, and how each of his lives ends.
 class Campaigner
 {
 public:
@@ -16,12 +16,14 @@ public:
     void Play(float seconds);
 
 private:
+    void Watch();
     void FindGoal(); // the closest place that isn't ours
     void Report(const Ref<Fighter>& killer);
 
     Photographer& photographer;
     StandIn hands;
     int lives = 0, kills = 0;
+    bool hasHit = false;
     double spawnedAt = 0; // game time
     float pictureIn = -1; // seconds; below zero: none is due
 };

@@ -187,7 +187,7 @@ std::string DescribeSteps()
     add("frames", "COUNT", "measures so many pictures");
     add("play", "SECONDS,SKILL",
         "fights for places by mouse and keys, like a newcomer (20) or a machine (100);");
-    add("", "", "draws and explains each of his deaths");
+    add("", "", "says when he first hits an enemy, draws and explains each of his deaths");
     for (const Deed& deed : deeds)
         add(deed.name, deed.form, deed.help);
     for (const NamedDeed& deed : namedDeeds)
