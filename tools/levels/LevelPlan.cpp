@@ -178,6 +178,7 @@ void LevelPlan::Describe(Class<LevelPlan>& type)
     type.Field("points", &LevelPlan::points);
     type.Field("links", &LevelPlan::links);
     type.Field("vehicles", &LevelPlan::vehicles);
+    type.Field("returning", &LevelPlan::returning);
     type.Field("items", &LevelPlan::items);
     type.Field("rows", &LevelPlan::rows);
     type.Field("zones", &LevelPlan::zones);

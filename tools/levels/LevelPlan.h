@@ -157,6 +157,7 @@ struct LevelPlan
     std::vector<Capture> points;
     std::vector<Link> links;
     std::vector<Item> vehicles, items;
+    std::vector<std::string> returning; // kinds of vehicles that are replaced once somebody has driven away
     std::vector<Row> rows;
     std::vector<Zone> zones;
     std::vector<Sound> sounds;

@@ -7,6 +7,8 @@
 #include "maps/UtilsIO.h"
 #include "maps/ground/TerrainBiomeData.h"
 
+#include <algorithm>
+
 namespace
 {
 constexpr float sea = 20; // metres above the lowest ground, as all biomes have it
@@ -62,7 +64,11 @@ void AddThings(const GeneratedLevel& level, MapDescriptorDataV1& map)
         if (spawner == "turret")
             map.turretSpawners.push_back({thing.kind, place, thing.kind});
         else if (!spawner.empty())
-            map.vehicleSpawners.push_back({thing.kind, place, thing.kind, "AfterDestroyed", respawn, 1});
+        {
+            const bool returns = std::ranges::count(level.plan.returning, thing.kind) > 0;
+            map.vehicleSpawners.push_back(
+                {thing.kind, place, thing.kind, returns ? "AfterMoved" : "AfterDestroyed", respawn, 1});
+        }
         else if (thing.kind != "flag") // every capture point brings its own
             map.prefabs.push_back(
                 {thing.kind, {thing.kind}, {place.position, place.rotation, Vector3::one * thing.size}, {}});
