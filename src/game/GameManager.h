@@ -93,6 +93,7 @@ public:
     MapEntry lastMapEntry;
     std::string levelBundle; // the file from which the level came, if it did
     Ref<Texture> loadingBg;  // behind the loading screen
+    std::string refusal;     // why the battle can't begin, for the loading screen
 
     // From the managers' template
     Ref<GameObject> ingameUiPrefab, playerPrefab, playerPrefabRed, spectatorCameraPrefab,
@@ -130,6 +131,7 @@ private:
     void CloseLevelBundle();
     Routine StartIngameLevel();
     void GenerateNavCache();
+    GameObject& GetMode() const;
     void StartGame();
     void PrepareLevel();
     void ApplyHalloweenTheme();

@@ -55,6 +55,13 @@ void SetupPaths(PathfindingManager& paths)
 }
 } // namespace
 
+/// Some levels can only be played by rules of their own.
+GameObject& GameManager::GetMode() const
+{
+    const Ref<LevelMode> own = World::Find<LevelMode>();
+    return own ? *own->gameModePrefab : *gameModeParameters.gameModePrefab;
+}
+
 /// Everybody relies on this order, and on a start that goes on without a part that fails.
 void GameManager::StartGame()
 {
@@ -81,8 +88,7 @@ void GameManager::PrepareLevel()
             source.output = SoundRouting::instance->worldMixerGroup;
     });
     Instantiate(*ingameUiPrefab);
-    const Ref<LevelMode> own = World::Find<LevelMode>();
-    Instantiate(own ? *own->gameModePrefab : *gameModeParameters.gameModePrefab);
+    Instantiate(GetMode());
     constexpr float fadeTime = 0.2f; // seconds
     EffectUi::FadeIn(FadeType::FullScreen, fadeTime, {0, 0, 0, 1});
     if (SceneryCamera::instance)

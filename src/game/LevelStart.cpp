@@ -13,7 +13,9 @@
 #include "engine/ui/Screen.h"
 #include "game/GameManager.h"
 #include "level/LevelMarkers.h"
+#include "localisation/Texts.h"
 #include "maps/construction/SceneConstructor.h"
+#include "modes/GameModeBase.h"
 #include "mods/ContentBundles.h"
 #include "mods/ModManager.h"
 #include "player/keys/TamberInput.h"
@@ -164,6 +166,12 @@ Routine GameManager::StartIngameLevel()
     }
     if (PathfindingManager::instance)
         PathfindingManager::instance->SetupCustomLevelPathfinding();
+    if (!GetMode().GetComponent<GameModeBase>().FitsLevel())
+    {
+        refusal = Texts::GetValue("这张地图的据点不够，无法使用这个模式");
+        Scene::Load(loadingScreen);
+        co_return;
+    }
     Log("enter startGame");
     StartGame();
 }

@@ -2,6 +2,7 @@
 
 #include "core/ColorScheme.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/ParentOf.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/RawImage.h"
@@ -58,6 +59,7 @@ void InstantActionMaps::Start()
     gameConfigDropdown->onValueChanged.AddListener(*this,
                                                    [this](int index) { LoadGameConfiguration(index); });
     ModManager::onContentReloaded.AddListener(*this, [this] { ForgetGameConfiguration(); });
+    gameModeDropdown->onValueChanged.AddListener(*this, [this](int) { ModeChanged(); });
     SetupModes();
     SetupMaps();
     SetupGameConfigurationPaths();
@@ -98,6 +100,7 @@ void InstantActionMaps::SetupModes()
         gameModeDropdown->options.push_back(mode->GetComponent<GameModeBase>().gameModeName);
     if (!ChooseMode(chosen) && !isFirst)
         gameModeDropdown->SetValue(0);
+    ModeChanged();
 }
 
 bool InstantActionMaps::ChooseMode(const Ref<GameObject>& mode)
@@ -106,6 +109,13 @@ bool InstantActionMaps::ChooseMode(const Ref<GameObject>& mode)
     if (found != modes.end())
         gameModeDropdown->SetValue(static_cast<int>(found - modes.begin()));
     return found != modes.end();
+}
+
+/// Some battles end when they are decided, however long that takes.
+void InstantActionMaps::ModeChanged() const
+{
+    const auto& mode = modes.at(gameModeDropdown->GetValue())->GetComponent<GameModeBase>();
+    ParentOf(*gameLengthDropdown).GetGameObject().SetActive(mode.HasLength());
 }
 
 void InstantActionMaps::SelectedCustomMapEntry(const MapEntry& entry)

@@ -27,6 +27,7 @@ public:
     void Start() override;
     static void SelectedCustomMapEntry(const MapEntry& entry);
     void MapChanged(int index);
+    void ModeChanged() const;
     void BotNumberChanged();
     void UpdateBalanceKnob(float balance);
     struct Battalions

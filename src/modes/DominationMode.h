@@ -13,6 +13,7 @@ public:
 
     void Awake() override;
     void StartGame() override;
+    bool HasLength() const override { return false; }
     void LateUpdate() override;
     void OnSurrender() override;
     void PlayerAcceptedLoadoutFirstTime() override;

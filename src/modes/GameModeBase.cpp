@@ -28,6 +28,7 @@ void GameModeBase::Describe(Class<GameModeBase>& type)
     type.Field("gameModeType", &GameModeBase::gameModeType);
     type.Field("gameModeName", &GameModeBase::gameModeName);
     type.Field("allowDefaultRespawn", &GameModeBase::allowDefaultRespawn);
+    type.Field("canContinuePlayingAfterGameEnd", &GameModeBase::canContinuePlayingAfterGameEnd);
     type.Method("SpawnDeadActors", &GameModeBase::SpawnDeadActors);
     type.Method("OpenLoadoutWhileDead", &GameModeBase::OpenLoadoutWhileDead);
 }

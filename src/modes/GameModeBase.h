@@ -39,6 +39,8 @@ public:
     void Win(int winningTeam);                       // only the first one counts
     bool HasEnded() const { return winner >= 0; }    // though they may fight on
     virtual void StoreResult(int winningTeam) const; // for whatever comes after the battle
+    virtual bool HasLength() const { return true; }  // which the player can choose
+    virtual bool FitsLevel() const;                  // asked of the template, before anything begins
 
     // GameModeSpawning.cpp: the dead come back in waves
     float TimeToPlayerRespawn(); // seconds
@@ -58,6 +60,7 @@ public:
     // GameModeOwners.cpp: who owns what at the start
     void SetupDefaultLevelLayout();
     static Ref<GameModeLevelLayout> FindLevelLayout(GameModeType gameMode);
+    static bool HasPlace();                                               // anywhere, for anybody
     static void ApplyLevelLayout(const Ref<GameModeLevelLayout>& layout); // none: the level's usual owners
     void SetupOwnersDefault(bool allowConfiguration);
     static void SetupOwnersAttackDefend(int attackingTeam, int defendingTeam, int defenderBases);
@@ -75,5 +78,6 @@ public:
     double startTime = 0; // game time
     int winner = -1;
     TimedAction respawnWaveAction{1};
+    bool respawnsInWaves = false;                                        // else each as soon as he may
     std::array<int, 2> maxActiveSoldiersAllowed{0x7fffffff, 0x7fffffff}; // alive at once, by team
 };

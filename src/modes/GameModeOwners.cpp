@@ -20,6 +20,39 @@ Ref<GameModeLevelLayout> GameModeBase::FindLevelLayout(GameModeType gameMode)
     return found == layouts.end() ? Ref<GameModeLevelLayout>() : *found;
 }
 
+namespace
+{
+int FindUsualOwner(const Ref<SpawnPoint>& point, const Ref<GameModeLevelLayout>& layout)
+{
+    if (!layout)
+        return point->defaultOwner;
+    if (std::ranges::find(layout->redSpawns, point) != layout->redSpawns.end())
+        return 1;
+    if (std::ranges::find(layout->blueSpawns, point) != layout->blueSpawns.end())
+        return 0;
+    return layout->useDefaultOwners ? point->defaultOwner : -1;
+}
+} // namespace
+
+/// Most modes are over at once for a team that has no place to begin at.
+bool GameModeBase::FitsLevel() const
+{
+    const std::vector<Ref<SpawnPoint>> points = World::FindAll<SpawnPoint>();
+    if (CurrentBattle::GameParameters().configFlags)
+        return points.size() > 1;
+    const Ref<GameModeLevelLayout> layout = FindLevelLayout(gameModeType);
+    const auto hasPlace = [&](int team) {
+        return std::ranges::any_of(points,
+                                   [&](const auto& point) { return FindUsualOwner(point, layout) == team; });
+    };
+    return hasPlace(0) && hasPlace(1);
+}
+
+bool GameModeBase::HasPlace()
+{
+    return !World::FindAll<SpawnPoint>().empty();
+}
+
 void GameModeBase::ApplyLevelLayout(const Ref<GameModeLevelLayout>& layout)
 {
     if (!layout)

@@ -73,6 +73,7 @@ void GameModeBase::StartRecurringSpawnWave()
     const auto period = static_cast<float>(std::clamp(CurrentBattle::GameParameters().respawnTime, 1, 120));
     InvokeRepeating("SpawnDeadActors", 2, period);
     respawnWaveAction = TimedAction(period);
+    respawnsInWaves = true;
 }
 
 void GameModeBase::SpawnDeadActors()
@@ -258,6 +259,8 @@ std::vector<Ref<Squad>> GameModeBase::CreateAiSquads(const ActorList& actors, in
 float GameModeBase::TimeToPlayerRespawn()
 {
     const double deadline = ActorManager::instance->player->deathTimestamp + MIN_DEAD_TIME;
+    if (!respawnsInWaves)
+        return static_cast<float>(std::max(deadline - Time::now, 0.0));
     const int step = std::max(CurrentBattle::GameParameters().respawnTime, 1);
     double wave = respawnWaveAction.GetEnd();
     for (int i = 0; i < 10 && wave <= deadline; ++i)

@@ -10,6 +10,7 @@ public:
     static void Describe(Class<PointMatch>& type);
 
     void StartGame() override;
+    bool HasLength() const override { return false; }
     void PlayerAcceptedLoadoutFirstTime() override;
     void ActorDied(Actor& actor, const Vector3& position, bool wasSilentKill) override;
     void CapturePointChangedOwner(CapturePoint& capturePoint, int oldOwner, bool initialOwner) override;

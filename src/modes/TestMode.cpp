@@ -9,6 +9,15 @@
 
 #include <algorithm>
 
+namespace
+{
+/// Whoever only watches sees blue.
+int GetTeam()
+{
+    return CurrentBattle::IsSpectating() ? 0 : CurrentBattle::PlayerTeam();
+}
+} // namespace
+
 void TestMode::StartGame()
 {
     GameModeBase::StartGame();
@@ -18,13 +27,13 @@ void TestMode::StartGame()
 void TestMode::Start()
 {
     for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
-        point->SetOwner(CurrentBattle::PlayerTeam(), false);
+        point->SetOwner(GetTeam(), false);
 }
 
 void TestMode::PlayerAcceptedLoadoutFirstTime()
 {
     GameModeBase::PlayerAcceptedLoadoutFirstTime();
-    SpawnDeadActorsOfTeam(CurrentBattle::PlayerTeam(), true);
+    SpawnDeadActorsOfTeam(GetTeam(), true);
 }
 
 void TestMode::SpawnActorList(ActorList actorsToSpawn, int team)

@@ -11,6 +11,7 @@ public:
     void Start() override;
     void Update() override { SpawnDeadActors(); }
     void StartGame() override;
+    bool FitsLevel() const override { return true; }
     void PlayerAcceptedLoadoutFirstTime() override;
     void SpawnActorList(ActorList actorsToSpawn, int team) override;
 };

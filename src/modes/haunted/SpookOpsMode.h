@@ -37,6 +37,7 @@ public:
     // SpookOpsMode.cpp: from the first step to the last
     void Awake() override;
     void StartGame() override;
+    bool FitsLevel() const override { return HasPlace(); }
     void Update() override;
     void LateUpdate() override { FollowSkeletons(); }
     void ActorDied(Actor& actor, const Vector3& position, bool wasSilentKill) override;

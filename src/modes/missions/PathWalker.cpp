@@ -91,7 +91,8 @@ void ScriptedPathGroup::Update()
 {
     std::vector<ScriptedPathSeeker*> seekers;
     for (const Ref<PathWalker>& walker : World::FindAll<PathWalker>())
-        seekers.push_back(&walker->seeker);
+        if (walker->way && walker->way->GetTransform().IsChildOf(GetTransform()))
+            seekers.push_back(&walker->seeker);
     Synchronize(seekers);
 }
 

@@ -16,6 +16,7 @@ public:
     void OnAnimationTriggered(AnimationModifier::Animation animation) override;
 
     ScriptedPathSeeker seeker{*this};
+    Ref<ScriptedPath> way;
 
 private:
     void TakeOver();
@@ -23,12 +24,11 @@ private:
     void TurnHead() const;
 
     Ref<AiActorController> bot;
-    Ref<ScriptedPath> way;
     bool isNotAlert = true; // as the path last said
     TimedAction sendAction{0.5f};
 };
 
-/// Lets those who walk together wait for each other.
+/// Lets those who walk on the paths below it wait for each other.
 class ScriptedPathGroup : public Behaviour
 {
 public:

@@ -43,6 +43,7 @@ void SpecOpsMode::Awake()
 {
     GameModeBase::Awake();
     allowDefaultRespawn = false;
+    CurrentBattle::GameParameters().configFlags = false; // nobody shares out the places of his own tasks
 }
 
 void SpecOpsMode::StartGame()

@@ -38,6 +38,7 @@ public:
     void Awake() override;
     void StartGame() override;
     void SetupOrders() override;
+    bool FitsLevel() const override { return HasPlace(); }
     void PlayerAcceptedLoadoutFirstTime() override;
     bool IntroIsDone() const { return gameIsRunning && introAction.TrueDone(); }
     Vector3 GetAttackersPosition() const;

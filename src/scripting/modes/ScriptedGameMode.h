@@ -17,6 +17,7 @@ public:
     void OnDestroy() override;
 
     void StartGame() override;
+    bool FitsLevel() const override { return true; }
     void PlayerAcceptedLoadoutFirstTime() override;
     void SpawnActorList(ActorList actorsToSpawn, int team) override;
     void ActorDied(Actor& actor, const Vector3& position, bool wasSilentKill) override;

@@ -39,7 +39,7 @@ void VictoryUi::Awake()
     battleNews.onWin.AddListener(*this, [this](int winner) { ShowWinner(winner); });
     battleNews.onEnd.AddListener(*this, [this](bool goesOn) {
         if (goesOn)
-            StartRoutine(FadeIn(0.2f));
+            StartRoutine(Peek());
         else
             FpsActorController::instance->PlayVictoryCameraAnimation();
     });
@@ -93,6 +93,18 @@ Routine VictoryUi::FadeIn(float backgroundOpacity)
     scaleVictoryLineAction.Start();
     co_await Seconds(2);
     victoryText->CrossFadeAlpha(1, 2, false);
+}
+
+/// The battle goes on behind it, so it leaves again.
+Routine VictoryUi::Peek()
+{
+    constexpr float timeToRead = 8, fade = 1; // seconds
+    StartRoutine(FadeIn(0.2f));
+    co_await Seconds(timeToRead);
+    for (const Ref<Graphic>& graphic : victoryContainer->FindAllInChildren<Graphic>())
+        graphic->CrossFadeAlpha(0, fade, false);
+    co_await Seconds(fade);
+    victoryContainer->SetActive(false);
 }
 
 /// The line grows from the middle.

@@ -36,6 +36,7 @@ private:
     void ShowResult(int winner);
     void ShowLevel();
     Routine FadeIn(float backgroundOpacity);
+    Routine Peek();
 
     TimedAction scaleVictoryLineAction{4};
 };

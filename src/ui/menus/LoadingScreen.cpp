@@ -71,6 +71,11 @@ void LoadingScreen::Start()
     bgImage->texture = GameManager::instance->loadingBg;
     bgImage->SetEnabled(static_cast<bool>(bgImage->texture));
     SetProgress(0);
+    if (const std::string reason = std::exchange(GameManager::instance->refusal, {}); !reason.empty())
+    {
+        StartRoutine(GiveUp(reason));
+        return;
+    }
     SetStatus("Finding Map");
     if (entry.isCustomMap)
     {
@@ -154,5 +159,9 @@ Routine LoadingScreen::GiveUp(std::string reason)
     Log(LogKind::Error, reason);
     SetStatus(reason);
     co_await RealSeconds(timeToRead);
-    GameManager::ReturnToMenu();
+    if (const MapEntry& map = GameManager::instance->lastMapEntry;
+        map.mapEditorMode == MapEditorMode::PlayTest)
+        SceneConstructor::GotoLoadingScreen(map.sceneName, MapEditorMode::Edit, map.nightVersion);
+    else
+        GameManager::ReturnToMenu();
 }
