@@ -160,7 +160,7 @@ void AiActorController::SetTarget(const Ref<Actor>& newTarget)
         SwitchToEffectiveWeapon(*target);
     StartAcquireTargetAimPenaltyAction(sight->MeetTarget());
     SprintFor(0);
-    driver->pilot.attackRunAction.Stop();
+    driver->pilot.MeetTarget();
     if (slowTargetDetection && !target->aiControlled)
         battleNews.onDetection.Raise(Ref<AiActorController>(*this));
 }

@@ -72,7 +72,7 @@ bool AiActorController::EnterCover(CoverPoint& coverPoint)
     cover = coverPoint;
     coverPoint.taken = true;
     if (!HasSpottedTarget())
-        SprintFor(5);
+        SprintFor(Random::Range(3, 9));
     Goto(coverPoint.GetTransform().GetPosition());
     return true;
 }

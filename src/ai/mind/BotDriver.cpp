@@ -28,6 +28,7 @@ void BotDriver::StartSeated()
     input = {};
     antiStuck = AntiStuck::None;
     lastSampleTime = Time::now;
+    roomAction.Start();
     if (bot.flying)
         pilot.StartSeated();
     else if (bot.isDriver)
@@ -105,7 +106,7 @@ void BotDriver::Think()
     if (bot.isSquadLeader && vehicle.IsWatercraft() && vehicle.GetTransform().GetUp().y < 0)
         return GiveUpVehicle();
     if (!bot.HasPath())
-        return;
+        return roomAction.Start();
     if (IsOffshore())
         return bot.EndPath();
     waitForPlayer = !vehicle.IsFull() && !bot.IsOnPlayerSquad() && PlayerIsApproaching();
@@ -150,9 +151,17 @@ bool BotDriver::PlayerIsApproaching() const
 /// Whoever doesn't get on backs for a moment, drives on for another, then looks for a new way.
 void BotDriver::CheckStuck()
 {
-    constexpr float VEHICLE_STUCK_DISTANCE = 0.4f, VEHICLE_STUCK_TIME = 1.5f; // metres, seconds
+    constexpr float VEHICLE_STUCK_DISTANCE = 0.4f, VEHICLE_STUCK_TIME = 1.5f, // metres, seconds
+        elsewhere = 10;
     const Vehicle& vehicle = GetVehicle();
     const Vector3 place = vehicle.GetTransform().GetPosition();
+    if (bot.ForceStopVehicle() || Distance(place, room) > elsewhere)
+    {
+        room = place;
+        roomAction.Start();
+    }
+    else if (roomAction.TrueDone())
+        return LeaveStuckVehicle();
     if (antiStuck != AntiStuck::None)
     {
         if (!forceAntiStuckReverseAction.TrueDone())
@@ -223,15 +232,22 @@ void BotDriver::GiveUpVehicle()
         bot.squad->ContinueOnFoot();
 }
 
+/// Unless he was told to stay with it.
+void BotDriver::LeaveStuckVehicle()
+{
+    roomAction.Start();
+    GetVehicle().stuck = true;
+    if (bot.isSquadLeader && bot.squad->allowAutoLeaveVehicle)
+        bot.squad->ContinueOnFoot();
+}
+
 void BotDriver::PushAntiStuckEvent()
 {
     constexpr int MAX_RECENT_ANTI_STUCK_EVENTS = 2;
     constexpr float ANTI_STUCK_EVENT_LIFETIME = 30; // seconds
     if (recentAntiStuckEvents > MAX_RECENT_ANTI_STUCK_EVENTS)
     {
-        GetVehicle().stuck = true;
-        if (bot.isSquadLeader && bot.squad->allowAutoLeaveVehicle)
-            bot.squad->ContinueOnFoot();
+        LeaveStuckVehicle();
         recentAntiStuckEvents = 0;
         bot.CancelInvoke("PopAntiStuckEvent");
     }

@@ -46,6 +46,7 @@ private:
     void CheckStuck();
     void PushAntiStuckEvent();
     void GiveUpVehicle();
+    void LeaveStuckVehicle();
     bool IsOffshore() const;
     bool IsAshore() const;
     bool IsAfloat() const;
@@ -56,4 +57,6 @@ private:
     Vector3 lastSampledPosition;
     double lastSampleTime = 0;
     TimedAction forceAntiStuckReverseAction{1.8f};
+    Vector3 room;               // where he has been driving to and fro
+    TimedAction roomAction{50}; // for so long he tries to get out of there
 };

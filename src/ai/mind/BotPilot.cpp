@@ -39,6 +39,12 @@ void BotPilot::StartSeated()
     }
 }
 
+void BotPilot::MeetTarget()
+{
+    attackRunAction.Stop();
+    plane.MeetTarget();
+}
+
 void BotPilot::Update()
 {
     input = fliesPlane ? plane.Fly(*this) : FlyHelicopter(bot, *this);

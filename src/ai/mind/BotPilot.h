@@ -10,6 +10,7 @@ public:
     using BotSide::BotSide;
 
     void StartSeated();
+    void MeetTarget();
     void Update();
     void Think();
 

@@ -13,6 +13,7 @@ public:
     using BotSide::BotSide;
 
     void StartSeated();
+    void MeetTarget() { forceManeuverAction.Start(); }
     Vector4 Fly(BotPilot& pilot); // x yaw, y throttle, z roll, w pitch
 
 private:
