@@ -189,7 +189,7 @@ void FpsActorController::Die(Ref<Actor> killer)
         KillCamera::Show(*killer, fmt::format("{:.0f} m", Distance(killer->Position(), actor->Position())));
         killerView->Start(*killer);
     }
-    else
+    else if (!CurrentBattle::gameOver)
         KillCamera::ShowSuicide();
     defaultMix->TransitionTo(4);
     playerMoments.onDied.Raise();

@@ -24,8 +24,7 @@
 
 namespace
 {
-/// The same keys lead films and conversations on.
-bool IsWatching()
+bool IsSomethingShown()
 {
     const auto* const operation =
         GameModeBase::instance ? dynamic_cast<const SpecOpsMode*>(&*GameModeBase::instance) : nullptr;
@@ -34,13 +33,23 @@ bool IsWatching()
 }
 } // namespace
 
+void PlayerScreens::WatchKeys()
+{
+    const auto isHeld = [] {
+        return TamberInput::GetButton(KeyBinds::Fire) || TamberInput::GetButton(KeyBinds::Jump) ||
+               TamberInput::GetButton(KeyBinds::OpenLoadout) || PlayerOperation::IsFirePressed();
+    };
+    isWatching = IsSomethingShown() || (isWatching && isHeld());
+}
+
 void PlayerScreens::Update()
 {
+    WatchKeys();
     if (player.actor->dead && player.killerView->IsOver() && Input::GetKey(KeyCode::LeftShift) &&
         Input::GetKey(KeyCode::A) && !GameManager::IsSpectating())
         player.attractMode->Start();
     const bool isKeyPressed = TamberInput::GetButtonDown(KeyBinds::OpenLoadout) && !KeyPointer::IsLeading();
-    if ((isKeyPressed || InputOpenLoadout::IsPressed()) && !IsWatching())
+    if ((isKeyPressed || InputOpenLoadout::IsPressed()) && !isWatching)
         ToggleLoadout();
     if (Input::GetKeyDown(KeyCode::F10))
         ActorManager::instance->debug = !ActorManager::instance->debug;

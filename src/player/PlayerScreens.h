@@ -12,11 +12,15 @@ public:
     void Update();
     void ReadGear();
     void WaitForRespawn() { respawnAction.Start(); }
+    /// His keys lead a film or a conversation on, until he lets go of the last one.
+    bool IsWatching() const { return isWatching; }
 
 private:
+    void WatchKeys();
     void ToggleLoadout() const;
     void ToggleSlowMotion() const;
     bool WantsToComeBack() const;
 
+    bool isWatching = false;
     TimedAction respawnAction{1}; // whoever fired when he died doesn't mean it
 };

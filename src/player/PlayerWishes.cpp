@@ -6,6 +6,7 @@
 #include "player/PlayerAutoFire.h"
 #include "player/PlayerKick.h"
 #include "player/PlayerMovement.h"
+#include "player/PlayerScreens.h"
 #include "player/cameras/KillerView.h"
 #include "player/cameras/PlayerView.h"
 #include "player/touch/InputButtons.h"
@@ -81,7 +82,8 @@ bool FpsActorController::OnGround()
 bool FpsActorController::Fire()
 {
     return (PlayerOperation::IsFirePressed() || autoFire->IsFiring()) && !IsSprinting() &&
-           !movement->HasJustRun() && !CurrentBattle::gameOver && !IsCursorFree() && !IsKicking();
+           !movement->HasJustRun() && !CurrentBattle::gameOver && !IsCursorFree() && !IsKicking() &&
+           !screens->IsWatching();
 }
 
 bool FpsActorController::Aiming()
@@ -121,7 +123,7 @@ float FpsActorController::Lean()
 
 bool FpsActorController::Jump()
 {
-    return Holds(KeyBinds::Jump) || PlayerOperation::IsJumpPressed();
+    return (Holds(KeyBinds::Jump) || PlayerOperation::IsJumpPressed()) && !screens->IsWatching();
 }
 
 bool FpsActorController::Crouch()
