@@ -175,8 +175,12 @@ bool SpawnPoint::IsNeighborTo(const SpawnPoint& other) const
 std::string SpawnPoint::GetLetter() const
 {
     const auto& all = ActorManager::instance->spawnPoints;
-    const auto index = std::ranges::find(all, this, &Ref<SpawnPoint>::operator->) - all.begin();
-    return {static_cast<char>('A' + index)};
+    constexpr int letters = 26;
+    std::string text; // AA comes after Z
+    for (auto left = std::ranges::find(all, this, &Ref<SpawnPoint>::operator->) - all.begin(); left >= 0;
+         left = left / letters - 1)
+        text.insert(text.begin(), static_cast<char>('A' + left % letters));
+    return text;
 }
 
 bool SpawnPoint::IsFrontLine() const

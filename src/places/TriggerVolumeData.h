@@ -31,7 +31,10 @@ struct TriggerVolumeActorState
     static constexpr int TOTAL_ACTORS_SUPPORTED = 256;
 
     void ClearTeamCounters() { team0Actors = team1Actors = 0; }
-    bool GetActorIsInside(int actorIndex) const { return inside[actorIndex / 64] >> (actorIndex % 64) & 1; }
+    bool GetActorIsInside(int actorIndex) const
+    {
+        return actorIndex < TOTAL_ACTORS_SUPPORTED && inside[actorIndex / 64] >> (actorIndex % 64) & 1;
+    }
     bool UpdateActorFlag(int actorIndex, bool isInside, bool isTeam0); // whether that is new
 
     std::uint64_t inside[4] = {}; // a bit for each soldier

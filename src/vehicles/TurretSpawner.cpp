@@ -2,6 +2,7 @@
 
 #include "battle/CurrentBattle.h"
 #include "core/CalderscriptEvents.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
@@ -26,6 +27,8 @@ void TurretSpawner::Describe(Class<TurretSpawner>& type)
 
 void TurretSpawner::Awake()
 {
+    if (const Ref<MeshRenderer> marker = FindComponent<MeshRenderer>())
+        marker->SetEnabled(false);
     if (prefab)
         TemplatePreparation::SetupVehiclePrefab(*prefab);
 }

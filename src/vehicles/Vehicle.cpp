@@ -85,6 +85,7 @@ void Vehicle::Describe(Class<Vehicle>& type)
     type.Field("activateOnDeath", &Vehicle::activateOnDeath);
     type.Field("m_Jiantou", &Vehicle::m_Jiantou);
     type.Field("blip", &Vehicle::blip);
+    type.Field("blipScale", &Vehicle::blipScale);
     type.Field("animator", &Vehicle::animator);
     type.Field("countermeasuresActiveTime", &Vehicle::countermeasuresActiveTime);
     type.Field("countermeasuresCooldown", &Vehicle::countermeasuresCooldown);

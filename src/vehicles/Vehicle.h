@@ -148,6 +148,7 @@ public:
     bool isTurret = false, isLocked = false, canCapturePoints = true;
     bool allowPlayerSeatChange = true, allowPlayerSeatSwap = true, canFireAtOwnVehicle = false;
     Ref<Sprite> blip;       // on the map; none: as its kind suggests
+    float blipScale = 0.5f; // half as large as its picture
     Ref<Animator> animator; // hears of its speed and its driver's wishes
 
     // What harms it

@@ -4,6 +4,7 @@
 #include "core/CalderscriptEvents.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Log.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
@@ -50,6 +51,8 @@ void VehicleSpawner::Describe(Class<VehicleSpawner>& type)
 
 void VehicleSpawner::Awake()
 {
+    if (const Ref<MeshRenderer> marker = FindComponent<MeshRenderer>())
+        marker->SetEnabled(false); // for whoever builds the level
     if (prefab)
         TemplatePreparation::SetupVehiclePrefab(*prefab);
 }

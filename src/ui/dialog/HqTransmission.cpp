@@ -26,7 +26,7 @@ Routine HqTransmission::Call()
     constexpr int flashes = 5;
     text->SetEnabled(false);
     Tween::Lead(*backgroundPanel, backgroundPanel->color.a, 0.5f, {.seconds = 1});
-    co_await Seconds(2);
+    co_await Seconds(1);
     for (int i = 0; i < flashes; ++i)
     {
         audio->Play();

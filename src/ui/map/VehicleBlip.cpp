@@ -32,6 +32,7 @@ void VehicleBlip::SetVehicle(Vehicle& target)
 {
     vehicle = target;
     GetComponent<Image>().sprite = GetPicture(target);
+    GetTransform().SetLocalScale(GetTransform().GetLocalScale() * (2 * target.blipScale));
 }
 
 Sprite& VehicleBlip::GetPicture(const Vehicle& vehicle)

@@ -151,7 +151,7 @@ void SpecOpsDialog::Hear(const SpecOpsReport& report)
     case PlayerDied:
         PlayDialog(GetEndLines(report.moment),
                    report.moment == PlayerDied && mode->AllAttackersDead() ? 3 : 0);
-        muteAllDialog = report.moment == Victory || report.moment == PlayerDied;
+        muteAllDialog |= report.moment == Victory || report.moment == PlayerDied;
     }
 }
 

@@ -16,9 +16,10 @@ public:
     void LateUpdate() override;
 
     Ref<Seat> seat;
-    Vector4 input;       // how much yaw, throttle, roll and pitch move it
-    Vector3 rotation;    // degrees when fully turned
-    float turnSpeed = 4; // a second
+    Vector4 input;           // how much yaw, throttle, roll and pitch move it
+    Vector3 rotation;        // degrees when fully turned
+    float turnSpeed = 4;     // a second
+    bool isOneSided = false; // it rests while its wish is below zero, as brakes do
 
 private:
     float turnAmount = 0; // -1 to 1
