@@ -286,12 +286,13 @@ TEST(MapLevel, OddMapsArePlayed)
     map.prefabs[0].prefab.guid = "../managers";
     map.prefabs[1].transform.position = Vector3{1e38f, 0, -1e38f};
     map.prefabs[2].transform.scale = Vector3{1e38f, 0, 1};
-    map.capturePoints[0].owner = "7";
+    map.capturePoints.push_back(map.capturePoints[0]);
+    map.capturePoints.back().owner = "7";
     map.atmosphereData.serializedVersion = 1;
     map.atmosphereData.colorGradingPreset = 99;
     const TestLevel level(map);
     level.Run(0.5f);
-    EXPECT_EQ(World::FindAll<CapturePoint>()[0]->defaultOwner, -1);
+    EXPECT_EQ(World::FindAll<CapturePoint>().back()->defaultOwner, -1);
     EXPECT_NE(std::ranges::find(level.log.texts, "Prefab is missing: ../managers"), level.log.texts.end());
     const Ref<Terrain> ground = World::Find<Terrain>();
     EXPECT_EQ(ground->GetHeight(-256, -256), 0);

@@ -58,13 +58,13 @@ void Campaigner::Play(float seconds)
 void Campaigner::Watch()
 {
     Component& owner = GameManager::instance->GetTransform();
-    gameEvents.onActorDied.AddListener(
-        owner, [this](const Ref<Fighter>& actor, const Ref<Fighter>& killer, bool) {
-            const Ref<Fighter>& player = ActorManager::instance->player;
-            kills += killer == player && actor->team != player->team;
-            if (actor == player)
-                Report(killer);
-        });
+    gameEvents.onActorDied.AddListener(owner,
+                                       [this](const Ref<Fighter>& actor, const Ref<Fighter>& killer, bool) {
+                                           const Ref<Fighter>& player = ActorManager::instance->player;
+                                           kills += killer == player && actor->team != player->team;
+                                           if (actor == player)
+                                               Report(killer);
+                                       });
     for (const Ref<Fighter> enemy : ActorManager::ActorsOnTeam(1 - ActorManager::instance->player->team))
         enemy->onTakeDamage.AddListener(
             owner, [this](const Ref<Fighter>& actor, const Ref<Fighter>& source, const DamageInfo&) {
