@@ -6,6 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Instantiate.h"
 #include "soldiers/Fighter.h"
+#include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>
@@ -16,8 +17,31 @@ void AddWall(const Vector3& place, const Vector3& size)
 {
     GameObject& wall = GameObject::Create("Wall");
     wall.GetTransform().SetPosition(place + Vector3::up);
-    wall.AddComponent<BoxCollider>().size = size;
+    wall.GetTransform().SetLocalScale(size);
+    wall.AddComponent<BoxCollider>();
 }
+
+/// Open only behind the vehicle that stands in it, whose driver wants to get out.
+class Pen
+{
+public:
+    explicit Pen(const std::string& name)
+        : vehicle(Instantiate(Content::Get<Vehicle>("vehicles/" + name), {.position = Vector3{0, 0.3f, 30}}))
+    {
+        AddWall({0, 0, 36}, {14, 2, 0.5f});
+        AddWall({-7, 0, 30}, {0.5f, 2, 12});
+        AddWall({7, 0, 30}, {0.5f, 2, 12});
+        const Ref<AiActorController> bot = ActorManager::FindBot(TestLevel::AddSoldier(0, {0, 0, 15}));
+        Squad& squad = *new Squad({bot}, {}, {}, vehicle, 0);
+        squad.allowRequestNewOrders = false;
+        EXPECT_TRUE(bot->GetFighter().EnterVehicle(vehicle));
+        bot->Goto(goal);
+    }
+    void Close() const { AddWall({0, 0, 24}, {14, 2, 0.5f}); }
+
+    const Vector3 goal{0, 0, -15};
+    Vehicle& vehicle;
+};
 } // namespace
 
 TEST(Maneuver, DriversGetOutOfADeadEnd)
@@ -26,19 +50,23 @@ TEST(Maneuver, DriversGetOutOfADeadEnd)
     {
         SCOPED_TRACE(name);
         const TestLevel level;
-        const Vector3 start{0, 0.3f, -60}, goal{0, 0, 40};
-        AddWall({0, 0, -54}, {14, 2, 0.5f});
-        AddWall({-7, 0, -60}, {0.5f, 2, 12});
-        AddWall({7, 0, -60}, {0.5f, 2, 12});
-        Vehicle& vehicle =
-            Instantiate(Content::Get<Vehicle>(std::string("vehicles/") + name), {.position = start});
-        const Ref<AiActorController> bot = ActorManager::FindBot(TestLevel::AddSoldier(0, {0, 0, -75}));
-        Squad& squad = *new Squad({bot}, {}, {}, vehicle, 0);
-        squad.allowRequestNewOrders = false;
-        ASSERT_TRUE(bot->GetFighter().EnterVehicle(vehicle));
-        bot->Goto(goal);
+        const Pen pen(name);
         TestLevel::Run(45);
-        EXPECT_FALSE(vehicle.stuck);
-        EXPECT_LT(Distance(vehicle.GetTransform().GetPosition(), goal), 15);
+        EXPECT_FALSE(pen.vehicle.stuck);
+        EXPECT_LT(Distance(pen.vehicle.GetTransform().GetPosition(), pen.goal), 15);
+    }
+}
+
+TEST(Maneuver, DriversWhoAreHemmedInGoOnOnFoot)
+{
+    for (const char* const name : {"jeep", "tank"})
+    {
+        SCOPED_TRACE(name);
+        const TestLevel level;
+        const Pen pen(name);
+        pen.Close();
+        TestLevel::Run(75);
+        EXPECT_TRUE(pen.vehicle.stuck);
+        EXPECT_FALSE(pen.vehicle.seats.front()->IsOccupied());
     }
 }

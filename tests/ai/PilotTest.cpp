@@ -65,7 +65,8 @@ TEST(Pilot, WhoeverIsHeldByTheBranchesOfATreeGoesOnOnFoot)
     AiActorController& pilot = Board("attack-helicopter", helicopter);
     GameObject& branches = GameObject::Create("Branches");
     branches.GetTransform().SetPosition({0, 5, -85});
-    branches.AddComponent<BoxCollider>().size = {40, 1, 40};
+    branches.GetTransform().SetLocalScale({40, 1, 40});
+    branches.AddComponent<BoxCollider>();
     pilot.Goto({0, 0, 40});
     TestLevel::Run(75);
     EXPECT_TRUE(helicopter->stuck);

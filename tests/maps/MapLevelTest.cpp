@@ -1,3 +1,4 @@
+#include "support/Program.h"
 #include "support/SmallMap.h"
 #include "support/TestLevel.h"
 
@@ -297,6 +298,33 @@ TEST(MapLevel, OddMapsArePlayed)
     const Ref<Terrain> ground = World::Find<Terrain>();
     EXPECT_EQ(ground->GetHeight(-256, -256), 0);
     EXPECT_EQ(ground->GetHeight(-256, -255), 200);
+}
+
+TEST(MapLevel, WithTooFewPlacesForAModeSaysSoAndLeadsBackToTheMenu)
+{
+    MapDescriptorDataV1 map = MakeSmallMap();
+    map.capturePoints.clear();
+    map.neighbours.clear();
+    const Program program;
+    const std::string file = MapDescriptor::GetFilePathToSave("Bare");
+    MapDescriptor::Write(file, map);
+    for (const GameModeType mode : {GameModeType::Skirmish, GameModeType::SpecOps, GameModeType::Haunted})
+    {
+        GameModeParameters parameters = TestLevel::GetParameters();
+        parameters.gameModePrefab = GameManager::GetGameModePrefab(mode);
+        GameManager::StartLevel(SceneConstructor::InstantActionMapsEntry(file, MapEditorMode::Play),
+                                parameters);
+        std::string status;
+        for (int frames = 0; frames < 5000 && (frames < 100 || !GameManager::IsInMainMenu()); ++frames)
+        {
+            World::RunFrame(1 / 60.0f);
+            EXPECT_FALSE(GameManager::instance->ingame);
+            if (const Ref<LoadingScreen> screen = World::Find<LoadingScreen>())
+                status = screen->status->text;
+        }
+        EXPECT_TRUE(GameManager::IsInMainMenu());
+        EXPECT_EQ(status, "这张地图的据点不够，无法使用这个模式");
+    }
 }
 
 TEST(MapLevel, IsScannedWhenItsWaysAreMissingOrDamaged)

@@ -56,6 +56,10 @@ TEST(Mission, IsPlayedFromItsFirstLineToItsLast)
         guard->Die({}, {}, true);
     TestLevel::Run(1);
     ASSERT_TRUE(DialogCanvas::instance) << "he stands beside the boat";
+    const int loaded = player.activeWeapon->ammo;
+    KeyHands().Do(Deed::Fire, 0.3f);
+    TestLevel::Run(0.3f);
+    EXPECT_EQ(player.activeWeapon->ammo, loaded) << "the same key leads the conversation on";
     for (int i = 0; i < 40 && !GameModeBase::instance->HasEnded(); ++i)
     {
         KeyHands().Do(Deed::Jump, 0.1f); // the same key

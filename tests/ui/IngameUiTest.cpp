@@ -266,6 +266,17 @@ TEST(VictoryUi, TellsThePlayerHowItEnded)
     }
 }
 
+TEST(VictoryUi, LeavesThePictureOfABattleThatGoesOn)
+{
+    const TestLevel level;
+    GameModeBase::instance->Win(0);
+    TestLevel::Run(5);
+    EXPECT_TRUE(VictoryUi::instance->victoryContainer->IsActive());
+    EXPECT_EQ(VictoryUi::instance->victoryText->GetFade().a, 1);
+    TestLevel::Run(6);
+    EXPECT_FALSE(VictoryUi::instance->victoryContainer->IsActive());
+}
+
 TEST(LoadoutUi, PutsWeaponsWhereTheyFit)
 {
     const PlayedLevel level;

@@ -7,7 +7,8 @@
 class Fighter;
 class Photographer;
 
-/// Plays a whole battle in the player's place, and tells when he first hits somebody, and how each of his lives ends.
+/// Plays a whole battle in the player's place, and tells when he first hits somebody and how each of his
+/// lives ends.
 class Campaigner
 {
 public:
