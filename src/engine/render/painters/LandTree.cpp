@@ -1,7 +1,10 @@
 #include "engine/render/painters/LandTree.h"
 
 #include "engine/render/Terrain.h"
+#include "engine/render/Water.h"
+#include "engine/scene/Active.h"
 #include "engine/scene/Transform.h"
+#include "engine/ui/Screen.h"
 
 #include <algorithm>
 #include <cmath>
@@ -10,7 +13,6 @@ namespace
 {
 constexpr float reach = 1.6f;      // patches away, from where on one is fine enough; less would tear the land
 constexpr float coarsening = 3.2f; // metres a quad for each pixel of tolerance
-constexpr int left = 1, right = 2, back = 4, ahead = 8;
 } // namespace
 
 void LandTree::Span::Add(const Span& other)
@@ -72,10 +74,11 @@ struct LandTree::Search
     }
 
     const View& view;
-    Vector3 corner; // of the land, in the world
-    Vector3 eye;    // from there, above the ground below it
-    float patch;    // metres that the smallest patches are wide
-    float coarsest; // metres that a quad may be wide
+    Vector3 corner;            // of the land, in the world
+    Vector3 eye;               // from there, above the ground below it
+    float patch;               // metres that the smallest patches are wide
+    float coarsest;            // metres that a quad may be wide
+    std::vector<float> waters; // how high their surfaces lie above the land's object
 };
 
 std::vector<LandTree::Patch> LandTree::Find(const Terrain& terrain, const View& view) const
@@ -84,10 +87,22 @@ std::vector<LandTree::Patch> LandTree::Find(const Terrain& terrain, const View& 
         terrain.GetTransform().GetPosition() - Vector3{terrain.size / 2, 0, terrain.size / 2};
     Vector3 eye = view.eye.position - corner;
     eye.y = view.eye.position.y - terrain.GetHeight(view.eye.position.x, view.eye.position.z);
+    std::vector<float> waters;
+    EachActive<Water>(
+        [&](const Water& water) { waters.push_back(water.GetTransform().GetPosition().y - corner.y); });
     std::vector<Patch> found;
-    Visit({view, corner, eye, terrain.size / static_cast<float>(count), coarsening * terrain.errorTolerance},
+    Visit({view, corner, eye, terrain.size / static_cast<float>(count), coarsening * terrain.errorTolerance,
+           std::move(waters)},
           0, 0, static_cast<int>(spans.size()) - 1, found);
     return found;
+}
+
+int LandTree::GetStep(const Search& search, int x, int z, int level) const
+{
+    const Span& span = At(x, z, level);
+    const bool hasShore = std::ranges::any_of(
+        search.waters, [&](float height) { return span.low < height && height < span.high; });
+    return Screen::hasCard || level < 2 || hasShore ? 1 : 2;
 }
 
 void LandTree::Visit(const Search& search, int x, int z, int level, std::vector<Patch>& found) const
@@ -106,12 +121,14 @@ void LandTree::Visit(const Search& search, int x, int z, int level, std::vector<
             Visit(search, x * 2 + child % 2, z * 2 + child / 2, level - 1, found);
         return;
     }
-    const int last = (count >> level) - 1;
-    const auto isLarger = [&](int i, int k, int side) { // a neighbour whose parent isn't split
-        const bool exists = i >= 0 && k >= 0 && i <= last && k <= last;
-        return exists && !search.IsSplit(i / 2, k / 2, level + 1) ? side : 0;
+    const int last = (count >> level) - 1, step = GetStep(search, x, z, level);
+    const auto fit = [&](int i, int k) { // smaller neighbours fit themselves to this patch
+        if (i < 0 || k < 0 || i > last || k > last)
+            return step;
+        if (!search.IsSplit(i / 2, k / 2, level + 1))
+            return 2 * GetStep(search, i / 2, k / 2, level + 1);
+        return search.IsSplit(i, k, level) ? step : std::max(step, GetStep(search, i, k, level));
     };
-    const int coarser = isLarger(x - 1, z, left) | isLarger(x + 1, z, right) | isLarger(x, z - 1, back) |
-                        isLarger(x, z + 1, ahead);
-    found.push_back({x * quads << level, z * quads << level, level, coarser, middle, radius});
+    const Steps steps{step, fit(x - 1, z), fit(x + 1, z), fit(x, z - 1), fit(x, z + 1)};
+    found.push_back({x * quads << level, z * quads << level, level, steps, middle, radius});
 }

@@ -74,7 +74,7 @@ void TerrainPainter::Create(Copy& copy, const Terrain& terrain)
     glBufferData(GL_ARRAY_BUFFER, terrain.corners.size() * sizeof(Terrain::Corner), nullptr, GL_STATIC_DRAW);
     GlLayout{0, 1, GL_FLOAT, sizeof(Terrain::Corner), 0}.Apply();
     GlLayout{1, 4, GL_BYTE, sizeof(Terrain::Corner), sizeof(float)}.Apply();
-    MakePatterns(copy);
+    copy.patterns.clear();
 
     const int side = terrain.weightSide,
               pictures = static_cast<int>(terrain.weights.size()) / (side * side * 4);
@@ -93,38 +93,35 @@ void TerrainPainter::Create(Copy& copy, const Terrain& terrain)
     GlClampEdges(GL_TEXTURE_2D);
 }
 
-/// The triangles of a patch for each size, and for each set of neighbours that are one size larger: along
-/// those sides corners move onto those of the neighbour, so that no gap opens. Far away, where triangles are
-/// thinner than a pixel, software draws quads of twice the width.
-void TerrainPainter::MakePatterns(Copy& copy)
+/// Along sides with fewer corners than within, those between them move onto the next, so that no gap opens.
+int TerrainPainter::BindPattern(Copy& copy, const LandTree::Patch& patch)
 {
+    const auto [entry, isNew] = copy.patterns.try_emplace({patch.level, patch.steps});
+    Pattern& pattern = entry->second;
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, pattern.indices);
+    if (!isNew)
+        return pattern.count;
+
     constexpr int quads = LandTree::quads;
+    const auto fit = [&](int along, int across, int side) {
+        const int step = across == 0 ? patch.steps[side] : across == quads ? patch.steps[side + 1] : 1;
+        return along / step * step;
+    };
+    const auto corner = [&](int x, int z) {
+        return static_cast<std::uint32_t>(fit(z, x, 1) * copy.side + fit(x, z, 3)) << patch.level;
+    };
+    const int step = patch.steps[0];
     std::vector<std::uint32_t> indices;
-    for (int level = 0; level < levels && quads << level < copy.side; ++level)
-        for (int coarser = 0; coarser < variants; ++coarser)
+    for (int z = 0; z < quads; z += step)
+        for (int x = 0; x < quads; x += step)
         {
-            const int step = Screen::hasCard || level < 2 ? 1 : 2, // corners from one quad to the next,
-                neighbours = Screen::hasCard || level < 1 ? 2 : 4; // and in a larger patch beside this one
-            const auto corner = [&](int x, int z) {
-                const bool isAside = (coarser & 1 && x == 0) || (coarser & 2 && x == quads),
-                           isAhead = (coarser & 4 && z == 0) || (coarser & 8 && z == quads);
-                return static_cast<std::uint32_t>((isAside ? z & -neighbours : z) * copy.side +
-                                                  (isAhead ? x & -neighbours : x))
-                       << level;
-            };
-            copy.patterns[level][coarser] = {indices.size() * sizeof(std::uint32_t),
-                                             quads / step * (quads / step) * 6};
-            for (int z = 0; z < quads; z += step)
-                for (int x = 0; x < quads; x += step)
-                {
-                    const std::uint32_t a = corner(x, z), b = corner(x + step, z), c = corner(x, z + step),
-                                        d = corner(x + step, z + step);
-                    indices.insert(indices.end(), {c, b, a, b, c, d}); // each lends its tint to one below it
-                }
+            const std::uint32_t a = corner(x, z), b = corner(x + step, z), c = corner(x, z + step),
+                                d = corner(x + step, z + step);
+            indices.insert(indices.end(), {c, b, a, b, c, d}); // each lends its tint to one below it
         }
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, copy.indices);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * sizeof(std::uint32_t), indices.data(),
                  GL_STATIC_DRAW);
+    return pattern.count = static_cast<int>(indices.size());
 }
 
 void TerrainPainter::UploadCorners(Copy& copy, const Terrain& terrain, int from, int to)
@@ -192,7 +189,7 @@ LitProgram& TerrainPainter::FindProgram(const Terrain& terrain)
 /// Patches with the same light come together, the nearest ones first.
 void TerrainPainter::Draw(const Terrain& terrain, const View& view, const Lighting& lighting)
 {
-    const Copy& copy = copies.at(terrain.GetId());
+    Copy& copy = copies.at(terrain.GetId());
     std::vector<LandTree::Patch> patches[Lighting::KindCount];
     for (const LandTree::Patch& patch : copy.tree.Find(terrain, view))
         patches[lighting.GetKind(patch.middle, patch.radius)].push_back(patch);
@@ -207,10 +204,10 @@ void TerrainPainter::Draw(const Terrain& terrain, const View& view, const Lighti
             land.Use(kind).Set("land", GetLand(terrain));
         for (const LandTree::Patch& patch : patches[kind])
         {
-            const Range& pattern = copy.patterns[patch.level][patch.coarser];
-            glDrawElementsBaseVertex(GL_TRIANGLES, pattern.count, GL_UNSIGNED_INT,
-                                     reinterpret_cast<void*>(pattern.first), patch.z * copy.side + patch.x);
-            triangles += pattern.count / 3;
+            const int count = BindPattern(copy, patch);
+            glDrawElementsBaseVertex(GL_TRIANGLES, count, GL_UNSIGNED_INT, nullptr,
+                                     patch.z * copy.side + patch.x);
+            triangles += count / 3;
         }
     }
     if (terrain.hasPlants && !view.isOrthographic)

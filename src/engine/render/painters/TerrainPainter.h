@@ -24,21 +24,19 @@ public:
     int triangles = 0; // since somebody set them to 0
 
 private:
-    static constexpr int levels = 9, variants = 16; // the largest grid has 4097 corners a side
-
-    struct Range
+    struct Pattern // the triangles of a patch
     {
-        std::size_t first = 0;
+        GlHandle indices{GlHandle::Buffer};
         int count = 0;
     };
     struct Copy // on the graphics card
     {
         Ref<Terrain> terrain;
-        GlHandle arrays{GlHandle::Arrays}, corners{GlHandle::Buffer}, indices{GlHandle::Buffer},
-            splat{GlHandle::Texture}, moreSplats{GlHandle::Texture}, heights{GlHandle::Texture};
+        GlHandle arrays{GlHandle::Arrays}, corners{GlHandle::Buffer}, splat{GlHandle::Texture},
+            moreSplats{GlHandle::Texture}, heights{GlHandle::Texture};
         int side = 0;
         std::size_t weights = 0;
-        Range patterns[levels][variants];
+        std::map<std::pair<int, LandTree::Steps>, Pattern> patterns; // by level
         LandTree tree;
     };
 
@@ -46,7 +44,7 @@ private:
     static void Create(Copy& copy, const Terrain& terrain);
     static void UploadCorners(Copy& copy, const Terrain& terrain, int from, int to);
     static void UploadWeights(const Terrain& terrain, int from, int to);
-    static void MakePatterns(Copy& copy);
+    static int BindPattern(Copy& copy, const LandTree::Patch& patch); // says how many corners it has
 
     std::map<std::uint64_t, Copy> copies; // by the terrain's id
     GlHandle grain{GlHandle::Texture};
