@@ -15,6 +15,7 @@
 #include "level/SurfaceAudio.h"
 #include "level/TimeOfDay.h"
 #include "level/UvOffset.h"
+#include "level/Valley.h"
 #include "level/WaterEffects.h"
 #include "level/WaterLevel.h"
 #include "level/scenery/Flickering.h"
@@ -61,6 +62,7 @@ void RegisterLevel()
     Register<ReflectionProber>();
     Register<SurfaceAudio>();
     Register<TimeOfDay>();
+    Register<Valley>();
     Register<DeactivateUnderwater>();
     Register<UnderwaterCamera>();
     Register<WaterLevel>();

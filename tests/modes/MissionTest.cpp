@@ -45,6 +45,8 @@ TEST(Mission, IsPlayedFromItsFirstLineToItsLast)
     ASSERT_FALSE(player.dead);
     EXPECT_EQ(player.controller->GetSquad()->members.size(), 3u);
     EXPECT_EQ(ActorManager::AliveActorsOnTeam(1).size(), 5u);
+    for (const Ref<Fighter> guard : ActorManager::AliveActorsOnTeam(1))
+        EXPECT_FALSE(guard->fallenOver) << "they stand on the ground";
     player.isInvulnerable = true;
 
     ASSERT_TRUE(player.weapons[0]);
