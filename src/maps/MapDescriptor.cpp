@@ -110,7 +110,7 @@ namespace
 {
 Json Parse(const std::string& json)
 {
-    if (Trim(json, " \t\r\n").empty())
+    if (json.find_first_not_of(" \t\r\n") == std::string::npos)
         throw MapDescriptorException::NoHeader();
     return ParseJson(json);
 }

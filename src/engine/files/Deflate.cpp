@@ -2,6 +2,7 @@
 
 #include "engine/files/ContentError.h"
 
+#include <algorithm>
 #include <memory>
 #include <zlib.h>
 
@@ -58,7 +59,9 @@ void Inflate(std::string_view packed, Packing packing, const std::function<bool(
 
 std::string Inflate(std::string_view packed, Packing packing, std::size_t limit)
 {
+    constexpr std::size_t usual = 4; // times as large as what was packed
     std::string bytes;
+    bytes.reserve(std::min(packed.size() * usual, limit));
     Inflate(packed, packing, [&](std::string_view part) {
         bytes.append(part);
         if (bytes.size() > limit)

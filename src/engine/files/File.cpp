@@ -75,8 +75,10 @@ std::string ReadFile(const std::string& path)
 
 std::string ReadText(const std::string& path)
 {
-    const std::string text = ReadFile(path);
-    return text.starts_with(byteOrderMark) ? text.substr(byteOrderMark.size()) : text;
+    std::string text = ReadFile(path);
+    if (text.starts_with(byteOrderMark))
+        text.erase(0, byteOrderMark.size());
+    return text;
 }
 
 void WriteFile(const std::string& path, std::string_view bytes)

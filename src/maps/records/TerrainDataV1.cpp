@@ -29,6 +29,7 @@ std::vector<float> Decode(const std::string& data, std::size_t count, std::size_
 {
     std::vector<float> values;
     const std::size_t wanted = count * sizeof(float), held = std::min(kept, count) * sizeof(float);
+    values.reserve(held / sizeof(float));
     std::size_t seen = 0;
     UtilsIO::Base64Decode(data, [&](std::string_view part) {
         const std::size_t end = std::min(seen + part.size(), held);
