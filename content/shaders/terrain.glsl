@@ -67,6 +67,17 @@ uniform sampler2D grain;
 const vec3 wet = WET, colors[LAYERS + 1] = COLORS, patches[LAYERS + 1] = PATCHES; // first grass and meadow
 const vec2 rough[LAYERS + 1] = ROUGH; // how far noise frays the border; how grainy it is
 
+#if RELIEF
+const vec3 reliefs[LAYERS + 1] = RELIEFS; // how often they repeat per metre; how steep they are
+
+vec2 slope(vec3 relief, vec2 at)
+{
+    const float pixel = 1.0 / 256.0;
+    vec2 place = at * relief.xy;
+    return relief.z * (texture(grain, place).b - vec2(texture(grain, place + vec2(pixel, 0.0)).b, texture(grain, place + vec2(0.0, pixel)).b));
+}
+#endif
+
 float cut(float value, float at) // an edge one pixel wide at any distance
 {
     return clamp((value - at) / max(fwidth(value), 0.004) + 0.5, 0.0, 1.0);
@@ -92,6 +103,7 @@ void main()
     // From the uppermost layer down: each reaches below the border of those above, or grass would show there.
     float left = 0.0, bare = 1.0;
     vec3 tone = vec3(0.0);
+    vec2 tilt = vec2(0.0);
     for (int i = LAYERS - 1; i >= FIRST; i--)
     {
         if (i < 3)
@@ -105,6 +117,10 @@ void main()
         float covered = bare * cut(reach + fray * rough[i + 1].x, 0.49);
         tone += cover * covered;
         bare -= covered;
+#if RELIEF
+        if (reliefs[i + 1].z > 0.0)
+            tilt += covered * slope(reliefs[i + 1], world.xz);
+#endif
     }
     tone += mix(colors[0], patches[0], patchy) * (1.0 + rough[0].y * (fine.b - 0.5)) * bare;
     tone = mix(tone, wet, smoothstep(0.55, 0.05, world.y - hazeLine.z) * 0.55) * (tint + 0.1 * fine.g);
@@ -112,6 +128,11 @@ void main()
     vec3 facet = normalize(cross(dFdx(world), dFdy(world)));
     float level = smoothstep(0.55, 0.85, bent.y);
     vec3 normal = mix(bent, facet * sign(facet.y), mix(0.15, 0.6, level)); // the grid's own would turn cliffs into saws
+#if RELIEF
+    if (reliefs[0].z > 0.0)
+        tilt += bare * slope(reliefs[0], world.xz);
+    normal.xz += tilt * clear * level;
+#endif
     normal = normalize(normal);
     tone *= 1.0 + hew(world) * 0.4 * (1.0 - level);
     float open = 1.0 - near.a * 0.55;

@@ -1,6 +1,7 @@
 #include "maps/Register.h"
 
 #include "engine/content/Content.h"
+#include "engine/render/Relief.h"
 #include "engine/scene/Register.h"
 #include "maps/DestroyInGame.h"
 #include "maps/EditedMap.h"
@@ -42,6 +43,8 @@ void RegisterMaps()
                       [](const std::string& file) -> Object& { return TerrainBiomeData::Load(file); }});
     Content::AddKind({"textures", "textures", ".json",
                       [](const std::string& file) -> Object& { return GroundTexture::Load(file); }});
+    Content::AddKind({"reliefs", "reliefs", ".json",
+                      [](const std::string& file) -> Object& { return Relief::Load(file); }});
     Register<ProceduralObject>();
     Register<Building>();
     Register<PileTexturer>();

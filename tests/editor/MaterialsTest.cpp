@@ -5,7 +5,10 @@
 #include "editor/materials/MaterialBrowserUI.h"
 #include "editor/objects/MeoPrefab.h"
 #include "editor/windows/MapEditorUI.h"
+#include "engine/content/Content.h"
+#include "engine/render/Terrain.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/drawing/Texture.h"
 #include "maps/ground/MapEditorTerrain.h"
 #include "maps/ground/MaterialList.h"
 #include "maps/properties/MeComponents.h"
@@ -152,4 +155,18 @@ TEST(Materials, TheAnswerCountsForTheOneThatWasAskedAbout)
     OpenedMap::Press(materials + "Materials List/View/Content/sand"); // the ground needs it
     OpenedMap::Press(message + "Buttons/Yes");
     EXPECT_EQ(GetNames(), before);
+}
+
+TEST(TerrainLayers, TakeTheReliefOfTheirNormalTexture)
+{
+    const OpenedMap map(MakeSmallMap());
+    OpenedMap::Press("Tools Menu/Tools/Terrain");
+    OpenedMap::Press(terrain + "Layers/View/Content/sand");
+    OpenedMap::Press(terrain + "Layer buttons/Edit");
+    OpenedMap::Press(materials + "Normal/Pick");
+    OpenedMap::Write(textures + "Search/Field", "ripples");
+    OpenedMap::Press(textures + "Textures List/View/Content/ripples");
+    const std::vector<TerrainLayer>& layers = MapEditor::instance->editorTerrain->GetTerrain()->layers;
+    EXPECT_EQ(layers.at(1).normalMap, Ref(Content::Get<Texture>("reliefs/ripples")));
+    EXPECT_FALSE(layers.at(0).normalMap);
 }

@@ -50,6 +50,7 @@ void TexturePicker::Describe(Class<TexturePicker>& type)
     type.Field("textTextureName", &TexturePicker::textTextureName);
     type.Field("imagePreview", &TexturePicker::imagePreview);
     type.Field("buttonPick", &TexturePicker::buttonPick);
+    type.Field("pictureOfNone", &TexturePicker::pictureOfNone);
 }
 
 void TexturePicker::Awake()
@@ -75,6 +76,7 @@ void TexturePicker::SetTexture(const TextureAsset& texture)
     selectedTexture = texture;
     textTextureName->text =
         texture.HasValue() ? FuzzySearch::GetDisplayName(texture.GetName()) : NO_TEXTURE_NAME;
-    imagePreview->texture =
-        texture.HasValue() ? texture.texture : MapEditor::instance->materialList->missingAlbedoTexture;
+    imagePreview->texture = texture.HasValue() ? texture.texture
+                            : pictureOfNone    ? pictureOfNone
+                                               : MapEditor::instance->materialList->missingAlbedoTexture;
 }

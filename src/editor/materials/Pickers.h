@@ -51,6 +51,7 @@ public:
     Ref<Text> textDescription, textTextureName;
     Ref<RawImage> imagePreview;
     Ref<Button> buttonPick;
+    Ref<Texture> pictureOfNone; // none: that of a missing texture
 
 private:
     void Pick();

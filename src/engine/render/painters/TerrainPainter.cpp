@@ -1,6 +1,7 @@
 #include "engine/render/painters/TerrainPainter.h"
 
 #include "engine/render/Grain.h"
+#include "engine/render/Relief.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Screen.h"
@@ -28,6 +29,19 @@ void FilterBound(unsigned kind)
 std::string PrintLinear(const Color& c)
 {
     return fmt::format("vec3({}, {}, {})", c.r * c.r, c.g * c.g, c.b * c.b);
+}
+constexpr const char* smooth = "vec3(0)";
+
+/// How often the noise repeats per metre, and how steep its bumps are.
+std::string PrintRelief(const Ref<Texture>& texture)
+{
+    const auto* const relief = dynamic_cast<const Relief*>(texture.Find());
+    if (!relief || relief->shape.depth == 0)
+        return smooth;
+    const float pixels = 1 / Relief::step; // of a bump
+    const auto repeat = [&](float bump) { return pixels / (grain::side * bump); };
+    return fmt::format("vec3({}, {}, {})", repeat(relief->shape.bump.x), repeat(relief->shape.bump.y),
+                       relief->shape.depth * Relief::steepness);
 }
 } // namespace
 
@@ -158,18 +172,22 @@ void TerrainPainter::UploadWeights(const Terrain& terrain, int from, int to)
 LitProgram& TerrainPainter::FindProgram(const Terrain& terrain)
 {
     constexpr std::size_t most = 8; // they pile up while somebody tries out colours
-    std::vector<std::string> colors, patches, rough;
-    const auto add = [&](const Color& color, const Color& patch, float fray, float grain) {
+    std::vector<std::string> colors, patches, rough, reliefs;
+    const auto add = [&](const Color& color, const Color& patch, float fray, float grain,
+                         const Ref<Texture>& relief) {
+        reliefs.push_back(PrintRelief(relief));
         colors.push_back(PrintLinear(color));
         patches.push_back(PrintLinear(patch));
         rough.push_back(fmt::format("vec2({}, {})", fray, grain));
     };
     const bool hasGrass = !terrain.isFullyPainted || terrain.layers.empty();
     add(hasGrass ? terrain.grass : terrain.layers[0].color,
-        hasGrass ? terrain.meadow : terrain.layers[0].GetPatches(), 0,
-        hasGrass ? 0 : terrain.layers[0].grain);
+        hasGrass ? terrain.meadow : terrain.layers[0].GetPatches(), 0, hasGrass ? 0 : terrain.layers[0].grain,
+        hasGrass ? nullptr : terrain.layers[0].normalMap);
     for (const TerrainLayer& layer : terrain.layers)
-        add(layer.color, layer.GetPatches(), layer.fray, layer.grain);
+        add(layer.color, layer.GetPatches(), layer.fray, layer.grain, layer.normalMap);
+    const bool hasReliefs =
+        std::ranges::any_of(reliefs, [](const std::string& relief) { return relief != smooth; });
 
     const std::vector<GlProgram::Define> defines{
         {"FIRST", hasGrass ? 0 : 1},
@@ -177,7 +195,9 @@ LitProgram& TerrainPainter::FindProgram(const Terrain& terrain)
         {"WET", PrintLinear(terrain.wet)},
         {"COLORS", fmt::format("vec3[]({})", fmt::join(colors, ", "))},
         {"PATCHES", fmt::format("vec3[]({})", fmt::join(patches, ", "))},
-        {"ROUGH", fmt::format("vec2[]({})", fmt::join(rough, ", "))}};
+        {"ROUGH", fmt::format("vec2[]({})", fmt::join(rough, ", "))},
+        {"RELIEF", hasReliefs ? 1 : 0},
+        {"RELIEFS", fmt::format("vec3[]({})", fmt::join(reliefs, ", "))}};
     std::string key;
     for (const GlProgram::Define& define : defines)
         key += define.value;
