@@ -4,6 +4,7 @@
 #include "services/RunForever.h"
 #include "support/Infiltrator.h"
 #include "support/OffScreen.h"
+#include "support/OwnFolder.h"
 #include "support/Project.h"
 
 #include "battle/ActorManager.h"
@@ -30,13 +31,14 @@
 
 #include <filesystem>
 #include <limits>
+#include <optional>
 
 namespace
 {
 struct Wishes
 {
     BattleChoice battle{.level = "outpost", .soldiers = 30};
-    std::string scene, editedMap, settings, language = "cn";
+    std::string scene, editedMap, settings, home, language = "cn";
     int seed = 1, difficulty = 1;
     ScreenSize screen;
     std::vector<std::string> steps;
@@ -75,7 +77,11 @@ void Play(const Wishes& wishes)
 {
     std::vector<Step> steps;
     std::ranges::transform(wishes.steps, std::back_inserter(steps), ReadStep);
-    Folders::SetPersistent(std::filesystem::temp_directory_path() / "brackmoor-player");
+    std::optional<OwnFolder> folder;
+    if (wishes.home.empty())
+        folder.emplace("player");
+    else
+        Folders::SetPersistent(std::filesystem::absolute(wishes.home));
     const OffScreen screen(wishes.screen);
     if (!wishes.settings.empty())
         CommandLine::arguments.push_back(std::string(RunForever::SETTINGS_OPTION) + " " + wishes.settings);
@@ -115,6 +121,8 @@ int main(int count, char** arguments)
     line.Add("--scene", wishes.scene, "a scene's name", "opens it instead of a battle, as CommandRoom");
     line.Add("--edit", wishes.editedMap, "a level's name or a map file", "opens it in the editor");
     line.Add("--settings", wishes.settings, "a file", "takes the publisher's settings from there");
+    line.Add("--home", wishes.home, "a folder",
+             "keeps there what he wins and sets; without it he begins anew each time");
     line.Add("--seed", wishes.seed, 0, std::numeric_limits<int>::max(), "the same one gives the same battle");
     line.Add("--difficulty", wishes.difficulty, 0, 2, "how good the bots are");
     line.AddChoice("--language", wishes.language, {"cn", "en", "ft"}, "of all texts");
