@@ -213,7 +213,7 @@ void Watch(std::set<std::string>& unused, std::unordered_set<Ref<Helicopter>>& f
             unused.erase(what);
     };
     for (const int team : {0, 1})
-        for (const Ref<Fighter>& soldier : ActorManager::AliveActorsOnTeam(team))
+        for (const Ref<Fighter> soldier : ActorManager::AliveActorsOnTeam(team))
         {
             const Vector3 at = soldier->Position();
             const bool isSeated = soldier->IsSeated(), isOnLand = !isSeated && at.y > land - 1;
