@@ -2,13 +2,14 @@
 #ifdef CORNERS
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec4 color;
+layout(location = 2) in vec2 glow;
 out vec4 tone;
 
 void main()
 {
     handOn();
     vec4 air = hazeAt(position);
-    tone = vec4(mix(toLight(color.rgb), air.rgb, air.a * 0.5), color.a);
+    tone = vec4(mix(toLight(color.rgb) * (1.0 + glow.x), air.rgb, air.a * 0.5), color.a);
     gl_Position = project(position);
 }
 
