@@ -55,8 +55,8 @@ void TechTreeEntryPanel::SetEntry(TechTree& shownTree, int shownEntry)
     for (const ResourceAmount& cost : shown.additionalCosts)
         price += fmt::format("  {}{}", cost.amount, ConquestCampaign::GetResourceSpriteTag(cost.type));
     unlockText->text = price;
-    const Color paler{1, 1, 1, 0.45f};
-    payableColor = std::exchange(unlockText->color, paler);
+    const Color pale{1, 1, 1, 0.7f};
+    payableColor = std::exchange(unlockText->color, pale);
 }
 
 void TechTreeEntryPanel::OnUnlockClicked()
