@@ -51,8 +51,12 @@ void main()
     float up = isWall ? (at.y - ground.x) * 0.2 : height / (abs(row1.x) + abs(row1.y) + abs(row1.z)) * 0.5 + 0.5;
     up = clamp(up, 0.0, 1.0);
     vec3 tone = toLight(color.rgb * paint.rgb) * mix(vec3(0.84, 0.97, 1.12), vec3(1.1, 1.03, 0.9), up);
+#if PUFF
+    float dark = mix(0.72, 1.0, up);
+#else
     float dark = softness > 0.9 ? mix(0.9, 1.15, up)
                                 : mix(0.72, 1.0, up) * mix(0.58, 1.0, smoothstep(-0.1, 1.3, at.y - ground.x));
+#endif
 
     vec3 sunwards = towardsSun(at), view = normalize(eye.xyz - at), sunny = sunAt(at) * ground.y;
     float lit = max((dot(outwards, sunwards) + softness) / (1.0 + softness), 0.0);
@@ -79,7 +83,8 @@ void main()
     place = softness > 0.6 ? vec3(2.0, 0.0, 0.0) : toShadowMap(at, outwards); // smoke and clouds shade themselves
 #endif
 #if PUFF
-    facing = dot(normalize(axes * (position / (size * size))), view);
+    facing = dot(normalize(axes * (position / (size * size))), view) *
+             smoothstep(0.0, 0.3, (at.y - ground.x) / size.y); // or the ground would cut it off
 #endif
     gl_Position = project(at);
 #if !PUFF
