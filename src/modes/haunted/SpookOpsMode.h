@@ -38,6 +38,7 @@ public:
     void Awake() override;
     void StartGame() override;
     bool FitsLevel() const override { return HasPlace(); }
+    bool HasLength() const override { return false; }
     void Update() override;
     void LateUpdate() override { FollowSkeletons(); }
     void ActorDied(Actor& actor, const Vector3& position, bool wasSilentKill) override;
