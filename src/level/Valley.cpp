@@ -66,8 +66,8 @@ void Valley::Awake()
     GetComponent<TerrainCollider>().Refresh();
     for (Transform* const thing : GetTransform().GetChildren())
     {
-        const Vector3 place = thing->GetPosition();
-        thing->SetPosition(place + Vector3::up * GetHeight(place.x, place.z));
+        const Vector3 place = thing->GetLocalPosition();
+        thing->SetLocalPosition(place + Vector3::up * GetHeight(place.x, place.z));
     }
 }
 
@@ -110,6 +110,7 @@ void Valley::Shape(Terrain& terrain) const
 void Valley::Paint(Terrain& terrain) const
 {
     const int side = terrain.GetWeightSide();
+    const Vector3 middle = GetTransform().GetPosition();
     std::vector<float> earth, sand, rock;
     EachPlace(terrain, side, [&](float x, float z) {
         float worn = 0;
@@ -118,7 +119,7 @@ void Valley::Paint(Terrain& terrain) const
         const float dry = 1 - Ramp(14, 8, GetBank(x, z)) * Ramp(2.5f, 1, GetHeight(x, z));
         earth.push_back(worn * dry);
         sand.push_back(1 - dry);
-        rock.push_back(dry * Ramp(37, 46, terrain.GetSteepness(x, z)));
+        rock.push_back(dry * Ramp(37, 46, terrain.GetSteepness(middle.x + x, middle.z + z)));
     });
     int layer = 0;
     for (const std::vector<float>& weights : {earth, sand, rock})

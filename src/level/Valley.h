@@ -14,8 +14,8 @@ struct TroddenWay
     float width = 4; // metres
 };
 
-/// Makes the terrain beside it a level meadow that hills surround, with a beach before it. The terrain's
-/// layers are earth, sand and rock.
+/// Makes the terrain beside it a level meadow that hills surround, with a beach before it, and puts its
+/// children on that land. The terrain's layers are earth, sand and rock.
 class Valley : public Behaviour
 {
 public:
