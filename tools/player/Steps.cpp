@@ -4,6 +4,7 @@
 #include "Deeds.h"
 #include "Meddler.h"
 #include "Photographer.h"
+#include "Recorder.h"
 #include "support/Thumb.h"
 
 #include "engine/Engine.h"
@@ -128,6 +129,7 @@ const NamedDeed namedDeeds[]{
     {"press", "WIDGET", "clicks on it, by its name or the end of its path", Deeds::Press},
     {"mount", "VEHICLE", "puts him at the controls of a new one, as jeep", Deeds::Mount},
     {"give", "WEAPON", "puts it into his hands, as ak47 or a mod's \"Storm Rifle\"", Deeds::Give},
+    {"record", "NAME.wav", "writes what he hears from now on", Recorder::Start},
     {"add", "TEMPLATE", "puts it into the level, as tests/field-medic",
      [](const std::string& path) { Instantiate(Content::Get<GameObject>(path)); }},
 };

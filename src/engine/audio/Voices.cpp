@@ -81,8 +81,10 @@ bool Voices::Open()
 {
     Close();
     device = alcOpenDevice(nullptr);
+    constexpr ALCint settings[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE,
+                                   0}; // many explosions at once don't clip
     if (device)
-        Start(nullptr);
+        Start(settings);
     else
         Log(LogKind::Info, "no sound card: the game is silent");
     return device;
@@ -92,13 +94,9 @@ void Voices::OpenLoopback()
 {
     Close();
     device = Find<ALCdevice*(const ALCchar*)>("alcLoopbackOpenDeviceSOFT")(nullptr);
-    const ALCint settings[] = {ALC_FORMAT_CHANNELS_SOFT,
-                               ALC_STEREO_SOFT,
-                               ALC_FORMAT_TYPE_SOFT,
-                               ALC_FLOAT_SOFT,
-                               ALC_FREQUENCY,
-                               renderRate,
-                               0};
+    const ALCint settings[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
+                               ALC_FLOAT_SOFT,           ALC_FREQUENCY,   renderRate,
+                               ALC_OUTPUT_LIMITER_SOFT,  ALC_TRUE,        0};
     Start(settings);
 }
 
