@@ -2,6 +2,7 @@
 
 #include "sounds/Ogg.h"
 #include "sounds/Sounds.h"
+#include "sounds/Tunes.h"
 
 #include "engine/platform/CommandLine.h"
 
@@ -73,8 +74,10 @@ void Produce(const Recipe& sound, const std::filesystem::path& folder, const std
 void ProduceAll(const std::filesystem::path& folder, const std::string& wanted)
 {
     std::filesystem::create_directories(folder);
+    std::vector<Recipe> recipes = Tunes(); // they take longest
+    recipes.insert(recipes.end(), Sounds().begin(), Sounds().end());
     std::vector<std::future<void>> work;
-    for (const Recipe& sound : Sounds())
+    for (const Recipe& sound : recipes)
         for (int variant = 1; variant <= sound.variants; ++variant)
         {
             const std::string name = sound.name + (sound.variants > 1 ? "-" + std::to_string(variant) : "");

@@ -2,6 +2,7 @@
 
 #include "battle/ActorManager.h"
 #include "battle/AirdropAnimation.h"
+#include "battle/BattleMusic.h"
 #include "battle/CurrentBattle.h"
 #include "battle/SoundRouting.h"
 #include "engine/scene/Register.h"
@@ -12,4 +13,5 @@ void RegisterBattle()
     Register<AirdropAnimation>();
     Register<ActorManager>();
     Register<SoundRouting>();
+    Register<BattleMusic>();
 }

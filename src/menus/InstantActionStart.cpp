@@ -7,7 +7,6 @@
 #include "menus/InstantActionMaps.h"
 #include "menus/LoadoutUIMenu.h"
 #include "menus/MapToggle.h"
-#include "menus/MenuMusic.h"
 #include "menus/PlayPanel.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/options/Options.h"
@@ -110,7 +109,6 @@ void InstantActionMaps::Begin(const MapEntry& entry, GameModeParameters paramete
         game.currentGameMode = GameModeType::Haunted;
         parameters.nightMode = true;
     }
-    BackGroundMusic::ChangeBgm(mapDropdown->GetValue() + 1);
     game.loadingBg = entry.image;
     const Ref<LoadoutUIMenu>& armoury = LoadoutUIMenu::instance;
     if (armoury)

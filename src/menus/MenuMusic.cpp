@@ -1,5 +1,6 @@
 #include "menus/MenuMusic.h"
 
+#include "battle/CurrentBattle.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/files/Preferences.h"
@@ -20,6 +21,11 @@ void BackGroundMusic::Start()
     audioSource = FindComponent<AudioSource>();
     Scene::Keep(GetGameObject());
     audioSource->Play();
+}
+
+void BackGroundMusic::Update()
+{
+    CurrentBattle::instance&& CurrentBattle::instance->ingame ? audioSource->Pause() : audioSource->UnPause();
 }
 
 void BackGroundMusic::ChangeBgm(int i)

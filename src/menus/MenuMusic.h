@@ -12,6 +12,7 @@ public:
     static void Describe(Class<BackGroundMusic>& type);
 
     void Start() override;
+    void Update() override;       // it waits while a battle has music of its own
     static void ChangeBgm(int i); // a tune that isn't there is silence
 
     static inline Ref<BackGroundMusic> instance;

@@ -36,18 +36,22 @@ void Write(const std::filesystem::path& path, const Signal& signal, float qualit
     while (ogg_stream_flush(&stream, &page))
         store(page);
 
-    const int count = static_cast<int>(signal.samples.size());
-    std::copy(signal.samples.begin(), signal.samples.end(), vorbis_analysis_buffer(&state, count)[0]);
-    vorbis_analysis_wrote(&state, count);
-    vorbis_analysis_wrote(&state, 0);
-    while (vorbis_analysis_blockout(&state, &block) == 1)
+    constexpr std::size_t most = 30 * 44100; // the encoder copies what it gets to its stack
+    for (std::size_t from = 0, count = 1; count > 0; from += count) // nothing is the end
     {
-        vorbis_analysis(&block, nullptr);
-        vorbis_bitrate_addblock(&block);
-        for (ogg_packet packet; vorbis_bitrate_flushpacket(&state, &packet);)
-            ogg_stream_packetin(&stream, &packet);
-        while (ogg_stream_pageout(&stream, &page))
-            store(page);
+        count = std::min(most, signal.samples.size() - from);
+        std::copy_n(signal.samples.begin() + static_cast<long>(from), count,
+                    vorbis_analysis_buffer(&state, static_cast<int>(count))[0]);
+        vorbis_analysis_wrote(&state, static_cast<int>(count));
+        while (vorbis_analysis_blockout(&state, &block) == 1)
+        {
+            vorbis_analysis(&block, nullptr);
+            vorbis_bitrate_addblock(&block);
+            for (ogg_packet packet; vorbis_bitrate_flushpacket(&state, &packet);)
+                ogg_stream_packetin(&stream, &packet);
+            while (ogg_stream_pageout(&stream, &page))
+                store(page);
+        }
     }
     while (ogg_stream_flush(&stream, &page))
         store(page);
@@ -80,10 +84,13 @@ void WriteOgg(const std::filesystem::path& path, const Signal& signal)
 {
     if (!signal.loops)
         return Write(path, signal, 0.5f);
-    // Coding leaves a small jump at the seam, another at every quality: the smoothest is kept.
+    // Coding leaves a small jump at the seam, another at every quality: the smoothest is kept. Minutes of
+    // music are coded more sparingly, and their seam lies between two notes.
+    const bool isLong = signal.Seconds() > 60;
+    const float lowest = isLong ? 0.1f : 0.4f, highest = isLong ? 0.13f : 0.6f;
     double smoothest = 1e9;
     float best = 0;
-    for (float quality = 0.4f; quality < 0.6f; quality += 0.01f)
+    for (float quality = lowest; quality < highest; quality += 0.01f)
     {
         Write(path, signal, quality);
         if (const double jump = Seam(path); jump < smoothest)

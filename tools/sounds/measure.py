@@ -54,7 +54,8 @@ WANTED = [
     ("ghost-?", dict(attack=(50, 1200), low=(0, 20), high=(0, 3), fall=(700, 3000))),
     ("crickets", dict(high=(80, 100), crest=(5, 18))),
     ("radio-*", dict(low=(0, 3), high=(0, 3), crest=(6, 16))), ("death-*", dict(low=(0, 45), high=(0, 5), fall=(200, 700))),
-    ("music-*", dict(low=(5, 65), high=(0, 5), crest=(9, 20))),
+    ("music-*-fight", dict(low=(60, 90), high=(0, 5), crest=(9, 20))),
+    ("music-menu music-victory music-*-day music-*-night", dict(low=(3, 65), high=(0, 5), crest=(9, 20))),
     ("click click-empty hit", dict(attack=(0, 3), early=(1000, 7500), fall=(4, 60))),
 ]
 
@@ -179,7 +180,7 @@ def main():
     classes = dict(re.findall(r'\{"([\w-]+)",\s*(\w+),', open(pathlib.Path(__file__).parent / "Sounds.cpp").read()))
     levels = {}
     for name, x in sounds.items():
-        levels.setdefault(classes.get(name) or classes[name[:-2]], []).append(loudness(name, x))
+        levels.setdefault(classes.get(name) or classes.get(name[:-2], "tunes"), []).append(loudness(name, x))
     print("loudness of classes:", ", ".join(f"{c} {min(l):.1f}..{max(l):.1f}" for c, l in levels.items()))
     print("closest shots:", ", ".join(f"{a[5:]}/{b[5:]} {d:.1f} dB" for d, a, b in pairs[:4]), f"   {bad} of {len(sounds)} at fault")
 
