@@ -15,7 +15,7 @@ constexpr float jumpSpeed = 5.2f, groundHold = 8, swimSpeedFactor = 0.6f; // met
 constexpr float groundGrip = 45, airGrip = 7;                             // metres per second squared
 constexpr float gravityFactor = 1.4f;                                     // he doesn't hang in the air
 constexpr float swimmingDepth = 1.35f; // metres from the surface to his feet
-constexpr float stepsPerMetre = 0.2f;  // of the whole cycle
+constexpr float swaysPerMetre = 0.2f;
 } // namespace
 
 void FirstPersonMover::Describe(Class<FirstPersonMover>& type)
@@ -128,9 +128,13 @@ void FirstPersonMover::SmoothStairs(const Vector3& way)
 
 void FirstPersonMover::MakeSteps()
 {
-    stepSpeed = capsule->IsGrounded() ? Length(ToGround(velocity)) * stepsPerMetre : 0;
-    const float before = stepCycle;
-    stepCycle += stepSpeed * Time::delta;
-    playFootStepAudio |= std::floor(stepCycle * 2) != std::floor(before * 2);
+    const float speed = capsule->IsGrounded() ? Length(ToGround(velocity)) : 0;
+    stepCycle += speed * swaysPerMetre * Time::delta;
     stepCycle -= std::floor(stepCycle);
+
+    constexpr float slowest = 0.3f; // metres per second
+    if (speed > slowest)
+        stride += (1.9f + 0.3f * speed) * Time::delta; // as soldiers are seen to walk, run and sprint
+    playFootStepAudio |= stride >= 1;
+    stride -= std::floor(stride);
 }

@@ -51,6 +51,6 @@ private:
     Ref<CharacterController> capsule;
     Vector3 velocity;
     float eyeLag = 0;
-    float stepCycle = 0, stepSpeed = 0; // from 0 to 1 with every two steps; a second
+    float stepCycle = 0, stride = 0; // of his eyes' sway, and of each step: from 0 to 1
     bool wasGrounded = true, wantedJump = false;
 };

@@ -27,7 +27,6 @@ constexpr float MOVEMENT_LERP_SPEED = 5, TURN_MOVEMENT_FORWARD_SLERP = 2, OFFSET
 constexpr float MAKE_PROXIMITY_NOISE_MOVEMENT_SPEED = 2; // metres per second
 constexpr float PROJECT_TO_GROUND_THRESHOLD = 1.5f, PROJECT_TO_GROUND_SPHERECAST_RADIUS = 0.3f,
                 AUTO_MOVE_FALL_PROJECT_DISTANCE = 4; // metres
-constexpr float FOOTSTEP_PHASE_PER_SPEED = 0.2f;
 } // namespace
 
 void ActorMovement::Update()
@@ -135,12 +134,12 @@ void ActorMovement::ProjectToGround(Vector3& target)
     target.y = height;
 }
 
+/// In every round of walking one foot strikes the ground at its beginning, the other at its middle.
 void ActorMovement::MakeSteps(const RaycastHit& ground)
 {
-    footstepPhase += Length(ToGround(actor.Velocity())) * Time::delta * FOOTSTEP_PHASE_PER_SPEED;
-    footstepPhase -= std::floor(footstepPhase);
-    const bool isUnderHalf = footstepPhase < 0.5f;
-    if (isUnderHalf != footstepPhaseUnderHalf)
+    constexpr float slowest = 0.3f; // metres per second: whoever turns on the spot is not heard
+    const bool isUnderHalf = actor.animator->GetStatePhase() < 0.5f;
+    if (isUnderHalf != footstepPhaseUnderHalf && Length(ToGround(actor.Velocity())) > slowest)
         PlayFootstep(ground);
     footstepPhaseUnderHalf = isUnderHalf;
 }

@@ -34,6 +34,5 @@ private:
 
     Actor& actor;
     Vector2 stride; // smoothed, in his own axes
-    float footstepPhase = 0;
     bool footstepPhaseUnderHalf = true;
 };
