@@ -71,7 +71,7 @@ void TemplatePreparation::SetupWeaponPrefab(Weapon& weapon)
         strategy = ChooseHaltStrategy(configuration);
 
     if (const Ref<AudioSource> audio = weapon.FindComponent<AudioSource>())
-        audio->loop = configuration.auto_;
+        audio->loop = audio->loop && configuration.auto_;
     if (configuration.projectilePrefab)
         PrepareProjectile(*configuration.projectilePrefab);
     if (weapon.reflectionSound == ReflectionSound::Auto)

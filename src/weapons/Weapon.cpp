@@ -70,7 +70,10 @@ void Weapon::Awake()
         SoundRouting::SetOutputAudioMixer(*reloadAudio, IsMountedWeapon() ? AudioMixerType::PlayerVehicle
                                                                           : AudioMixerType::FirstPerson);
     if (audio)
+    {
         SoundRouting::SetOutputAudioMixer(*audio, AudioMixerType::World);
+        fireSound->Awake();
+    }
     ammo = configuration.ammo;
     spareAmmo = configuration.spareAmmo;
     chargeAction.lifetime = configuration.chargeTime;

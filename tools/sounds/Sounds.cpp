@@ -205,7 +205,8 @@ const Recipe table[] = {
     {"reload-bolt", handling, [] {
          return Click(1900, 0.06) * 0.7 + After(0.15, Click(1400, 0.08)) +
                 After(0.04, Scrape({.seconds = 0.06, .low = 1500, .high = 6000, .attack = 0.03}) * 0.25); }},
-    {"reload-shell", handling, [] { return Click(1200, 0.03) * 0.6 + After(0.05, Click(2000, 0.05)); }},
+    {"reload-shell", handling, [] {
+         return Click(Random(1050, 1350), 0.03) * 0.6 + After(Random(0.04, 0.065), Click(Random(1850, 2200), 0.05)); }, 3},
     {"click-empty", handling, [] { return Click(2900, 0.02); }},
     {"switch-mode", handling, [] { return Click(3600, 0.02) * 0.5 + After(0.025, Click(2500, 0.03)); }},
     {"draw", handling, [] {
@@ -269,8 +270,9 @@ const Recipe table[] = {
     {"horn", hits, [] {
          return (Tone(0.9, {360, 372, 0.05}, 9) + Tone(0.9, {455, 468, 0.05}, 9)).Hold(0.02, 0.12) +
                 Noise(0.9).High(2500).Hold(0.01, 0.1).Fit(0.15); }},
-    {"kick", hits, [] { return Noise(0.28).Band({350, 1300, 0.12}, 1.2).Fall(0.11, 0.16); }},
-    {"kick-hit", hits, [] { return Thud(75) * 1.4 + Noise(0.08).Low(1200).Fall(0.001, 0.06).Fit(0.6); }},
+    {"kick", hits, [] { return Noise(0.28).Band({350, Random(1150, 1500), 0.12}, 1.2).Fall(0.11, 0.16); }, 2},
+    {"kick-hit", hits, [] {
+         return Thud(Random(66, 86)) * 1.4 + Noise(0.08).Low(Random(900, 1500)).Fall(0.001, 0.06).Fit(0.6); }, 3},
     {"repair", hits, [] { return Repeat(2, 0.21, [] {
          return Strike({.pitch = Random(620, 700), .ring = 0.35, .hardness = 6000}); }); }},
     {"bones", hits, [] { return Scatter(0.5, 14, 1, [] {
@@ -320,8 +322,20 @@ const Recipe table[] = {
          return After(0, starter.Hold(0.02, 0.08)) + After(0.7, engine.Hold(0.04, 0.8)); }},
     {"vehicle-shift", handling, [] { return Thud(95) + Click(500, 0.08) * 0.5; }},
     {"vehicle-brake", hits, [] {
-         return Tone(0.8, {1250, 1050, 0.3}, 6, 0.8).Hold(0.08, 0.4) * 0.3 +
-                Noise(0.8).Band(2200, 2).Hold(0.05, 0.4); }},
+         const double pitch = Random(1100, 1400);
+         return Tone(0.8, {pitch, pitch * 0.84, 0.3}, 6, 0.8).Hold(0.08, 0.4) * 0.3 +
+                Noise(0.8).Band(Random(1900, 2500), 2).Hold(0.05, 0.4); }, 3},
+    {"vehicle-spring", handling, [] { // a wheel is thrown against its stop
+         return Thud(Random(70, 90)) +
+                After(0.04, Strike({.pitch = Random(240, 330), .ring = 0.12, .hardness = 1800}) * 0.4) +
+                After(Random(0.1, 0.14), Thud(60) * 0.4); }, 3},
+    {"vehicle-hit", blasts, [] { // a shell, heard from inside
+         return Strike({.pitch = 105, .ring = 1.8, .hardness = 2500, .contact = 1.5, .notes = 8}) + Thud(45) * 1.5 +
+                Noise(0.5).Low(700).Fall(0.002, 0.45) + After(0.1, Debris(1, 60) * 0.5); }},
+    {"boat-slap", hits, [] { // its hull comes down on a wave
+         return Thud(Random(55, 75)) * 1.2 +
+                Scrape({.seconds = 0.5, .low = 300, .high = 4500, .attack = 0.01, .grains = 80}) +
+                After(0.1, Bubbles(0.5, 10, 300, 900) * 0.4); }, 3},
     {"vehicle-crash", hits, [] {
          return Strike({.pitch = 130, .ring = 0.5, .hardness = 3000, .contact = 1, .notes = 8}) +
                 Scrape({.seconds = 0.5, .low = 500, .high = 6000, .grains = 60, .grainTime = 0.02}); }, 2},
@@ -412,15 +426,15 @@ const Recipe table[] = {
                 Noise(0.01).High(4000).Fall(0.0003, 0.007) * 0.4; }},
     {"kill", screen, [] { return Perform(120, false, {{Bell, 1, 0.09, "D5+A5 D6+F#6"}}); }},
     {"heal", screen, [] {
-         return Perform(120, false, {{Bell, 0.8, 0.16, "C5 E5 G5"}, {Strings, 0.4, 0.5, "C5+E5"}}); }},
+         return Perform(Random(108, 128), false, {{Bell, 0.8, 0.16, "C5 E5 G5"}, {Strings, 0.4, 0.5, "C5+E5"}}); }, 3},
     {"satellite", screen, [] {
          return Noise(0.25).Band({800, 5000, 0.1}, 2).Hold(0.03, 0.1) * 0.4 +
                 After(0.15, Repeat(6, 0.055, [] {
                     return Tone(0.045, std::round(Random(4, 9)) * 220).Hold(0.004, 0.01) * 0.5; })) +
                 After(0.55, Tone(0.3, 1320, 2, 1.5).Fall(0.004, 0.35) * 0.6); }},
     {"resupply", screen, [] {
-         return Click(1500, 0.05) * 0.5 + After(0.06, Click(1000, 0.06) * 0.5) +
-                After(0.1, Bell(784, 0) * 0.5); }},
+         return Click(Random(1350, 1650), 0.05) * 0.5 + After(Random(0.05, 0.08), Click(Random(900, 1100), 0.06) * 0.5) +
+                After(0.1, Bell(784, 0) * 0.5); }, 3},
     {"secret", screen, [] { return Perform(120, false, {
          {Bell, 0.7, 0.2, "E5 G#5 B5 D#6 G#6:3"}, {Strings, 0.3, 1, "E4+B4:2"}}); }},
 

@@ -81,8 +81,7 @@ bool Voices::Open()
 {
     Close();
     device = alcOpenDevice(nullptr);
-    constexpr ALCint settings[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE,
-                                   0}; // many explosions at once don't clip
+    constexpr ALCint settings[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0}; // or many explosions would clip
     if (device)
         Start(settings);
     else

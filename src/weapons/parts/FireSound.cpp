@@ -1,6 +1,7 @@
 #include "weapons/parts/FireSound.h"
 
 #include "battle/ActorManager.h"
+#include "battle/BattleMusic.h"
 #include "battle/CurrentBattle.h"
 #include "battle/SoundRouting.h"
 #include "engine/audio/AudioSource.h"
@@ -9,30 +10,33 @@
 #include "soldiers/Fighter.h"
 #include "weapons/Weapon.h"
 
+void FireSound::Awake()
+{
+    volume = weapon.audio->volume;
+    isSteady = weapon.audio->loop;
+}
+
 void FireSound::Start()
 {
-    if (!weapon.audio)
-        return;
-    volume = weapon.audio->volume;
-    if (weapon.UserIsAI())
+    if (weapon.audio && weapon.UserIsAI())
         weapon.audio->pitch *= Random::Range(0.97f, 1.02f);
 }
 
-void FireSound::UseLoop(bool isLoop)
+void FireSound::UseLoop(bool isAutomatic)
 {
     fadeAction.Stop();
     if (!weapon.audio)
         return;
     weapon.audio->Stop();
     weapon.audio->volume = volume;
-    weapon.audio->loop = isLoop;
+    weapon.audio->loop = isAutomatic && isSteady;
 }
 
 void FireSound::StartLoop()
 {
     isLooping = true;
     fadeAction.Stop();
-    if (!weapon.audio)
+    if (!HasLoop())
         return;
     ChooseOutput();
     weapon.audio->volume = volume;
@@ -49,7 +53,7 @@ void FireSound::StopLoop()
 void FireSound::Update()
 {
     const Ref<AudioSource>& audio = weapon.audio;
-    if (isLooping || !audio || !weapon.configuration.auto_ || !audio->IsPlaying())
+    if (isLooping || !HasLoop() || !audio->IsPlaying())
         return;
     audio->volume = (1 - fadeAction.Ratio()) * volume;
     if (fadeAction.TrueDone())
@@ -60,22 +64,29 @@ void FireSound::PlayShot()
 {
     PlayEcho();
     ChooseOutput();
-    if (!weapon.configuration.auto_)
+    if (HasLoop())
     {
-        if (weapon.audio)
-            weapon.audio->PlayOneShot(weapon.audio->clip);
+        if (weapon.IsEmpty())
+            StopLoop();
     }
-    else if (weapon.IsEmpty())
-        StopLoop();
+    else if (weapon.audio)
+        weapon.audio->PlayOneShot(weapon.audio->clip);
+}
+
+bool FireSound::HasLoop() const
+{
+    return weapon.audio && weapon.audio->loop;
 }
 
 void FireSound::PlayEcho() const
 {
-    if (weapon.user && weapon.reflectionVolume > 0 && weapon.reflectionSound != ReflectionSound::None)
-        SoundRouting::PlayReflectionSound(weapon.UserIsPlayer(), weapon.configuration.auto_,
-                                          weapon.reflectionSound, weapon.reflectionVolume,
-                                          weapon.GetTransform().GetPosition() +
-                                              weapon.GetUserController().FacingDirection() * 30);
+    if (!weapon.user || weapon.reflectionVolume <= 0 || weapon.reflectionSound == ReflectionSound::None)
+        return;
+    const Vector3 position = weapon.GetTransform().GetPosition();
+    BattleMusic::HearShot(position);
+    SoundRouting::PlayReflectionSound(weapon.UserIsPlayer(), weapon.configuration.auto_,
+                                      weapon.reflectionSound, weapon.reflectionVolume,
+                                      position + weapon.GetUserController().FacingDirection() * 30);
 }
 
 void FireSound::ChooseOutput() const

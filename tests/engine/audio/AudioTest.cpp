@@ -172,6 +172,7 @@ TEST_F(AudioTest, EarsHearWhereAndHowLoud)
         mixer.GetSnapshot("default").TransitionTo(0);
     }
     DestroyNow(AudioListener::Find()->GetGameObject());
+    Run(0.1f); // the limiter lets out what it has held back
     Add("engine-car").Play();
     EXPECT_EQ(Run(0.5f), std::pair(0.0f, 0.0f)) << "nobody is there yet";
 }
