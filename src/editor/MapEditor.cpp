@@ -56,8 +56,6 @@ void MapEditor::OnDestroy()
 
 void MapEditor::Update()
 {
-    if (input->deactivateTool)
-        MeTools::instance->SwitchToNoopTool();
     HandleClicks();
     if (!input->dragObjectInScene) // what is being moved can't vanish meanwhile
     {

@@ -80,8 +80,6 @@ void MeInput::ReadCommands()
         return !uiFocused && Input::GetKey(KeyCode::LeftControl) && Input::GetKeyDown(key);
     };
     deleteSelectedObjects = !uiFocused && Input::GetKeyDown(KeyCode::Delete);
-    closeWindow = Input::GetKey(KeyCode::Escape);
-    deactivateTool = !uiFocused && closeWindow;
     undoAction = isCombined(KeyCode::Z);
     redoAction = isCombined(KeyCode::Y);
     copySelection = isCombined(KeyCode::C);

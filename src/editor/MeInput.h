@@ -44,9 +44,9 @@ public:
     Vector2 rotateCameraAxis, dragObjectInSceneAxis; // the mouse's motion: 1 is 20 pixels
     bool snapToGridModifier = false, snapToGroundModifier = false, addToSelectionModifier = false,
          multiPlaceModifier = false, lowerTerrainModifier = false, sampleTerrainModifier = false;
-    bool deleteSelectedObjects = false, deactivateTool = false, undoAction = false, redoAction = false,
-         copySelection = false, cutSelection = false, paste = false, duplicateSelection = false,
-         closeWindow = false, quickSave = false, takePhoto = false;
+    bool deleteSelectedObjects = false, undoAction = false, redoAction = false, copySelection = false,
+         cutSelection = false, paste = false, duplicateSelection = false, quickSave = false,
+         takePhoto = false;
     float zoomPhoto = 0; // steps of the wheel
     bool dragCursorOnUI = false, clickOnUI = false;
 

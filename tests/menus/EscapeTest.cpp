@@ -1,4 +1,5 @@
 #include "support/Hands.h"
+#include "support/OpenedMap.h"
 #include "support/PlayedLevel.h"
 #include "support/Program.h"
 
@@ -93,4 +94,10 @@ TEST(Escape, EndsOneThingInABattle)
     Check("the squad's map", {KeyCode::B});
     Check("the deployment screen", {KeyCode::Return});
     Check("its weapons", {KeyCode::Return, "Column/Primary"});
+}
+
+TEST(Escape, EndsOneThingInTheMapEditor)
+{
+    const OpenedMap map("outpost");
+    Check("a tool", {"Tools/Terrain"});
 }

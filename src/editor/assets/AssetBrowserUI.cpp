@@ -139,8 +139,6 @@ bool AssetBrowserUI::PlaceAgain() const
 
 void AssetBrowserUI::Update()
 {
-    if (MeInput::instance->closeWindow)
-        return Hide();
     if (!withoutPicture.empty())
         MakePicture();
 }

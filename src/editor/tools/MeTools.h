@@ -2,6 +2,7 @@
 
 #include "editor/tools/AbstractTool.h"
 #include "engine/scene/Event.h"
+#include "engine/ui/EscapeHandler.h"
 
 class MapEditorObject;
 class PhotoTool;
@@ -10,7 +11,7 @@ class TerrainAlphaTool;
 class TerrainHeightTool;
 
 /// Has all tools, and one of them in hand.
-class MeTools : public Behaviour
+class MeTools : public Behaviour, public EscapeHandler
 {
 public:
     enum class Orientation
@@ -48,6 +49,10 @@ public:
 private:
     template <class T>
     T& Create(); // on an object of its own
+
+    EscapeOrder GetEscapeOrder() const override { return EscapeOrder::Game; }
+    bool CanEscape() const override { return current != noopTool; }
+    void Escape() override { SwitchToNoopTool(); }
 
     Ref<AbstractTool> current;
     Orientation orientation = Orientation::Global;
