@@ -19,6 +19,7 @@
 #include "ui/menus/ConfigFlagsUi.h"
 #include "ui/options/OptionDropdown.h"
 #include "ui/options/OptionKey.h"
+#include "ui/options/Options.h"
 #include "weapons/WeaponManager.h"
 
 #include <gtest/gtest.h>
@@ -48,9 +49,13 @@ TEST(MainMenu, LeadsToABattleAndBackWithMouseFingersOrKeysAlone)
             EXPECT_FALSE(LoadoutUi::IsOpen()) << "he has chosen his weapons in the armoury";
             EXPECT_EQ(ActorManager::instance->actors.size(), 40u);
             ArrowHands::Tap(KeyCode::Escape);
-            hands->Press("Ingame Menu/Column/Menu");
+            const bool isInOptions = battles == 1; // they lead back, too
+            if (isInOptions)
+                hands->Press("Ingame Menu/Column/Options");
+            hands->Press(isInOptions ? "Options/Sheet/Menu" : "Ingame Menu/Column/Menu");
             Engine::Run(0.2f);
             ASSERT_TRUE(GameManager::IsInMainMenu());
+            EXPECT_FALSE(Options::IsOpen());
         }
     }
 }

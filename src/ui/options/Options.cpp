@@ -40,6 +40,7 @@ void Options::Describe(Class<Options>& type)
     type.Field("tabCanvases", &Options::tabCanvases);
     type.Field("tabButtons", &Options::tabButtons);
     type.Field("background", &Options::background);
+    type.Field("menuButton", &Options::menuButton);
     type.Field("applyFeedbackText", &Options::applyFeedbackText);
     type.Field("resolutionOption", &Options::resolutionOption);
     type.Field("inputPresetDropdown", &Options::inputPresetDropdown);

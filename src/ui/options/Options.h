@@ -68,7 +68,8 @@ public:
     Ref<AudioMixer> audioMixer, musicAudioMixer;
     std::vector<Ref<Canvas>> tabCanvases; // game, input, video
     std::vector<Ref<Button>> tabButtons;
-    Ref<Image> background; // in a level
+    Ref<Image> background;      // in a level
+    Ref<GameObject> menuButton; // the same, but nobody runs away from the campaign with it
     Ref<Text> applyFeedbackText;
     Ref<OptionResolution> resolutionOption;
     Ref<Dropdown> inputPresetDropdown;

@@ -16,6 +16,7 @@ void Options::Show()
     menu.canvas->SetEnabled(true);
     menu.OpenTab(TAB_GAME);
     menu.background->SetEnabled(isIngame);
+    menu.menuButton->SetActive(isIngame && !GameManager::IsPlayingCampaign());
     for (const Ref<Selectable>& widget : menu.disableIngameSelectables)
         widget->interactable = !isIngame;
 }
