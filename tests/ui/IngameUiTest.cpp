@@ -242,6 +242,19 @@ TEST(ScoreboardUi, ListsTheBestFirstWhileItsKeyIsHeld)
     EXPECT_FALSE(ScoreboardUi::IsOpen());
 }
 
+TEST(ScoreboardUi, ShowsThePlayerHoweverManyAreBetter)
+{
+    const PlayedLevel level;
+    Actor& enemy = *Ref<Actor>(TestLevel::AddSoldier(1, {30, 0, 0}));
+    for (int i = 0; i < 40; ++i)
+        Ref<Actor>(TestLevel::AddSoldier(0, {20, 0, static_cast<float>(i)}))->OnGotKill(enemy);
+    Input::Press(TamberInput::GetInput(KeyBinds::Scoreboard).posKeyCode);
+    TestLevel::Run(0.1f);
+    Canvas::ArrangeAll(); // as drawing does
+    const ScoreboardUi& board = *ScoreboardUi::instance;
+    EXPECT_GE(RectOf(*board.entriesOfTeam[0].back()).GetBounds().y, RectOf(*board.team0Sheet).GetBounds().y);
+}
+
 TEST(VictoryUi, TellsThePlayerHowItEnded)
 {
     struct Case

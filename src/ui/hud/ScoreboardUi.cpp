@@ -25,7 +25,6 @@ void ScoreboardUi::Describe(Class<ScoreboardUi>& type)
     type.Field("team1Sheet", &ScoreboardUi::team1Sheet);
     type.Field("veil", &ScoreboardUi::veil);
     type.Method("Tap", &ScoreboardUi::Tap);
-    type.Method("ShowPlayer", &ScoreboardUi::ShowPlayer);
 }
 
 void ScoreboardUi::Awake()
@@ -51,12 +50,13 @@ void ScoreboardUi::Update()
         return;
     Arrange();
     if (!wasOpen)
-        Invoke("ShowPlayer", 0);
+        ShowPlayer();
 }
 
 /// His row may lie below the edge.
-void ScoreboardUi::ShowPlayer()
+void ScoreboardUi::ShowPlayer() const
 {
+    Canvas::ArrangeAll(); // it has just opened
     for (const auto& entries : entriesOfTeam)
         for (const Ref<ScoreboardActorEntry>& entry : entries)
             if (!entry->actor->aiControlled)

@@ -41,7 +41,7 @@ public:
 private:
     void Arrange() const;
     void Update(Fighter& actor);
-    void ShowPlayer();
+    void ShowPlayer() const;
 
     Ref<Canvas> canvas;
     bool isTapped = false;
