@@ -16,6 +16,7 @@
 #include "engine/ui/drawing/Sprite.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Fighter.h"
+#include "ui/TouchPlace.h"
 #include "ui/map/ActorBlip.h"
 #include "ui/map/MinimapCamera.h"
 #include "ui/map/VehicleBlip.h"
@@ -171,12 +172,14 @@ void MinimapUi::ChangeMiniMap()
     UpdateMarks();
 }
 
-/// In the upper left corner, or over the middle of the screen.
+/// In the upper left corner, or in the middle of the screen: below the places' letters, and clear of what
+/// whoever uses his fingers has around it.
 void MinimapUi::PlaceInBattle()
 {
     const Vector2 anchor = isSmallMap ? Vector2{0, 1} : Vector2{0.5f, 0.5f};
     miniMapParent->SetAnchors(anchor, anchor);
-    miniMapParent->SetAnchoredPosition(isSmallMap ? Vector2{217, -216} : Vector2{289.05f, -289.05f});
-    const float size = isSmallMap ? 201.8f : 578.1f;
+    constexpr float top = 274; // above the middle
+    const float size = isSmallMap ? 201.8f : TouchPlace::UsesFingers() ? 440 : 578;
+    miniMapParent->SetAnchoredPosition(isSmallMap ? Vector2{217, -216} : Vector2{size / 2, top - size});
     miniMapParent->SetSizeDelta({size, size});
 }
