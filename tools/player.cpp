@@ -9,6 +9,7 @@
 
 #include "battle/ActorManager.h"
 #include "engine/Engine.h"
+#include "engine/audio/Voices.h"
 #include "engine/content/Content.h"
 #include "engine/files/Folders.h"
 #include "engine/math/Random.h"
@@ -108,6 +109,7 @@ void Play(const Wishes& wishes)
     for (const Step& step : steps)
         step(photographer);
     World::Clear();
+    Voices::Close();
 }
 } // namespace
 

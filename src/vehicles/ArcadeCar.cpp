@@ -120,7 +120,7 @@ void ArcadeCar::UpdateWheels()
                                           ForceMode::Acceleration);
             highestLoad = std::max(highestLoad, wheel->suspensionLoad);
         }
-    constexpr float highSuspensionLoad = 0.3f;
+    constexpr float highSuspensionLoad = 0.4f; // on a road it stays below 0.35
     if (highestLoad > highSuspensionLoad && Length(cachedVelocity) > 0.5f)
         PlayHighLoad((highestLoad - highSuspensionLoad) * 1.5f + 0.5f);
 }
