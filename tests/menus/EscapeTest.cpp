@@ -100,4 +100,7 @@ TEST(Escape, EndsOneThingInTheMapEditor)
 {
     const OpenedMap map("outpost");
     Check("a tool", {"Tools/Terrain"});
+    Check("a window", {"Tools/Terrain", "Tools Menu/Help"});
+    Check("a list in it", {"Tools Menu/Level", "Tabs/Atmosphere", "Presets/Choice"});
+    Check("a search", {"Tools Menu/Place", "Assets/Search"});
 }
