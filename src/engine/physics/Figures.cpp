@@ -15,20 +15,22 @@ Json ToJson(const Vector3& a)
 void AddCollider(const Skeleton::Solid& solid, Json& components)
 {
     if (solid.shape == Skeleton::Shape::Box)
-        components["BoxCollider"] = {
-            {"center", ToJson(solid.position)}, {"size", ToJson(solid.size)}, {"friction", 0.8}};
+        components["BoxCollider"].push_back(
+            {{"center", ToJson(solid.position)}, {"size", ToJson(solid.size)}, {"friction", 0.8}});
     else if (solid.shape == Skeleton::Shape::Capsule)
-        components["CapsuleCollider"] = {{"center", ToJson(solid.position)},
-                                         {"radius", solid.size.x / 2},
-                                         {"height", solid.size.y},
-                                         {"friction", 0.8}};
+        components["CapsuleCollider"].push_back({{"center", ToJson(solid.position)},
+                                                 {"radius", solid.size.x / 2},
+                                                 {"height", solid.size.y},
+                                                 {"friction", 0.8}});
 }
 
 Json MakeHitbox(const Skeleton::Bone& bone)
 {
     Json components = Json::object();
-    if (bone.damage > 0)
+    if (bone.damage > 0 && bone.hits.empty())
         AddCollider(bone.solid, components);
+    for (const Skeleton::Solid& hit : bone.hits)
+        AddCollider(hit, components);
     return {{"layer", "Hitbox"}, {"components", components}};
 }
 

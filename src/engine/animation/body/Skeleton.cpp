@@ -31,6 +31,8 @@ Skeleton::Bone MakeTwin(Skeleton::Bone bone)
     bone.human = OtherSide(bone.human);
     bone.position.x *= -1;
     bone.solid.position.x *= -1;
+    for (Skeleton::Solid& hit : bone.hits)
+        hit.position.x *= -1;
     const Vector3 low = bone.low;
     bone.low = {low.x, -bone.high.y, -bone.high.z};
     bone.high = {bone.high.x, -low.y, -low.z};
@@ -59,6 +61,7 @@ void Skeleton::Bone::Describe(Class<Bone>& type)
     type.Field("human", &Bone::human);
     type.Field("position", &Bone::position);
     type.Field("solid", &Bone::solid);
+    type.Field("hits", &Bone::hits);
     type.Field("mass", &Bone::mass);
     type.Field("damage", &Bone::damage);
     type.Field("low", &Bone::low);

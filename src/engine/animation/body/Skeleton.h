@@ -20,7 +20,7 @@ public:
         Capsule // stands along y
     };
 
-    /// What is hit at a bone, and what tumbles.
+    /// What tumbles, or what is hit.
     struct Solid
     {
         static void Describe(Class<Solid>& type);
@@ -39,8 +39,9 @@ public:
         HumanBodyBones human = HumanBodyBones::LastBone;
         Vector3 position; // from the parent, at rest; no bone is turned at rest
         Solid solid;
-        float mass = 0;    // kilograms
-        float damage = 0;  // factor of a hit; 0: no hitbox
+        std::vector<Solid> hits; // as large as what is drawn; none: what tumbles is hit
+        float mass = 0;          // kilograms
+        float damage = 0;        // factor of a hit; 0: no hitbox
         Vector3 low, high; // limits of its joint in degrees: about x (bending), y (twisting), z (spreading)
     };
 

@@ -1,0 +1,61 @@
+#include "support/Eye.h"
+
+#include "engine/content/Content.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
+#include "game/Game.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+struct Pixels
+{
+    int seen = 0, missed = 0, unseen = 0; // the latter are hit where nothing is drawn
+};
+
+/// Compares each pixel of the picture with a shot at it.
+void Count(const Eye& eye, Pixels& all)
+{
+    for (int y = 0; y < Eye::side; ++y)
+        for (int x = 0; x < Eye::side; ++x)
+        {
+            const Vector2 pixel{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f};
+            const bool isDrawn = eye.picture.pixels.at(((Eye::side - 1 - y) * Eye::side + x) * 4 + 3) > 0;
+            const bool isHit =
+                Physics::Raycast(eye.camera.ScreenPointToRay(pixel), 20, Layer::Hitbox).has_value();
+            all.seen += isDrawn;
+            all.missed += isDrawn && !isHit;
+            all.unseen += isHit && !isDrawn;
+        }
+}
+} // namespace
+
+TEST(Hitboxes, AreWhereOneSeesASoldier)
+{
+    Game::Start(PROJECT_FOLDER "/content");
+    Eye eye({0, 0.95f, -10});
+    eye.camera.orthographic = true;
+    eye.camera.orthographicSize = 0.5f;
+    for (const char* uniform : {"blue", "red"})
+        for (const float yaw : {0.0f, 45.0f, 90.0f, 180.0f})
+        {
+            GameObject& soldier =
+                Instantiate(Content::Get<GameObject>(std::string("soldiers/menu-") + uniform),
+                            {.rotation = Quaternion::Euler({0, yaw, 0})});
+            World::RunFrame(1 / 60.0f);
+            Pixels all;
+            for (const float height : {1.45f, 0.45f}) // close enough for all details
+            {
+                eye.camera.GetTransform().SetPosition({0, height, -10});
+                eye.Look();
+                Count(eye, all);
+            }
+            EXPECT_GT(all.seen, 2000);
+            EXPECT_LT(all.missed, all.seen * 0.09f) << uniform << ", " << yaw << " degrees";
+            EXPECT_LT(all.unseen, all.seen * 0.07f) << uniform << ", " << yaw << " degrees";
+            DestroyNow(soldier);
+        }
+}
