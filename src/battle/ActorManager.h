@@ -115,7 +115,6 @@ public:
     // Sight.cpp
     static Vector3 GetEyeOrigin(const Vector3& rootPosition, Stance stance, float& verticalJitter);
     static bool CanSeeRayTest(const Actor& a, const Actor& b, const Vector3& aOrigin, const Vector3& bOrigin);
-    static bool DoCanSeeCheck(const Actor& a, const Actor& b, float& distance);
     static bool ShouldTarget(Actor& actor, Actor& target, float distance, float& modifiedDistance);
 
     // Scheduler.cpp: what each frame does

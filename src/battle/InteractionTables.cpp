@@ -71,7 +71,7 @@ void NoteEnemy(Actor& actor, float distance)
 bool InteractionTables::UpdatePair(const Ref<Actor>& blue, const Ref<Actor>& red, Pair& pair)
 {
     constexpr float ACTOR_ALERT_HEARING_DISTANCE = 50; // metres
-    pair.canSee = false;
+    pair.aSeesB = pair.bSeesA = false;
     if (!blue || !red)
         return false;
     Actor &a = *blue, &b = *red;
@@ -87,21 +87,15 @@ bool InteractionTables::UpdatePair(const Ref<Actor>& blue, const Ref<Actor>& red
         NoteEnemy(a, pair.distance);
         NoteEnemy(b, pair.distance);
     }
-    if (pair.canSee)
-    {
-        Consider(a, b, pair.distance);
-        Consider(b, a, pair.distance);
-    }
-    else
-    {
-        Forget(a, b);
-        Forget(b, a);
-    }
+    Consider(a, b, pair.aSeesB, pair.distance);
+    Consider(b, a, pair.bSeesA, pair.distance);
     return areAlive;
 }
 
-void InteractionTables::Consider(Actor& actor, Actor& target, float distance)
+void InteractionTables::Consider(Actor& actor, Actor& target, bool isSeen, float distance)
 {
+    if (!isSeen)
+        return Forget(actor, target);
     if (!level.aiActorControllers[actor.actorIndex])
         return;
     Senses& sense = senses[actor.actorIndex];
@@ -122,8 +116,7 @@ void InteractionTables::CompletePass()
 {
     for (std::size_t i = 0; i < teammates.size(); ++i)
         if (const Ref<Actor>& comrade = level.actorsOnTeam[CurrentBattle::PlayerTeam()][i])
-            teammates[i].canSee =
-                ActorManager::DoCanSeeCheck(*comrade, *Ref<Actor>(level.player), teammates[i].distance);
+            teammates[i].Look(*comrade, *Ref<Actor>(level.player));
     for (const Ref<Actor>& actor : level.actors)
         if (actor)
             actor->ShiftClosestEnemyDistance();
@@ -146,6 +139,12 @@ const InteractionTables::Pair* InteractionTables::Find(const Fighter& a, const F
     return isInitialized ? &pairs.at(row).at(column) : &unknown;
 }
 
+bool InteractionTables::Sees(const Fighter& actor, const Fighter& enemy) const
+{
+    const Pair* const pair = Find(actor, enemy);
+    return pair && (actor.team == 0 ? pair->aSeesB : pair->bSeesA);
+}
+
 const InteractionTables::Pair& InteractionTables::GetTeammateOfPlayer(const Fighter& actor) const
 {
     return teammates.at(actor.teamActorIndex);
@@ -158,8 +157,7 @@ const InteractionTables::Senses* InteractionTables::Find(const Fighter& actor) c
 
 bool ActorManager::ActorsCanSeeEachOther(const Fighter& a, const Fighter& b)
 {
-    const InteractionTables::Pair* const pair = instance->interactions->Find(a, b);
-    return pair && pair->canSee;
+    return instance->interactions->Sees(a, b);
 }
 
 float ActorManager::ActorsDistance(const Fighter& a, const Fighter& b)
@@ -176,7 +174,7 @@ bool ActorManager::ActorCanSeePlayer(const Fighter& actor)
     if (CurrentBattle::IsSpectating())
         return true;
     return actor.team == CurrentBattle::PlayerTeam()
-               ? instance->interactions->GetTeammateOfPlayer(actor).canSee
+               ? instance->interactions->GetTeammateOfPlayer(actor).aSeesB
                : ActorsCanSeeEachOther(actor, *instance->player);
 }
 

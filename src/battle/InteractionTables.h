@@ -3,9 +3,10 @@
 #include "battle/LevelRegistry.h"
 #include "engine/physics/Sightline.h"
 
-/// Who sees whom and how far away, whom bots hear, and whom each of them should shoot at. A few pairs of
-/// enemies a frame are looked at, so that everybody has been compared with everybody after about 0.7 seconds;
-/// whoever asks gets what was seen last.
+/// Who sees whom and how far away, whom bots hear, and whom each of them should shoot at. Whoever stands
+/// among leaves sees out, and is seen only once he fires. A few pairs of enemies a frame are looked at, so
+/// that everybody has been compared with everybody after about 0.7 seconds; whoever asks gets what was seen
+/// last.
 class InteractionTables
 {
 public:
@@ -20,11 +21,16 @@ public:
     {
         void Look(const Actor& a, const Actor& b);
 
-        bool canSee = false;
+        bool aSeesB = false, bSeesA = false;
         float distance = 0; // from eye to eye
-        Sightline line;
+
+    private:
+        void LookAlong(const Vector3& aEye, const Vector3& bEye, const Actor& a, const Actor& b);
+
+        Sightline solid, leaves;
     };
     const Pair* Find(const Fighter& a, const Fighter& b) const; // none: they aren't enemies
+    bool Sees(const Fighter& actor, const Fighter& enemy) const;
     const Pair& GetTeammateOfPlayer(const Fighter& actor) const;
 
     /// What a soldier knows.
@@ -38,7 +44,7 @@ public:
 
 private:
     bool UpdatePair(const Ref<Actor>& blue, const Ref<Actor>& red, Pair& pair); // false: one is dead or gone
-    void Consider(Actor& actor, Actor& target, float distance);
+    void Consider(Actor& actor, Actor& target, bool isSeen, float distance);
     void Forget(const Actor& actor, const Actor& target);
     void CompletePass();
     int GetPairsPerFrame() const;

@@ -138,7 +138,7 @@ void ActorManager::UpdateVehicles()
         Vehicle& vehicle = *vehicles[next.vehicle];
         const Vector3 point = vehicle.GetLockPoint().GetPosition();
         vehicle.playerDistance = Distance(point, eye);
-        vehicle.canSeePlayer = !vehicle.lineToPlayer.IsBlocked(point + Vector3::up, eye, Layers::opaque);
+        vehicle.canSeePlayer = !vehicle.lineToPlayer.IsBlocked(point + Vector3::up, eye, Layer::Scenery);
     }
     if (next.vehicle >= vehicles.size())
         next.vehicle = 0;

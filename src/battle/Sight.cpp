@@ -11,9 +11,9 @@
 namespace
 {
 /// Who sits in a vehicle looks past vehicles, and is seen past them.
-LayerMask GetOccluders(const Actor& a, const Actor& b)
+LayerMask GetSolids(const Actor& a, const Actor& b)
 {
-    return a.IsSeated() || b.IsSeated() ? Layers::opaque : Layers::opaque | Layer::Vehicle;
+    return a.IsSeated() || b.IsSeated() ? LayerMask(Layer::Scenery) : Layers::solid;
 }
 
 bool DetectsSlowly(const Actor& actor)
@@ -42,7 +42,7 @@ Vector3 ActorManager::GetEyeOrigin(const Vector3& rootPosition, Stance stance, f
 bool ActorManager::CanSeeRayTest(const Actor& a, const Actor& b, const Vector3& aOrigin,
                                  const Vector3& bOrigin)
 {
-    return !Physics::IsBlocked(aOrigin, bOrigin, GetOccluders(a, b));
+    return !Physics::IsBlocked(aOrigin, bOrigin, GetSolids(a, b) | Layer::SightBlocker);
 }
 
 void InteractionTables::Pair::Look(const Actor& a, const Actor& b)
@@ -52,23 +52,27 @@ void InteractionTables::Pair::Look(const Actor& a, const Actor& b)
     Vector3 aEye = ActorManager::GetEyeOrigin(a.Position(), a.stance, aJitter),
             bEye = ActorManager::GetEyeOrigin(b.Position(), b.stance, bJitter);
     distance = Distance(aEye, bEye);
-    const LayerMask occluders = GetOccluders(a, b);
-    const bool isSlow = DetectsSlowly(a) || DetectsSlowly(b);
-    canSee = isSlow && !line.IsBlocked(aEye, bEye, occluders);
-    for (int i = 0; i < CAN_SEE_RAYCAST_SAMPLES && !isSlow && !canSee; ++i)
+    aSeesB = bSeesA = false;
+    if (DetectsSlowly(a) || DetectsSlowly(b))
+        return LookAlong(aEye, bEye, a, b);
+    for (int i = 0; i < CAN_SEE_RAYCAST_SAMPLES && !(aSeesB && bSeesA); ++i)
     {
         aEye += Jitter(aJitter);
         bEye += Jitter(bJitter);
-        canSee = !line.IsBlocked(aEye, bEye, occluders);
+        LookAlong(aEye, bEye, a, b);
     }
 }
 
-bool ActorManager::DoCanSeeCheck(const Actor& a, const Actor& b, float& distance)
+/// Nobody meets leaves from inside, so those that hide one of them don't keep him from seeing the other.
+void InteractionTables::Pair::LookAlong(const Vector3& aEye, const Vector3& bEye, const Actor& a,
+                                        const Actor& b)
 {
-    InteractionTables::Pair pair;
-    pair.Look(a, b);
-    distance = pair.distance;
-    return pair.canSee;
+    if (solid.IsBlocked(aEye, bEye, GetSolids(a, b)))
+        return;
+    const bool aSeesOut = !leaves.IsBlocked(aEye, bEye, Layer::SightBlocker),
+               bSeesOut = !leaves.IsBlocked(bEye, aEye, Layer::SightBlocker);
+    aSeesB |= aSeesOut || (bSeesOut && b.IsHighlighted());
+    bSeesA |= bSeesOut || (aSeesOut && a.IsHighlighted());
 }
 
 /// The lower the score, the more the target deserves attention.

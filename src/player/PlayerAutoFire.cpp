@@ -1,5 +1,6 @@
 #include "player/PlayerAutoFire.h"
 
+#include "core/Layers.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "player/FpsActorController.h"
@@ -13,6 +14,7 @@
 namespace
 {
 constexpr float RANGE = 200, AIMING_RANGE = 1000; // metres
+constexpr LayerMask SEEN = (Layers::shootable | Layer::SightBlocker) & ~Layer::FirstPerson;
 
 Ref<Actor> FindSoldier(const Collider& collider)
 {
@@ -39,7 +41,7 @@ void PlayerAutoFire::Update()
     if (!touch || !weapon)
         return;
     const float range = PlayerOperation::IsFireStarePressed() ? AIMING_RANGE : RANGE;
-    const auto hit = Physics::Raycast(weapon->GetAim(), range, allLayers, own.hitboxColliders);
+    const auto hit = Physics::Raycast(weapon->GetAim(), range, SEEN, own.hitboxColliders);
     if (!hit)
         return; // who has just missed goes on
     const Ref<Actor> met = FindSoldier(*hit->collider), soldier = met && !met->dead ? met : Ref<Actor>();

@@ -26,7 +26,7 @@ float HalfConeCosine(float degrees)
 
 Vector3 FindEnd(const Ray& ray)
 {
-    const auto hit = Physics::Raycast(ray, POINT_TARGET_MAX_DISTANCE, Layers::opaque | Layer::Vehicle);
+    const auto hit = Physics::Raycast(ray, POINT_TARGET_MAX_DISTANCE, Layers::solid);
     return hit ? hit->point : ray.origin + ray.direction * POINT_TARGET_MAX_DISTANCE;
 }
 

@@ -7,7 +7,7 @@
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "engine/scene/World.h"
-#include "soldiers/Fighter.h"
+#include "soldiers/Actor.h"
 
 #include <gtest/gtest.h>
 
@@ -45,6 +45,20 @@ TEST(Sight, SoldiersKnowWhomTheySeeAndHowFarAwayHeIs)
         EXPECT_EQ(ActorManager::ActorsCanSeeEachOther(red, blue), row.canSee) << row.what;
         EXPECT_NEAR(ActorManager::ActorsDistance(red, blue), row.distance, 4) << row.what;
     }
+}
+
+TEST(Sight, WhoeverStandsAmongLeavesSeesOutAndIsFoundByHisShots)
+{
+    const TestLevel level;
+    Fighter &blue = Recruit::Add(0, {0, 0, -10}).GetFighter(),
+            &red = Recruit::Add(1, {0, 0, 10}).GetFighter();
+    TestWorld::AddBox({0, 1, 10}, {2, 3, 2}).GetGameObject().SetLayer(Layer::SightBlocker);
+    TestLevel::Run(1);
+    EXPECT_TRUE(ActorManager::ActorsCanSeeEachOther(red, blue));
+    EXPECT_FALSE(ActorManager::ActorsCanSeeEachOther(blue, red));
+    Ref<Actor>(red)->Highlight(4);
+    TestLevel::Run(1);
+    EXPECT_TRUE(ActorManager::ActorsCanSeeEachOther(blue, red));
 }
 
 TEST(Sight, SoldiersWhomAScriptRemovesAreMissedByNobody)

@@ -25,7 +25,7 @@ bool BotTrigger::UseSmoke()
     if (!smoke || !smoke->HasAnyAmmo() ||
         !ActorManager::GetSmokeTargetInRange(actor.team, actor.Position(),
                                              smoke->configuration.effectiveRange, index, place) ||
-        Physics::IsBlocked(actor.CenterPosition(), place + Vector3(0, 3, 0), Layers::opaque))
+        Physics::IsBlocked(actor.CenterPosition(), place + Vector3(0, 3, 0), Layer::Scenery))
         return false;
     smokeTarget = ActorManager::CompleteSmokeTarget(actor.team, index).position;
     deploySmokeAction.Start();

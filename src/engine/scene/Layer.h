@@ -24,7 +24,7 @@ struct TypeTag;
     LAYER(NoLanding, 20)     /* keeps helicopters from landing */ \
     LAYER(Penetrable, 21)    /* soldiers stand on it, shots go through */ \
     LAYER(Air, 22)           /* only aircraft avoid it */ \
-    LAYER(SightBlocker, 23)  /* smoke: nobody sees through, everything else passes */ \
+    LAYER(SightBlocker, 23)  /* smoke and leaves: nobody sees through, everything else passes */ \
     LAYER(Kickable, 24) \
     LAYER(Selectable, 26)    /* with the mouse, in the editor */ \
     LAYER(GizmoPart, 27)     /* the editor's handles */ \

@@ -61,7 +61,7 @@ Ref<Actor> SquadPointUi::FindTarget(const Camera& eye)
     {
         const Vector3 way = GetAimPoint(*enemy) - place;
         const float middle = Dot(Normalize(way), ahead);
-        if (middle <= edge || !ActorManager::ActorCanSeePlayer(*enemy))
+        if (middle <= edge || !ActorManager::ActorsCanSeeEachOther(*ActorManager::instance->player, *enemy))
             continue;
         const float score =
             Length(way) - TARGET_SELECTION_MAX_CENTER_DISTANCE_BONUS * Clamp01((middle - edge) / (1 - edge)) -

@@ -23,8 +23,8 @@ constexpr float CLEANUP_TIME = 5;                         // seconds
 void PlayExplosionSound(AudioSource& audio, const Vector3& place, float pitch)
 {
     const Vector3 eye = CurrentBattle::GetPlayerCameraPosition();
-    SoundRouting::UpdateSoundOutputGroupCombat(
-        audio, Length(eye - place), !Physics::IsBlocked(place, eye, Layers::opaque | Layer::Vehicle));
+    SoundRouting::UpdateSoundOutputGroupCombat(audio, Length(eye - place),
+                                               !Physics::IsBlocked(place, eye, Layers::solid));
     audio.pitch = pitch * Random::Range(0.9f, 1.1f);
     audio.Play();
 }

@@ -90,7 +90,7 @@ private:
     friend class RemoteDetonatedProjectile;
 
     static constexpr float AI_IGNORE_GEOMETRY_DISTANCE = 1.5f, MIN_AI_FRIENDLY_FIRE_DISTANCE = 100; // metres
-    static constexpr float PASS_PLAYER_MAX_SOUND_DISTANCE = 15, PIERCING_RANGE = 5;
+    static constexpr float PASS_PLAYER_MAX_SOUND_DISTANCE = 15;
     static constexpr float VEHICLE_IMPACT_FORCE_THRESHOLD = 300,
                            MANNED_VEHICLE_IMPACT_FORCE_MULTIPLIER = 0.2f;
 
@@ -109,7 +109,6 @@ private:
     bool Passes(const Collider& collider) const;
     bool Spares(Hurtable& body) const;
     bool IsOwnVehicle(const Collider& collider) const;
-    void Pierce(const Ray& ray, RaycastHit& hit) const;
     HitType Resolve(const Ray& ray, RaycastHit& hit, bool& showHitIndicator);
     bool HitVehicle(const RaycastHit& hit, bool& showHitIndicator, float& push);
     DestructibleResult OnHitDestructible(Destructible& destructible);

@@ -85,7 +85,8 @@ catch (const std::exception& error)
 Projectile::HitType Projectile::Resolve(const Ray& ray, RaycastHit& hit, bool& showHitIndicator)
 {
     const bool isAtMuzzle = travelDistance + hit.distance < AI_IGNORE_GEOMETRY_DISTANCE;
-    Pierce(ray, hit);
+    if (configuration.piercing && hit.collider->GetGameObject().tag == "Piercable")
+        return HitType::Stutter;
     const Ref<Destructible> destructible = hit.collider->FindComponent<Destructible>();
     if (destructible && DealDamageOnHit())
     {
@@ -118,16 +119,6 @@ Projectile::HitType Projectile::Resolve(const Ray& ray, RaycastHit& hit, bool& s
         SurfaceAudio::PlayHit(hit, ray.direction);
     Cleanup(true);
     return isClean ? HitType::Stop : HitType::StopNoDecal;
-}
-
-/// What lies behind armour that it goes through.
-void Projectile::Pierce(const Ray& ray, RaycastHit& hit) const
-{
-    if (!configuration.piercing || hit.collider->GetGameObject().tag != "Piercable")
-        return;
-    const Ref<Collider> armour[] = {hit.collider};
-    if (const auto behind = Physics::Raycast({hit.point, ray.direction}, PIERCING_RANGE, hitMask, armour))
-        hit = *behind;
 }
 
 /// False: there is no vehicle. The push is what remains of it for the vehicle's body.
