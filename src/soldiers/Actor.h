@@ -168,6 +168,7 @@ public:
     bool CanEnterSeat() const;
     bool EnterVehicle(Vehicle& vehicle) override;
     bool EnterSeat(Ref<Seat> seat, bool kickOutOccupant = false) override;
+    bool MayTakeSeat(const Seat& wanted, bool kickOutOccupant) const;
     void LeaveSeat(bool forcedByFallingOver) override;
     bool SwitchSeat(int targetSeat, bool swapIfOccupied);
 

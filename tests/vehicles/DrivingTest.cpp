@@ -1,5 +1,6 @@
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
+#include "support/TestWorld.h"
 
 #include "engine/content/Content.h"
 #include "engine/physics/Collider.h"
@@ -72,9 +73,7 @@ TEST(Driving, CarsGainSpeedTurnBrakeAndBack)
 TEST(Driving, AParkedCarStaysOnASlope)
 {
     const TestLevel level;
-    GameObject& slope = GameObject::Create("Slope");
-    slope.GetTransform().SetPositionAndRotation({0, 0, -85}, Quaternion::Euler({-20, 0, 0}));
-    slope.AddComponent<BoxCollider>().size = {20, 1, 30};
+    TestWorld::AddBox({0, 0, -85}, {20, 1, 30}, {-20, 0, 0});
     ArcadeCar& car =
         Instantiate(Content::Get<ArcadeCar>("vehicles/jeep"),
                     {.position = Vector3{0, 0.7f, -85}, .rotation = Quaternion::Euler({-20, 0, 0})});
@@ -100,9 +99,7 @@ TEST(Driving, ACarRunsEnemiesOverAndSuffersFromWalls)
     const TestLevel level;
     ArcadeCar& car = Park("jeep");
     const Recruit& victim = Recruit::Add(1, {0, 0, -50});
-    GameObject& wall = GameObject::Create("Wall");
-    wall.GetTransform().SetPosition({0, 2, -20});
-    wall.AddComponent<BoxCollider>().size = {20, 4, 1};
+    TestWorld::AddBox({0, 2, -20}, {20, 4, 1});
     Board(car).drive = {0, 1};
     TestLevel::Run(4.2f);
     EXPECT_TRUE(victim.GetFighter().dead || victim.GetFighter().fallenOver);

@@ -35,7 +35,8 @@ Ref<Seat> PlayerReach::FindSeat() const
     const Ray ray = soldier.fallenOver ? Ray{soldier.CenterPosition(), eye.GetForward() + eye.GetUp() * 0.2f}
                                        : Ray{eye.GetPosition(), eye.GetForward()};
     const auto hit = Physics::Raycast(ray, MAX_USE_DISTANCE, Layer::Seat);
-    return hit ? hit->collider->FindComponent<Seat>() : Ref<Seat>();
+    const Ref<Seat> seat = hit ? hit->collider->FindComponent<Seat>() : Ref<Seat>();
+    return seat && soldier.MayTakeSeat(*seat, true) ? seat : Ref<Seat>();
 }
 
 /// Fingers have a button that comes and goes; keys are named when they are of use.
@@ -43,7 +44,7 @@ void PlayerReach::Offer()
 {
     const bool isFree = !player.actor->IsSeated() && !player.actor->IsOnLadder();
     const Ref<Seat> seat = isFree ? FindSeat() : Ref<Seat>();
-    const std::string deed = isFree && FindLadder() ? "攀爬" : seat && !seat->IsOccupied() ? "乘坐" : "";
+    const std::string deed = isFree && FindLadder() ? "攀爬" : seat ? "乘坐" : "";
     if (deed == offered)
         return;
     offered = deed;

@@ -30,18 +30,27 @@ constexpr float LADDER_PAD_UP = 0.8f;                                           
 constexpr float HELICOPTER_FOV = 75, HELICOPTER_ZOOM_FOV = 50, DEFAULT_ZOOM_FOV = 45; // degrees
 constexpr Vector3 SEAT_CAMERA_OFFSET{0, 0.85f, 0.2f}, LADDER_CAMERA_OFFSET{0, 1.6f, -0.5f};
 
-/// Whoever drives a tank can only honk. Pilots had better stay where they are; all see little from inside.
-void ShowDriverKey(const Seat& seat)
+std::string ShowSeat(std::ptrdiff_t index, const std::string& deed)
 {
-    const auto& seats = seat.vehicle->seats;
+    const std::string text = fmt::format("[F{}] {}", index + 1, Texts::GetValue(deed));
+    OverlayUi::ShowOverlayText(text, 3.5f);
+    return text;
+}
+
+/// Whoever drives a tank can only honk, and its gunner doesn't get anywhere. Pilots had better stay where
+/// they are; all see little from inside.
+std::string ShowSeatKey(const Seat& seat)
+{
+    const Vehicle& vehicle = *seat.vehicle;
+    const auto& seats = vehicle.seats;
     const auto gunner = std::find_if(seats.begin() + 1, seats.end(),
                                      [](const Ref<Seat>& other) { return other->HasAnyMountedWeapons(); });
-    if (!seat.HasActiveWeaponNonHorn() && gunner != seats.end() &&
-        seat.vehicle->targetType != TargetType::Air && !TamberInput::UsesFingers())
-        OverlayUi::ShowOverlayText(
-            fmt::format("[F{}] {}", gunner - seats.begin() + 1, Texts::GetValue("操作武器")), 3.5f);
-    else if (seat.thirdPersonCamera)
-        ShowKeyHint(KeyBinds::ThirdPersonToggle, "载具外视角");
+    const bool mayMove = vehicle.targetType != TargetType::Air && !TamberInput::UsesFingers();
+    if (!seat.IsDriverSeat())
+        return mayMove && !vehicle.isTurret && !vehicle.HasDriver() ? ShowSeat(0, "驾驶") : "";
+    if (mayMove && !seat.HasActiveWeaponNonHorn() && gunner != seats.end())
+        return ShowSeat(gunner - seats.begin(), "操作武器");
+    return seat.thirdPersonCamera ? ShowKeyHint(KeyBinds::ThirdPersonToggle, "载具外视角") : "";
 }
 } // namespace
 
@@ -78,8 +87,7 @@ void FpsActorController::StartSeated(Seat& seat)
         playerSquad->PlayerOrderEnterVehicle(*seat.vehicle);
     }
     IngameUi::instance->ShowVehicleBar(seat.vehicle->GetHealthRatio());
-    if (seat.IsDriverSeat())
-        ShowDriverKey(seat);
+    seatView->keyHint = ShowSeatKey(seat);
     movement->ResetKeys();
     fpParent->ResetRecoil();
 }
@@ -87,6 +95,7 @@ void FpsActorController::StartSeated(Seat& seat)
 void FpsActorController::EndSeated(Seat& leftSeat, const Vector3& exitPosition, const Quaternion& flatFacing,
                                    bool)
 {
+    OverlayUi::TakeBack(seatView->keyHint);
     InGameWeaponBagUI::selectSlotOpen();
     steering->Begin();
     view->ReleaseHead();

@@ -2,6 +2,8 @@
 
 #include "player/PlayerSide.h"
 
+#include <string>
+
 class Camera;
 class Seat;
 
@@ -15,6 +17,8 @@ public:
     void Toggle(); // inside or outside
     void LookFromInside(Seat& seat) const;
     bool IsOutside() const { return isOutside; }
+
+    std::string keyHint; // what he was told when he sat down
 
 private:
     void LookFromOutside(Seat& seat) const;

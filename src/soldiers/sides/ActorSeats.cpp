@@ -65,20 +65,24 @@ bool Actor::EnterVehicle(Vehicle& vehicle)
     return free != vehicle.seats.end() && EnterSeat(*free);
 }
 
+bool Actor::MayTakeSeat(const Seat& wanted, bool kickOutOccupant) const
+{
+    const Vehicle& vehicle = *wanted.vehicle;
+    return wanted.GetGameObject().IsActive() && !vehicle.isLocked && !vehicle.dead &&
+           !vehicle.IsHeldByEnemyOf(team) &&
+           (!wanted.IsOccupied() || (kickOutOccupant && vehicle.allowPlayerSeatSwap));
+}
+
 bool Actor::EnterSeat(Ref<Seat> newSeat, bool kickOutOccupant)
 {
-    if (!newSeat || !newSeat->GetGameObject().IsActive())
+    if (!newSeat || !MayTakeSeat(*newSeat, kickOutOccupant))
         return false;
     Vehicle& vehicle = *newSeat->vehicle;
-    if (vehicle.isLocked || vehicle.IsHeldByEnemyOf(team))
-        return false;
     CancelClimbObstacle();
     if (fallenOver)
         InstantGetUp();
     CutParachutes();
     const Ref<Actor> occupant = newSeat->occupant;
-    if (vehicle.dead || (occupant && !(kickOutOccupant && vehicle.allowPlayerSeatSwap)))
-        return false;
     if (occupant)
         occupant->LeaveSeat(false);
 

@@ -1,0 +1,106 @@
+#include "support/PlayedLevel.h"
+#include "support/TestWorld.h"
+
+#include "core/Layers.h"
+#include "engine/content/Content.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/scene/Instantiate.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "vehicles/Vehicle.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+bool HasRoom(const Vector3& feet)
+{
+    return !Physics::Check(Probe::Capsule(feet + Vector3{0, 0.75f, 0}, feet + Vector3{0, 1.35f, 0}, 0.3f),
+                           Layers::solid);
+}
+
+Vehicle& PlaceStill(const std::string& name, const Vector3& position, const Quaternion& rotation = {})
+{
+    Vehicle& vehicle =
+        Instantiate(Content::Get<Vehicle>("vehicles/" + name), {.position = position, .rotation = rotation});
+    if (const Ref<Rigidbody> body = vehicle.FindComponent<Rigidbody>())
+        body->isKinematic = true;
+    return vehicle;
+}
+
+/// A place of a level where it fits in between what stands there, if only just.
+bool Squeeze(Vehicle& vehicle)
+{
+    const std::vector<Ref<Collider>> own = vehicle.GetGameObject().FindAllInChildren<Collider>();
+    const Vector3 above{Random::Range(-80, 80), 200, Random::Range(-80, 80)};
+    const auto ground = Physics::Raycast({above, -Vector3::up}, 300, Layers::walkable);
+    if (!ground || ground->normal.y < 0.9f)
+        return false;
+    const Quaternion turn = Quaternion::Euler({0, Random::Range(0, 360), 0});
+    const Vector3 middle = ground->point + Vector3{0, 1.5f, 0},
+                  half{vehicle.avoidanceSize.x / 2, 0.7f, vehicle.avoidanceSize.y / 2};
+    if (Physics::Check(Probe::Box(middle, half, turn), Layers::solid, own) ||
+        !Physics::Check(Probe::Box(middle, half + Vector3{0.9f, 0, 0.9f}, turn), Layer::Scenery, own))
+        return false;
+    vehicle.GetTransform().SetPositionAndRotation(ground->point + Vector3{0, 0.3f, 0}, turn);
+    return true;
+}
+} // namespace
+
+TEST(Exit, LeadsToTheNearSideOfWalls)
+{
+    struct Case
+    {
+        const char* what;
+        std::vector<std::pair<Vector3, Vector3>> walls; // middle and size
+    };
+    for (const Case& row :
+         {Case{"a thin wall at his side", {{{-1.5f, 2, 0}, {0.3f, 4, 12}}}},
+          Case{"a thick one", {{{-2.6f, 2, 0}, {2.5f, 4, 12}}}},
+          Case{"one that he could step over", {{{-1.5f, 0.4f, 0}, {0.3f, 0.8f, 12}}}},
+          Case{"a garage",
+               {{{-1.5f, 2, 0}, {0.3f, 4, 6}}, {{1.5f, 2, 0}, {0.3f, 4, 6}}, {{0, 2, 2.5f}, {3, 4, 0.3f}}}}})
+        for (const int seat : {0, 2})
+        {
+            const PlayedLevel level("flat", {0, 0, -30});
+            Actor& soldier = *Ref<Actor>(level.soldier);
+            const Vehicle& jeep = PlaceStill("jeep", {0, 0.1f, 0});
+            for (const auto& [middle, size] : row.walls)
+                TestWorld::AddBox(middle, size);
+            ASSERT_TRUE(soldier.EnterSeat(jeep.seats[seat]));
+            TestLevel::Run(0.1f);
+            soldier.LeaveSeat(false);
+            TestLevel::Run(0.5f);
+            const Vector3 feet = soldier.GetTransform().GetPosition();
+            EXPECT_TRUE(HasRoom(feet)) << row.what;
+            EXPECT_GT(feet.x, -1.4f) << row.what;
+            EXPECT_NEAR(feet.y, 0, 0.1f) << row.what;
+            EXPECT_LT(Distance(feet, {}), 5) << row.what;
+        }
+}
+
+TEST(Exit, IsFreeWhereverAVehicleStands)
+{
+    const PlayedLevel level("city");
+    Actor& soldier = *Ref<Actor>(level.soldier);
+    for (const char* name : {"jeep", "quad", "tank", "carrier", "attack-helicopter"})
+    {
+        Vehicle& vehicle = PlaceStill(name, {0, 300, 0});
+        for (int exits = 0; exits < 15;)
+        {
+            if (!Squeeze(vehicle))
+                continue;
+            const Ref<Seat>& seat = vehicle.seats[exits++ % vehicle.seats.size()];
+            ASSERT_TRUE(soldier.EnterSeat(seat));
+            soldier.LeaveSeat(false);
+            const Vector3 feet = soldier.GetTransform().GetPosition();
+            EXPECT_TRUE(HasRoom(feet)) << name << " at " << vehicle.GetTransform().GetPosition().x << ", "
+                                       << vehicle.GetTransform().GetPosition().z;
+            TestLevel::Run(0.5f);
+            EXPECT_LT(Distance(soldier.GetTransform().GetPosition(), feet), 1) << name << " pushed from " << feet.x << " " << feet.y << " " << feet.z << " to " << soldier.GetTransform().GetPosition().x << " " << soldier.GetTransform().GetPosition().y << " " << soldier.GetTransform().GetPosition().z;
+            TestLevel::Run(0.6f); // until he may get in again
+        }
+        DestroyNow(vehicle.GetGameObject());
+    }
+}
