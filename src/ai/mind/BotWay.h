@@ -9,6 +9,13 @@ class Seeker;
 class BotWay : public BotSide
 {
 public:
+    struct LadderPathSection
+    {
+        Ref<Ladder> ladder;
+        bool goUp;
+        int enterWaypoint;
+    };
+
     using BotSide::BotSide;
 
     // BotWay.cpp: he wants to go somewhere
@@ -30,6 +37,7 @@ public:
     void Glide();
     void NextWaypoint();
     float GetWaypointReach() const;
+    const LadderPathSection* FindClimb() const; // none: he has changed his mind on the ladder
     bool IsLastWaypoint() const { return waypoint + 1 >= static_cast<int>(vectorPath.size()); }
 
     bool hasPath = false, calculatingPath = false, isDefaultMovementOverridden = false,
@@ -45,12 +53,6 @@ public:
     bool hasFutureWaypoint = false, isTraversingCorner = false;
     float nextWaypointCornerLean = 0;
 
-    struct LadderPathSection
-    {
-        Ref<Ladder> ladder;
-        bool goUp;
-        int enterWaypoint;
-    };
     std::vector<LadderPathSection> laddersInPath;
 
 private:

@@ -36,16 +36,22 @@ void BotWay::UpdateLadder()
     Actor& actor = *bot.actor;
     if (!actor.IsOnLadder())
         return;
-    if (laddersInPath.empty())
-        return actor.ExitLadder();
-    const LadderPathSection section = laddersInPath.front();
-    if (!(section.goUp ? actor.CanExitLadderAtTop() : actor.CanExitLadderAtBottom()))
+    const LadderPathSection* const climb = FindClimb();
+    if (!(climb && climb->goUp ? actor.CanExitLadderAtTop() : actor.CanExitLadderAtBottom()))
         return;
     actor.ExitLadder();
-    waypoint = std::min(section.enterWaypoint + 1, static_cast<int>(vectorPath.size()) - 1);
+    if (!climb)
+        return bot.RecalculatePath(); // it was looked for from half way up
+    waypoint = std::min(climb->enterWaypoint + 1, static_cast<int>(vectorPath.size()) - 1);
     laddersInPath.erase(laddersInPath.begin());
     if (hasPath)
         NextWaypoint();
+}
+
+const BotWay::LadderPathSection* BotWay::FindClimb() const
+{
+    const bool goesOn = !laddersInPath.empty() && laddersInPath.front().ladder == bot.actor->ladder;
+    return goesOn ? &laddersInPath.front() : nullptr;
 }
 
 /// He leaves out the beginning of his way for as long as he gets farther through the air.
@@ -104,7 +110,7 @@ void BotWay::LookForCorner(const Vector3& origin, const Vector3& goal)
     if (Dot(before, after) >= WAYPOINT_CORNER_DOT_THRESHOLD)
         return;
     const Ray past{goal - before * 1.5f + Vector3(0, 1, 0), after};
-    nextWaypointIsCorner = bot.isInCqcZone && Physics::Raycast(past, 3, Layers::opaque).has_value();
+    nextWaypointIsCorner = bot.isInCqcZone && Physics::Raycast(past, 3, Layer::Scenery).has_value();
     nextWaypointCornerLean = Sign(Cross(after, before).y);
 }
 
@@ -214,7 +220,8 @@ Vector3 AiActorController::GetLookAheadPoint() const
 
 float AiActorController::LadderInput()
 {
-    return !way->laddersInPath.empty() && way->laddersInPath.front().goUp ? 1 : -1;
+    const BotWay::LadderPathSection* const climb = way->FindClimb();
+    return climb && climb->goUp ? 1 : -1;
 }
 
 void AiActorController::EndLadder(const Vector3& exitPosition, const Quaternion& flatFacing)
