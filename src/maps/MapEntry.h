@@ -24,7 +24,9 @@ struct MapEntry
     bool IsSameAs(const MapEntry& other) const
     {
         return sceneName == other.sceneName && isCustomMap == other.isCustomMap &&
-               isZombieMode == other.isZombieMode && isChongziMode == other.isChongziMode;
+               isZombieMode == other.isZombieMode && isChongziMode == other.isChongziMode &&
+               isDifficultZombieMode == other.isDifficultZombieMode &&
+               isDifficultChongziMode == other.isDifficultChongziMode;
     }
 
     std::string name = "Map", sceneName = "map"; // of a built-in scene, or the file of any other map
