@@ -4,13 +4,16 @@
 #include "core/PlayerMoments.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
 #include "engine/platform/Log.h"
 #include "game/GameManager.h"
+#include "level/TimeOfDay.h"
 #include "modes/specops/SpecOpsMode.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/AttractMode.h"
 #include "player/cameras/KillerView.h"
 #include "player/cameras/PhotoMode.h"
+#include "player/keys/KeyHint.h"
 #include "player/keys/TamberInput.h"
 #include "player/touch/InputButtons.h"
 #include "player/touch/PlayerOperation.h"
@@ -97,8 +100,10 @@ void PlayerScreens::ReadGear()
         player.hasAcceptedLoadoutAfterDeath = true;
     if (IngameMenuUi::IsOpen() || player.actor->dead)
         return;
+    OfferGoggles();
     if (TamberInput::GetButtonDown(KeyBinds::Goggles))
     {
+        knowsGoggles = true;
         if (player.goggles)
             player.goggles->Toggle(false);
         else if (GameManager::instance->defaultNightVisionGoggles)
@@ -111,6 +116,20 @@ void PlayerScreens::ReadGear()
         else if (!LoadoutUi::IsOpen())
             StrategyUi::Show();
     }
+}
+
+/// At night rooms are nearly black.
+void PlayerScreens::OfferGoggles()
+{
+    constexpr float highestRoof = 8; // metres
+    if (knowsGoggles || !TimeOfDay::instance || TimeOfDay::instance->IsDay() || !lookUpAction.TrueDone())
+        return;
+    lookUpAction.Start();
+    const bool isInside =
+        Physics::Raycast({player.GetHeadPosition(), Vector3::up}, highestRoof, Layer::Scenery).has_value();
+    if (isInside && !wasInside)
+        ShowKeyHint(KeyBinds::Goggles, "夜视仪");
+    wasInside = isInside;
 }
 
 void PlayerScreens::ToggleSlowMotion() const

@@ -20,7 +20,10 @@ private:
     void ToggleLoadout() const;
     void ToggleSlowMotion() const;
     bool WantsToComeBack() const;
+    void OfferGoggles();
 
     bool isWatching = false;
     TimedAction respawnAction{1}; // whoever fired when he died doesn't mean it
+    TimedAction lookUpAction{1};
+    bool knowsGoggles = false, wasInside = false;
 };
