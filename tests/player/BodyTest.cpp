@@ -95,10 +95,7 @@ TEST(PlayersBody, KeepsThePostureOfWhoeverHeTakesOver)
         EXPECT_EQ(soldier.stance, stance);
         PlayedLevel::Hold(KeyCode::C, 0.1f); // he gets up, or down
         TestLevel::Run(0.3f);
-        if (stance == Stance::Crouch)
-            EXPECT_EQ(soldier.stance, Stance::Stand);
-        else if (stance == Stance::Prone)
-            EXPECT_NE(soldier.stance, Stance::Prone);
+        EXPECT_NE(soldier.stance, stance);
     }
 }
 

@@ -204,6 +204,7 @@ private:
         const KillCamera& picture = *KillCamera::instance;
         EXPECT_TRUE(picture.GetComponent<Canvas>().IsEnabled());
         EXPECT_NE(picture.killerText->text.find(enemy.name), std::string::npos) << picture.killerText->text;
+        enemy.KillSilently(); // he would wait for him
         hands.Do(Deed::Fire, 0.1f);
         TestLevel::Run(12);
         EXPECT_FALSE(GetSoldier().dead);

@@ -99,10 +99,13 @@ TEST(Touch, TogglesExcludeEachOther)
     thumb.Tap("Crouch");
     TestLevel::Run(0.3f);
     EXPECT_EQ(level.soldier->stance, Stance::Crouch);
-    thumb.Tap("Crouch");
+    thumb.Tap("Run");
+    TestLevel::Run(0.5f);
+    EXPECT_EQ(level.soldier->stance, Stance::Stand) << "he gets up to run";
+    thumb.Tap("Run");
     thumb.Tap("Prone");
     TestLevel::Run(1);
     EXPECT_EQ(level.soldier->stance, Stance::Prone);
     level.soldier->KillSilently();
-    EXPECT_FALSE(InputFireStare::isPressed);
+    EXPECT_FALSE(InputFireStare::isPressed || InputProne::IsPressed()) << "his next life begins afresh";
 }

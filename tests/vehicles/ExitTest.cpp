@@ -98,7 +98,7 @@ TEST(Exit, IsFreeWhereverAVehicleStands)
             EXPECT_TRUE(HasRoom(feet)) << name << " at " << vehicle.GetTransform().GetPosition().x << ", "
                                        << vehicle.GetTransform().GetPosition().z;
             TestLevel::Run(0.5f);
-            EXPECT_LT(Distance(soldier.GetTransform().GetPosition(), feet), 1) << name << " pushed from " << feet.x << " " << feet.y << " " << feet.z << " to " << soldier.GetTransform().GetPosition().x << " " << soldier.GetTransform().GetPosition().y << " " << soldier.GetTransform().GetPosition().z;
+            EXPECT_LT(Distance(soldier.GetTransform().GetPosition(), feet), 1) << name << ": he is pushed";
             TestLevel::Run(0.6f); // until he may get in again
         }
         DestroyNow(vehicle.GetGameObject());
