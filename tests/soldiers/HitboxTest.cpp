@@ -1,4 +1,5 @@
 #include "support/Eye.h"
+#include "support/Project.h"
 
 #include "engine/content/Content.h"
 #include "engine/physics/Physics.h"
@@ -35,7 +36,7 @@ void Count(const Eye& eye, Pixels& all)
 
 TEST(Hitboxes, AreWhereOneSeesASoldier)
 {
-    Game::Start(PROJECT_FOLDER "/content");
+    Game::Start(InProject("content"));
     Eye eye({0, 0.95f, -10});
     eye.camera.orthographic = true;
     eye.camera.orthographicSize = 0.5f;

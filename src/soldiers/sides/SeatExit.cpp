@@ -31,13 +31,13 @@ SeatExit::SeatExit(const Seat& seat) : hull(seat.vehicle->GetGameObject().FindAl
 
 Vector3 SeatExit::Find() const
 {
-    const auto usualGround = FindGround(usual);
-    const Vector3 first = usualGround.value_or(usual);
-    if ((usualGround || !hasGround) && HasRoom(first) && IsWithinReach(first)) // he may also jump out
-        return first;
+    if (const auto feet = FindGround(usual); feet && HasRoom(*feet) && IsWithinReach(*feet))
+        return *feet;
     for (const Place& place : ListPlaces())
         if (HasRoom(place.feet) && IsWithinReach(place.feet))
             return place.feet;
+    if (!hasGround)
+        return usual; // he jumps
     const auto top = Physics::Raycast({chest + Vector3{0, drop, 0}, -Vector3::up}, drop * 2, ground);
     return top && HasRoom(top->point) && !Physics::IsBlocked(chest, top->point, Layer::Scenery, hull)
                ? top->point
