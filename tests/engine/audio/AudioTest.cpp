@@ -221,6 +221,22 @@ TEST_F(AudioTest, TheMostImportantSoundsGetTheVoices)
     EXPECT_TRUE(crowd[199]->IsPlaying());
 }
 
+TEST_F(AudioTest, ManyExplosionsAtOnceDontClip)
+{
+    Voices::OpenLoopback();
+    for (int i = 0; i < 30; ++i)
+        Add("explosion-large").Play();
+    float loudest = 0;
+    for (int frame = 0; frame < 60; ++frame)
+    {
+        World::RunFrame(1 / 60.0f);
+        for (const float sample : Voices::Render(1 / 60.0f))
+            loudest = std::max(loudest, std::abs(sample));
+    }
+    EXPECT_GT(loudest, 0.5f);
+    EXPECT_LT(loudest, 1.001f);
+}
+
 TEST_F(AudioTest, LongLoopsStreamWithoutGapsOrClicks)
 {
     Voices::OpenLoopback();
