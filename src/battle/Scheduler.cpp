@@ -204,8 +204,10 @@ void ActorManager::UpdateSmokeTargets()
 
 void ActorManager::ApplyDamageZones()
 {
-    for (const Ref<DamageZone>& zone : damageZones)
+    for (const Ref<DamageZone>& zone : std::vector(damageZones)) // whoever listens may end one
         EachActor([&](Fighter& actor) {
+            if (!zone || !zone->IsActiveAndEnabled())
+                return;
             const Vector3 inside = Abs(zone->GetTransform().InverseTransformPoint(actor.CenterPosition()));
             if (!actor.dead && inside.x < 0.5f && inside.y < 0.5f && inside.z < 0.5f)
                 actor.Damage({}, {.healthDamage = zone->damagePerSecond * Time::delta,
