@@ -152,8 +152,8 @@ public:
     static inline Ref<ActorManager> instance;
 
     // From the managers' template
-    Ref<Actor> actorPrefabBlue, actorPrefabRed, actorPrefabZombie, actorPrefabZombieBoos, actorPrefabPanxie,
-        actorPrefabZombieZhizhu;
+    Ref<Actor> actorPrefabBlue, actorPrefabRed, actorPrefabZombie, actorPrefabZombieBoos; // "Boos": the boss
+    Ref<Actor> actorPrefabPanxie, actorPrefabZombieZhizhu;                                // crab, spider
     Ref<ActorSkin> defaultActorSkin, defaultActorSkinRed, defaultActorSkinZombie,
         defaultActorSkinZombieDifficult;
     std::vector<Ref<Material>> teamActorMaterial; // blue, red, and two for monsters

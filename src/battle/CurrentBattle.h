@@ -48,6 +48,7 @@ public:
     Ref<GameObject> configureFlagPrefab; // where the player hands out the places
     Ref<AudioSource> secretTapeSound;    // heard by whoever finds the tape
     LoadoutSet loadout;                  // what the player has chosen
+    // Who attacks instead of team 1: "Chongzi" are insects.
     bool isZombieMode = false, isDifficultZombieMode = false, isChongziMode = false,
          isDifficultChongziMode = false;
 

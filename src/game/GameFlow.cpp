@@ -102,8 +102,7 @@ void GameManager::PauseGame()
 void GameManager::UnpauseGame()
 {
     MouseLook::paused = false;
-    Time::scale = 1;
-    Time::step = Time::scale / 60;
+    Time::SetScale(1);
     instance->sfxMixer->SetFloat("pitch", 1);
 }
 

@@ -37,6 +37,7 @@ struct MapEntry
     int respawnTime = 10; // seconds
     int playerTeam = 0;
     MapEditorMode mapEditorMode = MapEditorMode::Play;
+    // "Chongzi" are insects.
     bool isZombieMode = false, isDifficultZombieMode = false, isChongziMode = false,
          isDifficultChongziMode = false;
 };

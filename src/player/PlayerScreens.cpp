@@ -135,8 +135,7 @@ void PlayerScreens::OfferGoggles()
 void PlayerScreens::ToggleSlowMotion() const
 {
     constexpr float slow = 0.2f;
-    Time::scale = Time::scale < 1 ? 1 : slow;
-    Time::step = Time::scale / 60;
+    Time::SetScale(Time::scale < 1 ? 1 : slow);
     Log(Time::scale == 1 ? "正常" : "子弹时间");
     if (player.mixer)
         player.mixer->SetFloat("pitch", Time::scale);

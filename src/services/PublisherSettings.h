@@ -24,7 +24,7 @@ struct PublisherSettings
     std::string newGameImageURL, newGameClickURL;
 
     // Adverts: which kinds there are, and which network is asked first
-    bool EnableADBanner = true, EnableADReward = true, EnableNewChaPing = true;
+    bool EnableADBanner = true, EnableADReward = true, EnableNewChaPing = true; // "ChaPing" fill the screen
     bool WeaponsAD = false;    // silences the numbered points
     bool SimulatedAds = false; // cards stand in for the networks
     std::vector<std::string> OrderADBanner, OrderADFullScreen, OrderADReward;

@@ -72,6 +72,7 @@ public:
     bool aiControlled = false;
     ActorScore score;
 
+    // Each kind of soldier has its own figures in its template.
     float health = 500, maxHealth = 500, balance = 200, maxBalance = 200;
     bool dead = true, fallenOver = false, isDeactivated = false;
     double deathTimestamp = 0; // game time

@@ -10,15 +10,15 @@ enum class VehicleSpawnType
     Tank,
     AttackHelicopter,
     AttackPlane,
-    Rhib,
+    Rhib, // the rubber boat; files know all of them by these names
     AttackBoat,
     BomberPlane,
     TransportHelicopter,
     Apc,
-    ZO136ROR_Odedo,
-    FT136HAW_Calder,
-    Davozov4A,
-    Doraviv2E2V
+    ZO136ROR_Odedo,  // rocket carrier
+    FT136HAW_Calder, // flak tank
+    Davozov4A,       // assault car
+    Doraviv2E2V      // mech
 };
 constexpr int vehicleSpawnTypes = 15;
 void Describe(Enum<VehicleSpawnType>& type);

@@ -80,13 +80,15 @@ public:
     void OnWeaponAnimatorActivated();
 
     // WeaponFiring.cpp: one shot
-    virtual void Fire(const Vector3& direction, bool useMuzzleDirection);
+    virtual void Fire(const Vector3& direction, bool useMuzzleDirection); // as long as the trigger is held
     void StopFire();
     bool IsHoldingFire() const { return holdingFire; }
     virtual bool CanFire();
     bool CoolingDown() const { return Time::now - lastFiredTimestamp < configuration.cooldown; }
     void Shoot(bool force);
-    virtual bool Shoot(const Vector3& direction, bool useMuzzleDirection); // false: a script prevented it
+    virtual bool Shoot(const Vector3& direction,
+                       bool useMuzzleDirection); // once; false: a script prevented it
+    /// What leaves each muzzle.
     virtual void OnWeaponFire(const Vector3& /*muzzlePosition*/, const Vector3& /*fireDirection*/) {}
     int CurrentMuzzleIndex() const;
     virtual Transform& CurrentMuzzle();

@@ -89,7 +89,7 @@ public:
     std::vector<std::string> tags; // groups in which it is offered
     int attackValue = 0, shootSpeedValue = 0, reloadTimeValue = 0, spareAmmoValue = 0; // 0 to 100
     WeaponLevel weaponLevel = WeaponLevel::D;
-    bool isDeafaultWp = false;
-    int deafaultWpSlot = 0;
+    bool isDeafaultWp = false; // a new player carries it
+    int deafaultWpSlot = 0;    // in which place
     WeaponPrize prize = WeaponPrize::None;
 };

@@ -113,9 +113,8 @@ TEST(Pilot, APlaneComesHomeAfterAnAttackAndSetsOutAgain)
     TestLevel::Run(25);
     EXPECT_FALSE(isComingHome());
     squad.OnAirAttack();
-    int seconds = 0;
-    for (; seconds < 25 && !isComingHome(); ++seconds)
-        TestLevel::Run(1);
+    for (int tenths = 0; tenths < 600 && !isComingHome(); ++tenths)
+        TestLevel::Run(0.1f);
     EXPECT_TRUE(isComingHome());
     TestLevel::Run(22);
     EXPECT_FALSE(isComingHome());

@@ -1,3 +1,4 @@
+#include "scripting/Collector.h"
 #include "scripting/Patterns.h"
 
 #include <gtest/gtest.h>
@@ -14,6 +15,7 @@ public:
     TwoLibraries() : lua(luaL_newstate())
     {
         luaL_openlibs(lua);
+        Collector::Start(lua); // our functions count their steps, and it goes on with them
         Run("ours = {} for name, f in pairs(string) do ours[name] = f end");
         lua_getglobal(lua, "ours");
         AddPatternFunctions(lua);

@@ -40,6 +40,10 @@ bool Squeeze(Vehicle& vehicle)
     const Quaternion turn = Quaternion::Euler({0, Random::Range(0, 360), 0});
     const Vector3 middle = ground->point + Vector3{0, 1.5f, 0},
                   half{vehicle.avoidanceSize.x / 2, 0.7f, vehicle.avoidanceSize.y / 2};
+    for (const float x : {-half.x, half.x})
+        for (const float z : {-half.z, half.z}) // no part of it hangs over a roof's edge
+            if (!Physics::Raycast({middle + turn * Vector3{x, 0, z}, -Vector3::up}, 2.5f, Layers::walkable))
+                return false;
     if (Physics::Check(Probe::Box(middle, half, turn), Layers::solid, own) ||
         !Physics::Check(Probe::Box(middle, half + Vector3{0.9f, 0, 0.9f}, turn), Layer::Scenery, own))
         return false;

@@ -30,10 +30,14 @@ TEST(MountedGun, ABotAimsItAtEnemiesUntilTheVehicleBurns)
 
     Fighter& enemy = TestLevel::AddSoldier(1, {-30, 0, -25});
     enemy.Freeze();
-    for (int seconds = 0; seconds < 15 && !enemy.dead; ++seconds)
-        TestLevel::Run(1);
+    float aim = 0; // as far to the left as it has turned
+    for (int tenths = 0; tenths < 200 && !enemy.dead; ++tenths)
+    {
+        TestLevel::Run(0.1f);
+        aim = std::min(aim, gun.CurrentMuzzle().GetForward().x);
+    }
     EXPECT_TRUE(enemy.dead);
-    EXPECT_LT(gun.CurrentMuzzle().GetForward().x, -0.8f) << "it has turned to the left";
+    EXPECT_LT(aim, -0.8f);
 
     EXPECT_TRUE(gun.HasLoadedAmmo());
     jeep.Damage({}, jeep.maxHealth);

@@ -48,8 +48,9 @@ public:
         float meleeChargeRange = 30, maxDetectionDistance = 1000; // metres
         bool canSprint = true, ignoreFovCheck = true, dieOnMovementFail = false, alwaysChargeTarget = true,
              showKillMessage = true, canJoinPlayerSquad = true;
-        float vehicleTopSpeedMultiplier = 1, aquireTargetAimOffsetMultiplier = 1;
-        float flightHeight = 0; // metres above the ground; 0: as he likes it
+        float vehicleTopSpeedMultiplier = 1;
+        float aquireTargetAimOffsetMultiplier = 1; // how far off his first aim is
+        float flightHeight = 0;                    // metres above the ground; 0: as he likes it
     };
     /// The piece of his way on which he is.
     struct Leg

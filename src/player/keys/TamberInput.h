@@ -23,7 +23,7 @@ struct InputAxis
     std::string NegativeLabel() const;
 
     KeyCode posKeyCode = KeyCode::None, negKeyCode = KeyCode::None;
-    std::string corvelAxis = {};
+    std::string corvelAxis = {}; // of the mouse, or of a joystick
     bool useCorvelAxis = false, invertCorvelAxis = false;
     bool applyDeadzone = false, isMouseAxis = false, isScrollWheel = false; // follow from the axis
     int deviceAxisIndex = 0;                                                // among all axes; -1: none

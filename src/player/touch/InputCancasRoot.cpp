@@ -89,7 +89,7 @@ void InputCancasRoot::OnSceneLoaded()
 
 void InputCancasRoot::ResetEnv()
 {
-    Time::scale = 1;
+    Time::SetScale(1);
 }
 
 void InputCancasRoot::Update()

@@ -39,12 +39,14 @@ public:
 
     static inline Ref<InputCancasRoot> ins;
 
-    Ref<GameObject> switchSeatButton, tpsButton, useButton, carout, carswitch, close_slider, open_slider,
-        slider, neterr, autoShotSuport, autoShotImage, autoShotOffImage;
-    Ref<GameObject> onFoot;                    // what nobody needs in a seat
+    Ref<GameObject> switchSeatButton, tpsButton, useButton;
+    Ref<GameObject> carout, carswitch; // what the last one shows: getting out, or in
+    Ref<GameObject> close_slider, open_slider, slider, neterr;
+    Ref<GameObject> autoShotSuport, autoShotImage, autoShotOffImage; // the button of auto fire, and its signs
+    Ref<GameObject> onFoot;                                          // what nobody needs in a seat
     Ref<GameObject> hoverButton, flaresButton; // for whoever steers what hovers, or has decoys
     Ref<Text> autoShotTxt, useText;
-    Ref<Slider> sliddd;
+    Ref<Slider> sliddd; // how far a finger turns the view
     bool IsAutoShot = false;
     double lastBattleTime = 0; // when the level was entered; 0: there is none
 

@@ -28,8 +28,7 @@ void SetTimeScale(float value)
 {
     if (!(value >= 0 && value <= 100))
         throw ScriptError("timeScale goes from 0 to 100");
-    Time::scale = value;
-    Time::step = value / 60;
+    Time::SetScale(value);
     if (const Ref<FpsActorController> player = FpsActorController::instance)
         player->mixer->SetFloat("pitch", value);
 }

@@ -26,7 +26,7 @@ public:
     Kind kind = PrimaryKillTask;
     Ref<Button> receiveBtn;
     Ref<GameObject> receiveImg;
-    Ref<Text> curcurCount;
+    Ref<Text> curcurCount; // how much of it is done
 };
 void Describe(Enum<DailyTask::Kind>& type);
 

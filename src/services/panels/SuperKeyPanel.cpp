@@ -61,7 +61,7 @@ void SuperKeyPanel::SetFastMovement(bool value)
 void SuperKeyPanel::SetFastTimeScale(bool value)
 {
     constexpr float fast = 5;
-    Time::scale = value ? fast : 1;
+    Time::scale = value ? fast : 1; // the steps of physics stay as short as ever
 }
 
 void SuperKeyPanel::AskToDelete()

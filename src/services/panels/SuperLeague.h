@@ -46,7 +46,7 @@ public:
     Ref<Text> rewardText, rewardNumText, expText;
     Ref<Image> expFill;
     std::vector<Ref<GameObject>> stars;
-    std::vector<Ref<Sprite>> duanWeiSprites;
+    std::vector<Ref<Sprite>> duanWeiSprites; // of the titles
     std::vector<std::string> duanWeiStrings;
     Ref<SuperLeagueEntry> entryPrefab, coinPrefab;
     Ref<TaskItem> taskPrefab;

@@ -22,7 +22,7 @@ public:
 
     Ref<Transform> starParent;
     Ref<Image> levelImage, rewardImage, activeImage, progImage;
-    Ref<Text> duanWeiText, levelText, rewardText;
+    Ref<Text> duanWeiText, levelText, rewardText; // "DuanWei": a title of the league
     Ref<GameObject> gotMask, getButton;
     std::vector<Ref<GameObject>> bgs; // locked, the next one, open
 

@@ -93,6 +93,7 @@ public:
     Ref<Image> flagIndicatorBackground, flagIndicator;
 
     std::vector<Ref<KillInfoItem>> killInfoItems;
+    // "LianSha" are kills in a row.
     Ref<GameObject> killImage, lianShaDialog;
     Ref<Text> killText, lianShaText;
     Ref<Image> lianShaImage;

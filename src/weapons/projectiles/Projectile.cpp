@@ -132,7 +132,7 @@ void Projectile::UpdatePosition()
 /// Whatever lies on the next stretch of its way, water included.
 Projectile::HitType Projectile::Meet(const Ray& ray, float length)
 {
-    std::optional<RaycastHit> hit = ProjectileRaycast(ray, length * 2, hitMask);
+    std::optional<RaycastHit> hit = ProjectileRaycast(ray, length * 2, hitMask); // up to a frame early
     if (const auto surface = WaterLevel::Raycast(ray, hit ? hit->distance : length))
     {
         Splashes::CreateSplashEffect(false, surface->point);
