@@ -6,17 +6,26 @@
 
 #include <gtest/gtest.h>
 
+#include <unistd.h>
+
+#include <cstdlib>
 #include <filesystem>
 #include <iostream>
 #include <optional>
 
 namespace
 {
-/// Keeps all tests away from the player's own files, gives each the same chances, and tells the log of those
-/// that fail.
+/// Keeps all tests away from the player's own files and from other processes', gives each the same chances,
+/// and tells the log of those that fail.
 class Surroundings : public testing::EmptyTestEventListener
 {
-    void OnTestProgramStart(const testing::UnitTest&) override { Folders::SetPersistent(folder); }
+    void OnTestProgramStart(const testing::UnitTest&) override
+    {
+        std::filesystem::create_directories(folder);
+        for (const char* const name : {"TMPDIR", "TEST_TMPDIR"}) // the standard library's and GoogleTest's
+            setenv(name, folder.c_str(), true);
+        Folders::SetPersistent(folder + "/player");
+    }
     void OnTestStart(const testing::TestInfo&) override
     {
         Random::Seed(1);

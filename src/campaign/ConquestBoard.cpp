@@ -83,8 +83,7 @@ void ConquestCampaign::LoadBattle(const CampaignState& state)
         }
     const BattleResult fled{aiTeam}; // whoever left the battle has lost it
     if (attackDestination && !attackingSoldiers.empty())
-        ResolveBattleResult(BattleResult::HasResult() ? *BattleResult::latest
-                                                      : state.battleResult.value_or(fled));
+        ResolveBattleResult(state.battleResult.value_or(BattleResult::latest.value_or(fled)));
     BattleResult::PopResult();
     CommandRoomMainCamera::instance->defaultTarget = mapViewpoint; // where he left from
 }

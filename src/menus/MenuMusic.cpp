@@ -25,7 +25,8 @@ void BackGroundMusic::Start()
 
 void BackGroundMusic::Update()
 {
-    CurrentBattle::instance&& CurrentBattle::instance->ingame ? audioSource->Pause() : audioSource->UnPause();
+    const Ref<CurrentBattle>& battle = CurrentBattle::instance;
+    battle && battle->ingame ? audioSource->Pause() : audioSource->UnPause();
 }
 
 void BackGroundMusic::ChangeBgm(int i)

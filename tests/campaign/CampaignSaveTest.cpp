@@ -123,6 +123,7 @@ TEST(CampaignSave, ABattleCountsAsSoonAsItIsDecided)
         state.conquestBattleSourceLevelClickables = {"Lighthouse", "Lighthouse"};
         const std::string path = testing::TempDir() + "battle.xml";
         state.Serialize(path);
+        BattleResult::SetWinner(1); // of a battle outside of the campaign that he has fought since
         const CommandRoom room(CampaignState::Deserialize(path));
         for (const std::string& level : row.after)
             EXPECT_EQ(CommandRoom::Print(level.substr(0, level.find(' '))), level) << row.what;
@@ -133,8 +134,7 @@ TEST(CampaignSave, OutlivesTheGameWheneverThatIsKilled)
 {
     using Clock = std::chrono::steady_clock;
     Engine::Start(InProject("content"));
-    const std::string path =
-        testing::TempDir() + "killed-" + std::to_string(getpid()) + ".xml"; // others may run this test too
+    const std::string path = testing::TempDir() + "killed.xml";
     CampaignState state = CommandRoom::MakeState({"Village 0 3", "Lighthouse 1 2"});
     const auto playTurn = [&] {
         ++state.turnNumber;

@@ -30,7 +30,6 @@
 #include <algorithm>
 #include <chrono>
 #include <filesystem>
-#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -67,7 +66,7 @@ public:
         return LoadContentDialog::instance->errorText->text;
     }
 
-    const std::string path = fs::temp_directory_path() / ("brackmoor-mods-" + std::to_string(getpid()));
+    const std::string path = fs::temp_directory_path() / "mods";
 };
 
 const ArchiveFiles rifleMod{

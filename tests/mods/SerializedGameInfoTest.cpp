@@ -15,7 +15,10 @@
 
 namespace
 {
-const std::string file = std::filesystem::temp_directory_path() / "brackmoor-test.cwg";
+std::string GetFile()
+{
+    return std::filesystem::temp_directory_path() / "team.cwg";
+}
 
 Ref<WeaponEntry> AddWeapon(const std::string& name)
 {
@@ -37,10 +40,10 @@ TEST(SerializedGameInfo, ATeamComesBackAsItWasSaved)
     saved.team[0].AddWeaponEntry(knife);
     saved.team[1].AddWeaponEntry(rifle);
     saved.team[1].SetVehicle(VehicleSpawnType::Tank, tank);
-    SerializedGameInfo(saved).WriteToFile(file);
+    SerializedGameInfo(saved).WriteToFile(GetFile());
 
     GameInfoContainer loaded;
-    EXPECT_TRUE(SerializedGameInfo::DeserializeFile(file, loaded).playerHasAllWeapons);
+    EXPECT_TRUE(SerializedGameInfo::DeserializeFile(GetFile(), loaded).playerHasAllWeapons);
     for (const int team : {0, 1})
     {
         EXPECT_EQ(loaded.team[team].availableWeapons, saved.team[team].availableWeapons);
@@ -66,8 +69,8 @@ TEST(SerializedGameInfo, ModsFromThisMachineAreToldApart)
     {
         GameInfoContainer saved, loaded;
         saved.team[0].skin = chosen;
-        SerializedGameInfo(saved).WriteToFile(file);
-        SerializedGameInfo::DeserializeFile(file, loaded);
+        SerializedGameInfo(saved).WriteToFile(GetFile());
+        SerializedGameInfo::DeserializeFile(GetFile(), loaded);
         EXPECT_EQ(loaded.team[0].skin, chosen);
     }
     ModManager::ClearContentModData();
@@ -93,15 +96,15 @@ TEST(SerializedGameInfo, FilesFromElsewhereChangeOnlyWhatTheyKnow)
              false, 1},
          BadFile{R"({"teamInfo": [{"vehicleConfiguration": [{"type": 99}, {"type": -1}]}]})", false, 0}})
     {
-        WriteFile(file, row.text);
+        WriteFile(GetFile(), row.text);
         GameInfoContainer game;
         for (int i = 0; i < 7; ++i)
             game.team[0].AddWeaponEntry(*new WeaponEntry);
         if (row.isRefused)
-            EXPECT_THROW(SerializedGameInfo::DeserializeFile(file, game), ContentError) << row.text;
+            EXPECT_THROW(SerializedGameInfo::DeserializeFile(GetFile(), game), ContentError) << row.text;
         else
-            SerializedGameInfo::DeserializeFile(file, game);
+            SerializedGameInfo::DeserializeFile(GetFile(), game);
         EXPECT_EQ(game.team[0].availableWeapons.size(), row.weapons) << row.text;
     }
-    std::filesystem::remove(file);
+    std::filesystem::remove(GetFile());
 }
