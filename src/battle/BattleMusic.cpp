@@ -33,20 +33,20 @@ void BattleMusic::Update()
 {
     constexpr float fadeTime = 3, riseTime = 1.5f, fallTime = 6; // seconds
     const bool isWanted = CurrentBattle::instance->ingame;
-    if (isWanted && !isPlaying)
+    if (isWanted && !wasWanted)
         Begin();
-    else if (!isWanted && isPlaying)
-    {
-        tune->Stop();
-        fight->Stop();
-    }
-    isPlaying = isWanted;
-    if (!isPlaying)
+    wasWanted = isWanted;
+    if (!tune->IsPlaying())
         return;
-    const bool isTense = !fightAction.TrueDone() && !CurrentBattle::gameOver;
-    presence = MoveTowards(presence, 1, Time::realDelta / fadeTime);
+    const bool isOver = CurrentBattle::gameOver, isTense = !fightAction.TrueDone() && !isOver;
+    presence = MoveTowards(presence, isWanted ? 1 : 0, Time::realDelta / fadeTime);
     tension = MoveTowards(tension, isTense ? 1 : 0, Time::realDelta / (isTense ? riseTime : fallTime));
+    finale = MoveTowards(finale, isOver ? 1 : 0, Time::realDelta / fallTime);
     Mix();
+    if (presence > 0)
+        return;
+    tune->Stop();
+    fight->Stop();
 }
 
 /// Both parts at once: they are written for each other.
@@ -59,7 +59,7 @@ void BattleMusic::Begin()
     tune->clip =
         Content::Get<AudioClip>(clip + (CurrentBattle::GameParameters().nightMode ? "-night" : "-day"));
     fight->clip = Content::Get<AudioClip>(clip + "-fight");
-    presence = tension = 0;
+    presence = tension = finale = 0;
     fightAction.Stop();
     Mix();
     tune->Play();
@@ -68,8 +68,9 @@ void BattleMusic::Begin()
 
 void BattleMusic::Mix() const
 {
-    constexpr float full = 0.2f, behindFight = 0.1f, drums = 0.12f; // steps must be heard
+    constexpr float calm = 0.2f, behindFight = 0.1f, drums = 0.12f; // steps must be heard
+    constexpr float alone = 1;                                      // once all other sounds fade away
     constexpr float unheard = 0.006f; // still enough to keep its voice, and so in time with the tune
-    tune->volume = presence * Lerp(full, behindFight, tension);
+    tune->volume = presence * Lerp(Lerp(calm, alone, finale), behindFight, tension);
     fight->volume = std::max(presence * drums * tension, unheard);
 }

@@ -10,7 +10,7 @@ class AudioSource;
 struct Vector3;
 
 /// What plays during a battle: the level's tune for the day or the night, and drums and bass that join in,
-/// and push it back, while somebody fires nearby.
+/// and push it back, while somebody fires nearby. At the end the tune remains.
 class BattleMusic : public Behaviour
 {
 public:
@@ -29,7 +29,7 @@ private:
     void Begin();
     void Mix() const;
 
-    bool isPlaying = false;
-    float presence = 0, tension = 0; // how much of the music, and of its drums, is there
+    bool wasWanted = false;
+    float presence = 0, tension = 0, finale = 0; // how much of the music, its drums and its end is there
     TimedAction fightAction{6, true};
 };

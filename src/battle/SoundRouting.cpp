@@ -41,6 +41,7 @@ void SoundRouting::Describe(Class<SoundRouting>& type)
 void SoundRouting::Awake()
 {
     instance = *this;
+    AudioMixerGroup::usual = masterMixerGroup;
     if (reflectionAudioSourceParent)
         reflectionAudioSources =
             reflectionAudioSourceParent->GetGameObject().FindAllInChildren<AudioSource>(true);

@@ -2,7 +2,9 @@
 
 #include "battle/BattleMusic.h"
 #include "battle/CurrentBattle.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/audio/Voices.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Transform.h"
@@ -89,5 +91,21 @@ TEST_F(BattleMusicTest, LeavesRoomForStepsAndShots)
         EXPECT_LT(music.loudest, shot - 12);
         EXPECT_GT(music.quietest, -75) << "there is always some";
     }
+}
+
+TEST_F(BattleMusicTest, EverySoundFollowsThePlayersVolume)
+{
+    TestLevel level;
+    AudioSource& source = GameObject::Create("Without a mixer").AddComponent<AudioSource>();
+    source.spatialBlend = 0;
+    for (const float volume : {1.0f, 0.0f})
+    {
+        Options::SetSlider(OptionSlider::SfxVolume, volume);
+        HearOnly("world");
+        source.PlayOneShot(Content::Get<AudioClip>("sounds/victory"));
+        Hear(0.125f); // what played before still fades
+        EXPECT_EQ(Hear(0.5f).loudest > -60, volume > 0);
+    }
+    Options::SetSlider(OptionSlider::SfxVolume, 1);
 }
 } // namespace

@@ -82,6 +82,15 @@ TEST(Escape, EndsOneThingInTheMenu)
     }
 }
 
+TEST(Escape, EndsOneThingBeforeTheFirstStart)
+{
+    const Program program;
+    Preferences::DeleteAll(); // nobody has agreed yet
+    Program::Open("GameLogin");
+    Check("the privacy policy", {"Documents/Privacy"});
+    Check("the list of what is collected", {"Documents/List"});
+}
+
 TEST(Escape, EndsOneThingInABattle)
 {
     const PlayedLevel level("outpost");

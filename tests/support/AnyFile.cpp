@@ -205,7 +205,8 @@ void PressAnyKeys(const std::string& bytes)
     for (int action = 0; action < static_cast<int>(KeyBinds::Count); ++action)
     {
         const InputAxis& input = TamberInput::GetInput(static_cast<KeyBinds>(action));
-        input.PositiveLabel() + input.NegativeLabel();
+        input.PositiveLabel();
+        input.NegativeLabel();
     }
     Engine::Run(0.05f);
 }

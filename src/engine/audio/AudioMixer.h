@@ -16,6 +16,8 @@ class AudioMixerGroup : public Object
 public:
     Mix GetMix() const; // with all that its sounds pass on their way
 
+    static inline Ref<AudioMixerGroup> usual; // of sources that name none
+
     std::string name;
     Ref<AudioMixer> mixer;
     Ref<AudioMixerGroup> into; // none: the ears

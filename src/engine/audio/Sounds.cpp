@@ -21,7 +21,8 @@ constexpr float leastVolume = 0.001f;
 void Hear(Sound& sound, const Transform* ears)
 {
     const AudioSource& source = *sound.source;
-    const Mix mix = source.output ? source.output->GetMix() : Mix();
+    const Ref<AudioMixerGroup>& output = source.output ? source.output : AudioMixerGroup::usual;
+    const Mix mix = output ? output->GetMix() : Mix();
     const Vector3 offset =
         ears ? Inverse(ears->GetRotation()) * (source.GetTransform().GetPosition() - ears->GetPosition())
              : Vector3();
