@@ -16,6 +16,7 @@
 #include "engine/navigation/Register.h"
 #include "engine/physics/Figures.h"
 #include "engine/physics/Register.h"
+#include "engine/platform/Memory.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Material.h"
 #include "engine/render/Palette.h"
@@ -144,6 +145,7 @@ void Engine::Start(const std::string& contentFolder)
 {
     if (!Folders::GetData().empty())
         return;
+    Memory::UseLargePages();
     Folders::SetData(contentFolder);
     RegisterEngine();
     LoadLook();
