@@ -11,6 +11,7 @@
 #include "game/Game.h"
 #include "game/GameManager.h"
 #include "localisation/ChangeLangButtons.h"
+#include "maps/MapDescriptor.h"
 #include "services/RunForever.h"
 
 #include <filesystem>
@@ -44,6 +45,8 @@ void Play(const BattleChoice& choice, const std::string& language)
     Start(language);
     const MapEntry level = choice.GetLevel();
     BattleChoice::FindMode(choice.mode); // refuses one that there isn't
+    if (choice.IsWanted())
+        MapDescriptor::ReadAhead(level);
     Engine::OpenWindow();
     World::RunFrame(0); // the managers start, and may have been told of a level
     if (choice.IsWanted())

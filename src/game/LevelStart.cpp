@@ -14,6 +14,7 @@
 #include "game/GameManager.h"
 #include "level/LevelMarkers.h"
 #include "localisation/Texts.h"
+#include "maps/MapDescriptor.h"
 #include "maps/construction/SceneConstructor.h"
 #include "modes/GameModeBase.h"
 #include "mods/ContentBundles.h"
@@ -57,6 +58,7 @@ void GameManager::StartLevel(const MapEntry& entry, const GameModeParameters& pa
     game.isChongziMode = entry.isChongziMode;
     game.isDifficultChongziMode = entry.isDifficultChongziMode;
     game.lastMapEntry.nightVersion = parameters.nightMode;
+    MapDescriptor::ReadAhead(entry);
     Scene::Load(loadingScreen);
 }
 

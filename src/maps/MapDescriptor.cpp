@@ -1,15 +1,18 @@
 #include "maps/MapDescriptor.h"
 
+#include "engine/content/Content.h"
 #include "engine/content/Record.h"
 #include "engine/files/ContentError.h"
 #include "engine/files/File.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Json.h"
 #include "engine/platform/Log.h"
+#include "maps/MapEntry.h"
 #include "maps/construction/GameSceneConstructorV1.h"
 
 #include <algorithm>
 #include <filesystem>
+#include <future>
 #include <set>
 
 namespace fs = std::filesystem;
@@ -46,6 +49,16 @@ std::string MapDescriptor::GetFilePathToLoad(const std::string& mapName)
     fs::path legacy = path;
     legacy.replace_extension(legacyExtension);
     return !fs::exists(path) && fs::exists(legacy) ? legacy : path;
+}
+
+std::string MapDescriptor::FindFile(const MapEntry& entry)
+{
+    const std::string level = Content::FindFile("levels/" + entry.sceneName + FILE_EXTENSION);
+    if (!entry.isCustomMap)
+        return level;
+    const fs::path path = entry.sceneName;
+    const std::string own = path.is_absolute() ? entry.sceneName : GetFilePathToLoad(path.stem());
+    return fs::exists(own) || level.empty() ? own : level;
 }
 
 std::vector<std::string> MapDescriptor::FindMapDescriptorsFast(bool includeAutosaves)
@@ -87,11 +100,54 @@ void MapDescriptor::SaveScene(const std::string& filePath, const MapDescriptorSe
     Write(filePath, DescriptorConstructorV1::ConstructFromScene(settings));
 }
 
+namespace
+{
+/// A file as it was at a certain time, on its way into memory.
+struct ExpectedMap
+{
+    std::string filePath;
+    fs::file_time_type written;
+    std::future<MapDescriptorDataV1> data;
+
+    bool IsOf(const std::string& path) const
+    {
+        std::error_code missing;
+        return data.valid() && filePath == path && written == fs::last_write_time(path, missing);
+    }
+};
+
+ExpectedMap& GetExpected()
+{
+    static ExpectedMap expected;
+    return expected;
+}
+
+MapDescriptor::ParseResult Construct(MapDescriptorDataV1 read)
+{
+    const auto data = std::make_shared<const MapDescriptorDataV1>(std::move(read));
+    return {MapDescriptor::makeEditorConstructor(data), std::make_shared<GameSceneConstructorV1>(data)};
+}
+} // namespace
+
+void MapDescriptor::ReadAhead(const MapEntry& entry)
+{
+    const std::string filePath = entry.isCustomMap ? entry.sceneName : FindFile(entry);
+    if (!filePath.ends_with(FILE_EXTENSION) || GetExpected().IsOf(filePath))
+        return;
+    TypeFor(TypeTag<MapDescriptorDataV1>()); // is made here, since other threads may only read it
+    std::error_code missing;
+    if (const auto written = fs::last_write_time(filePath, missing); !missing)
+        GetExpected() = {filePath, written, std::async(std::launch::async, [filePath] {
+                             return ParseData(ReadText(filePath));
+                         })};
+}
+
 MapDescriptor::ParseResult MapDescriptor::LoadFile(const std::string& filePath)
 try
 {
     Log("Loading map descriptor: " + filePath);
-    return ParseDescriptor(ReadText(filePath));
+    ExpectedMap expected = std::exchange(GetExpected(), {});
+    return Construct(expected.IsOf(filePath) ? expected.data.get() : ParseData(ReadText(filePath)));
 }
 catch (const std::exception& error)
 {
@@ -102,8 +158,7 @@ catch (const std::exception& error)
 
 MapDescriptor::ParseResult MapDescriptor::ParseDescriptor(const std::string& json)
 {
-    const auto data = std::make_shared<const MapDescriptorDataV1>(ParseData(json));
-    return {makeEditorConstructor(data), std::make_shared<GameSceneConstructorV1>(data)};
+    return Construct(ParseData(json));
 }
 
 namespace

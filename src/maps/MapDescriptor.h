@@ -6,6 +6,7 @@
 #include <memory>
 
 class ISceneConstructor;
+struct MapEntry;
 
 struct MapDescriptorInfo
 {
@@ -32,10 +33,12 @@ public:
     static std::string GetDataPath();
     static std::string GetFilePathToSave(const std::string& mapName);
     static std::string GetFilePathToLoad(const std::string& mapName);
+    static std::string FindFile(const MapEntry& entry); // empty: it names a scene
     static std::vector<std::string> FindMapDescriptorsFast(bool includeAutosaves);
     static std::vector<MapDescriptorInfo> FindMapDescriptors(bool includeAutosaves);
 
     static void SaveScene(const std::string& filePath, const MapDescriptorSettings& settings = {});
+    static void ReadAhead(const MapEntry& entry); // in a thread, for the next LoadFile
     static ParseResult LoadFile(const std::string& filePath);
     static ParseResult ParseDescriptor(const std::string& json);
     static MapDescriptorDataHeader ParseHeader(const std::string& json);

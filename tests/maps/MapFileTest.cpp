@@ -5,11 +5,13 @@
 #include "engine/platform/Log.h"
 #include "maps/EnumEncoder.h"
 #include "maps/MapDescriptor.h"
+#include "maps/MapEntry.h"
 #include "maps/UtilsIO.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <chrono>
 #include <filesystem>
 
 TEST(MapFile, ReadsWhatItWrote)
@@ -43,6 +45,24 @@ TEST(MapFile, ForgivesStrangersAndRefusesMisfits)
         EXPECT_EQ(GetFullMessage(error), "JSON does not represent a valid map descriptor of version 3. "
                                          "prefabs[1].name: expected a text, found 5");
     }
+}
+
+TEST(MapFile, IsReadAnewIfItChangedMeanwhile)
+{
+    const std::string file = MapDescriptor::GetDataPath() + "/Bay.cwld";
+    const auto readAhead = [&] { MapDescriptor::ReadAhead({.sceneName = file, .isCustomMap = true}); };
+    const LogRecorder log;
+    WriteFile(file, "{}");
+    readAhead();
+    EXPECT_NO_THROW(MapDescriptor::LoadFile(file));
+    readAhead();
+    WriteFile(file, "damaged");
+    std::filesystem::last_write_time(file,
+                                     std::filesystem::file_time_type::clock::now() + std::chrono::hours(1));
+    EXPECT_THROW(MapDescriptor::LoadFile(file), ContentError);
+    readAhead();
+    EXPECT_THROW(MapDescriptor::LoadFile(file), ContentError);
+    std::filesystem::remove_all(MapDescriptor::GetDataPath());
 }
 
 TEST(MapFile, PacksBytesAsText)

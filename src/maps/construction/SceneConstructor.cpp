@@ -43,15 +43,6 @@ void SceneConstructor::GotoLoadingScreen(const std::string& filePath, MapEditorM
 
 namespace
 {
-/// A name means one of the player's maps, or else one of the game's levels.
-std::string FindMapFile(const std::string& name)
-{
-    const std::filesystem::path path = name;
-    const std::string own = path.is_absolute() ? name : MapDescriptor::GetFilePathToLoad(path.stem()),
-                      level = Content::FindFile("levels/" + name + MapDescriptor::FILE_EXTENSION);
-    return std::filesystem::exists(own) || level.empty() ? own : level;
-}
-
 /// Whoever changes one of the game's levels saves it under a name of his own.
 bool IsGamesOwn(const std::string& file)
 {
@@ -62,7 +53,7 @@ bool IsGamesOwn(const std::string& file)
 Sequence<SceneConstructionProgress> SceneConstructor::LoadingScreenWork(MapEntry entry)
 {
     const bool isEdited = entry.mapEditorMode == MapEditorMode::Edit;
-    const std::string filePath = FindMapFile(entry.sceneName);
+    const std::string filePath = MapDescriptor::FindFile(entry);
     const MapDescriptor::ParseResult map = MapDescriptor::LoadFile(filePath);
     EditedMap::isTestingMap = entry.mapEditorMode == MapEditorMode::PlayTest;
     EditedMap::descriptorFilePath = isEdited && IsGamesOwn(filePath) ? "" : filePath;

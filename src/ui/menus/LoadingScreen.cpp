@@ -21,12 +21,6 @@ namespace
 {
 constexpr const char* bundleExtension = ".cwl";
 
-/// The game's own levels are map files as well. Empty: there is no level of this name.
-std::string FindLevelFile(const std::string& name)
-{
-    return Content::FindFile("levels/" + name + MapDescriptor::FILE_EXTENSION);
-}
-
 std::shared_ptr<const SceneLoad> LoadSceneAsync(const MapEntry& entry)
 {
     const std::string night = entry.sceneName + " night";
@@ -86,18 +80,15 @@ void LoadingScreen::Start()
         return;
     }
     Log("Loading scene " + entry.sceneName);
-    if (FindLevelFile(entry.sceneName).empty() && !Scene::Exists(entry.sceneName))
+    if (MapDescriptor::FindFile(entry).empty() && !Scene::Exists(entry.sceneName))
     {
         Log("Could not load normal version of scene, falling back to island.");
         entry.sceneName = "island";
     }
-    if (const std::string file = FindLevelFile(entry.sceneName); file.empty())
+    if (MapDescriptor::FindFile(entry).empty())
         StartRoutine(FollowLoad(LoadSceneAsync(entry), 0));
     else
-    {
-        entry.sceneName = file;
         StartRoutine(ConstructMap(entry));
-    }
 }
 
 /// The new scene closes this one as soon as it is complete.
