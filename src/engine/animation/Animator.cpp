@@ -226,14 +226,14 @@ void Animator::GoOn(float seconds, bool poses)
 {
     Guard(*this, "Update", [&] {
         Prepare();
-        const bool isSeen = cullingMode == AnimatorCullingMode::AlwaysAnimate || IsSeen();
-        if (layers.empty() || (!isSeen && cullingMode == AnimatorCullingMode::CullCompletely))
+        if (layers.empty() || (cullingMode == AnimatorCullingMode::CullCompletely && !IsSeen()))
             return;
         Advance(std::isfinite(speed) ? seconds * speed : 0);
         if (!poses || !IsActiveAndEnabled() || layers.empty())
             return; // an event may have ended it
         AskListeners();
-        if (puppet && (isSeen || hasColliders)) // shots must find a body where it is
+        if (puppet && (hasColliders || // shots must find a body where it is
+                       cullingMode == AnimatorCullingMode::AlwaysAnimate || IsSeen()))
             Pose();
         wishes = {};
     });

@@ -19,6 +19,7 @@ void Footprints::Describe(Class<Footprints>& type)
 
 void Footprints::Awake()
 {
+    owner = GetGameObject().FindInParents<Actor>();
     particles = GetComponent<Particles>();
     cooldown.assign(sources.size(), TimedAction(1));
 }
@@ -40,7 +41,7 @@ Color GetTint(const Vector3& place)
 
 void Footprints::Update()
 {
-    if (const Ref<Actor> owner = GetGameObject().FindInParents<Actor>(); owner && owner->IsSeated())
+    if (owner && owner->IsSeated())
         return;
     const float ground = GetTransform().GetPosition().y;
     for (std::size_t i = 0; i < sources.size(); ++i)

@@ -4,6 +4,7 @@
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Transform.h"
 
+class Actor;
 class Particles;
 
 /// Leaves a print where a foot sinks below this object.
@@ -22,6 +23,7 @@ public:
 private:
     Routine SpawnParticle(Vector3 position, Quaternion rotation);
 
+    Ref<Actor> owner;
     std::vector<TimedAction> cooldown; // one a foot
     Ref<Particles> particles;
 };

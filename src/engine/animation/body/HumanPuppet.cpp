@@ -150,7 +150,7 @@ HumanPuppet::HumanPuppet(const HumanRig& rig, GameObject& object) : rig(rig), bo
 void HumanPuppet::FindGrips()
 {
     const Ref<Transform>& bone = bones[rig.weapon];
-    if (!bone)
+    if (!bone || (held && held->GetParent() == &*bone && held->GetGameObject().IsActive()))
         return;
     Ref<Transform> now;
     for (Transform* child : bone->GetChildren())
