@@ -12,16 +12,19 @@ Json ToJson(const Vector3& a)
 }
 
 /// Capsules stand along y, like the bones.
-void AddCollider(const Skeleton::Solid& solid, Json& components)
+void AddCollider(const Skeleton::Solid& solid, Json& components, bool isTrigger = false)
 {
     if (solid.shape == Skeleton::Shape::Box)
-        components["BoxCollider"].push_back(
-            {{"center", ToJson(solid.position)}, {"size", ToJson(solid.size)}, {"friction", 0.8}});
+        components["BoxCollider"].push_back({{"center", ToJson(solid.position)},
+                                             {"size", ToJson(solid.size)},
+                                             {"friction", 0.8},
+                                             {"isTrigger", isTrigger}});
     else if (solid.shape == Skeleton::Shape::Capsule)
         components["CapsuleCollider"].push_back({{"center", ToJson(solid.position)},
                                                  {"radius", solid.size.x / 2},
                                                  {"height", solid.size.y},
-                                                 {"friction", 0.8}});
+                                                 {"friction", 0.8},
+                                                 {"isTrigger", isTrigger}});
 }
 
 Json MakeHitbox(const Skeleton::Bone& bone)
@@ -41,6 +44,8 @@ Json MakeLimb(const Skeleton::Bone& bone)
     if (bone.mass > 0)
     {
         AddCollider(bone.solid, components);
+        for (const Skeleton::Solid& hit : bone.hits) // larger than what tumbles
+            AddCollider(hit, components, true);
         components["Rigidbody"] = {{"mass", bone.mass}, {"leastInertia", 0.333}, {"maxAngularVelocity", 200}};
         if (bone.parent >= 0)
             components["ConfigurableJoint"] = {

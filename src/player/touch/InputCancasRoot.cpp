@@ -67,6 +67,7 @@ void InputCancasRoot::Start()
     Scene::Keep(GetGameObject());
     Scene::OnLoaded().AddListener(*this, [this](const Ref<Scene>&) { OnSceneLoaded(); });
     IsNotSeat();
+    OpenSliderModifierShower();
     SyncAutoShotStatus();
     autoShotSuport->SetActive(false);
     neterr->SetActive(false);

@@ -17,6 +17,12 @@ namespace
 {
 constexpr float drop = 4, farthest = 7, kneeHeight = 0.5f, wadingDepth = 1; // metres
 constexpr LayerMask ground = Layers::walkable;
+
+bool Swims(const Vector3& feet)
+{
+    float depth = 0;
+    return WaterLevel::IsInWater(feet, depth) && depth > wadingDepth - 0.2f; // there are waves
+}
 } // namespace
 
 SeatExit::SeatExit(const Seat& seat) : hull(seat.vehicle->GetGameObject().FindAllInChildren<Collider>())
@@ -31,7 +37,7 @@ SeatExit::SeatExit(const Seat& seat) : hull(seat.vehicle->GetGameObject().FindAl
 
 Vector3 SeatExit::Find() const
 {
-    if (const auto feet = FindGround(usual); feet && HasRoom(*feet) && IsWithinReach(*feet))
+    if (const auto feet = FindGround(usual); feet && !Swims(*feet) && HasRoom(*feet) && IsWithinReach(*feet))
         return *feet;
     for (const Place& place : ListPlaces())
         if (HasRoom(place.feet) && IsWithinReach(place.feet))
@@ -60,7 +66,7 @@ std::vector<SeatExit::Place> SeatExit::ListPlaces() const
                 continue;
             places.push_back({*feet, Length(ToGround(*feet - usual)) +
                                          climb * std::abs(feet->y + kneeHeight - knees.y) +
-                                         (WaterLevel::IsInWater(*feet) ? water : 0)});
+                                         (Swims(*feet) ? water : 0)});
         }
     std::ranges::sort(places, {}, &Place::detour);
     return places;
@@ -70,11 +76,12 @@ std::optional<Vector3> SeatExit::FindGround(const Vector3& place) const
 {
     const Vector3 above{place.x, chest.y, place.z};
     const auto hit = Physics::Raycast({above, -Vector3::up}, drop, ground, hull);
-    if (!hit)
-        return std::nullopt;
+    const Vector3 bottom = hit ? hit->point : above - Vector3{0, drop, 0};
     float depth = 0;
-    WaterLevel::IsInWater(hit->point, depth);
-    return hit->point + Vector3{0, std::max(depth - wadingDepth, 0.0f), 0}; // he swims
+    if (WaterLevel::IsInWater(bottom, depth) && depth > wadingDepth)
+        return bottom + Vector3{0, depth - wadingDepth, 0}; // he swims
+    constexpr float steepest = 0.7f;                        // nobody stands on it
+    return hit && hit->normal.y > steepest ? std::optional(bottom) : std::nullopt;
 }
 
 /// The lowest part may stand in a slope.

@@ -1,0 +1,49 @@
+#include "support/Eye.h"
+#include "support/TestLevel.h"
+
+#include "core/Layers.h"
+#include "engine/content/Content.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/Instantiate.h"
+#include "vehicles/Vehicle.h"
+
+#include <gtest/gtest.h>
+
+/// Wheels, tracks and engines included.
+TEST(Hulls, AreHitWhereverOneSeesThem)
+{
+    for (const char* name : {"jeep", "quad", "assault-car", "carrier", "tank", "flak-tank", "mech",
+                             "attack-plane", "bomber", "attack-helicopter", "attack-boat"})
+    {
+        const TestLevel level;
+        Vehicle& vehicle = Instantiate(Content::Get<Vehicle>(std::string("vehicles/") + name),
+                                       {.position = Vector3{0, 0.3f, 0}});
+        TestLevel::Run(2); // until it stands on its wheels
+        for (const Ref<MeshRenderer>& part : vehicle.GetGameObject().FindAllInChildren<MeshRenderer>())
+            part->GetGameObject().SetLayer(Layer::Picture);
+        Eye eye({});
+        eye.camera.orthographic = true;
+        eye.camera.orthographicSize = 4;
+        eye.camera.cullingMask = Layer::Picture;
+        int drawn = 0, missed = 0; // pixels
+        for (const float yaw : {0.0f, 90.0f})
+        {
+            const Quaternion turn = Quaternion::Euler({0, yaw, 0});
+            eye.camera.GetTransform().SetPositionAndRotation(
+                vehicle.GetTransform().GetPosition() + turn * Vector3{0, 2, -20}, turn);
+            eye.Look();
+            for (int y = 0; y < Eye::side; ++y)
+                for (int x = 0; x < Eye::side; ++x)
+                {
+                    if (eye.picture.pixels.at(((Eye::side - 1 - y) * Eye::side + x) * 4 + 3) == 0)
+                        continue;
+                    const Vector2 pixel{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f};
+                    ++drawn;
+                    missed += !Physics::Raycast(eye.camera.ScreenPointToRay(pixel), 40, Layers::shootable);
+                }
+        }
+        EXPECT_GT(drawn, 100) << name;
+        EXPECT_LT(missed, drawn * 0.22f) << name;
+    }
+}
