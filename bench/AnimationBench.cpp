@@ -51,7 +51,10 @@ void AnimateSoldiers(benchmark::State& state)
                 for (const HumanBodyBones bone :
                      {HumanBodyBones::LeftHand, HumanBodyBones::RightHand, HumanBodyBones::Head,
                       HumanBodyBones::LeftFoot, HumanBodyBones::RightFoot})
-                    benchmark::DoNotOptimize(animator->GetBoneTransform(bone)->GetWorld());
+                {
+                    auto pose = animator->GetBoneTransform(bone)->GetWorld();
+                    benchmark::DoNotOptimize(pose);
+                }
     }
     World::Clear();
 }

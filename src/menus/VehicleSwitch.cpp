@@ -195,6 +195,8 @@ void VehicleSwitch::ShowOnStand(const Ref<GameObject>& prefab, int team) const
 
 void VehicleSwitch::SaveTeamInfo() const
 {
+    if (!GameManager::instance)
+        return; // the game is closing
     auto& teams = GameManager::instance->teamInfo.team;
     for (int team = 0; team < 2; ++team)
     {

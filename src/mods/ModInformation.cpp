@@ -118,10 +118,7 @@ void ModInformation::GenerateDescriptionFromContent()
         return;
     description += maps.size() == 1 ? say("1 map: ") : std::to_string(maps.size()) + say(" maps: ");
     for (const std::filesystem::path& map : maps)
-    {
-        const std::string name = map.filename();
-        description += (&map == &maps[0] ? "" : ", ") + name.substr(0, name.size() - 4);
-    }
+        description += (&map == &maps[0] ? "" : ", ") + map.stem().string();
 }
 
 void ModInformation::UpdateInfo(const std::string& newTitle, const std::string& newDescription)

@@ -344,6 +344,6 @@ TEST(Mods, FoldersAreReadAtAnyDepth)
     EXPECT_EQ(content.GetLevelDescriptor().size(), 1U);
     EXPECT_EQ(content.disallowedFiles.size(), 2U); // ICON.PNG and run.exe
     EXPECT_TRUE(content.HasIconImage());
-    EXPECT_EQ(find("desert")->description, "This mod contains custom game content and 2 maps: MAP, b.");
+    EXPECT_EQ(find("desert")->description, "This mod contains custom game content and 2 maps: MAP, b");
     EXPECT_EQ(find("texts")->description, "This mod contains ");
 }

@@ -5,9 +5,12 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/World.h"
+#include "localisation/Texts.h"
 #include "modes/haunted/SpookOpsMode.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
+
+#include <fmt/format.h>
 
 #include <algorithm>
 
@@ -72,7 +75,7 @@ void SpookOpsMode::StartWave()
 Routine SpookOpsMode::FightWave()
 {
     co_await Seconds(15);
-    battleNews.Announce("WAVE " + std::to_string(currentPhase + 1));
+    battleNews.Announce(fmt::format(fmt::runtime(Texts::GetValue("WAVE {}")), currentPhase + 1));
     co_await Seconds(4);
     isWaveInSight = true;
     while (IsPlayingPhase())
@@ -130,7 +133,8 @@ void SpookOpsMode::WaveCompleteMessage()
     if (currentPhase == WAVES - 1)
         EndGame(true);
     else
-        battleNews.Announce("WAVE " + std::to_string(currentPhase + 1) + " COMPLETED");
+        battleNews.Announce(
+            fmt::format(fmt::runtime(Texts::GetValue("WAVE {} COMPLETED")), currentPhase + 1));
 }
 
 void SpookOpsMode::CleanupWaveActorsList()

@@ -13,6 +13,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
+#include "localisation/Texts.h"
 #include "modes/haunted/SkeletonAltar.h"
 #include "modes/haunted/SpookOpsMode.h"
 #include "places/SpawnPoint.h"
@@ -22,6 +23,15 @@
 #include "ui/map/MinimapUi.h"
 
 #include <fmt/format.h>
+
+namespace
+{
+template <class... Values>
+std::string Say(const std::string& line, const Values&... values)
+{
+    return fmt::format(fmt::runtime(Texts::GetValue(line)), values...);
+}
+} // namespace
 
 void SpookOpsUi::Describe(Class<SpookOpsUi>& type)
 {
@@ -66,8 +76,7 @@ void SpookOpsUi::Start()
 void SpookOpsUi::LateUpdate()
 {
     waveUi->SetActive(mode->isWaveInSight && !mode->gameOver);
-    waveText->text =
-        fmt::format("WAVE {}: {}/{}", mode->currentPhase + 1, mode->killCount, mode->targetKillCount);
+    waveText->text = Say("WAVE {}: {}/{}", mode->currentPhase + 1, mode->killCount, mode->targetKillCount);
     vignette->GetGameObject().SetActive(!ActorManager::PlayerIsAlive() && !mode->gameOver);
     ShowMarker();
     ShowGuide();
@@ -150,12 +159,13 @@ void SpookOpsUi::ShowEndScreen()
     constexpr const char* difficulties[]{"EASY", "NORMAL", "HARD"};
     gameEndPanel->SetActive(true);
     gameEndText->GetGameObject().SetActive(false);
-    gameEndTitle->text = mode->gameWon ? "<color=#ffffff>YOU WON</color>" : "<color=#ff0000>YOU DIED</color>";
-    gameEndText->text =
-        fmt::format("DIFFICULTY - {}\n\nWAVES CLEARED - {}/{}\n\nSKELETONS PURGED - {}\n\nALTARS ACTIVATED - "
-                    "{}/{}\n\n\n\nPRESS ENTER TO RESTART",
-                    difficulties[mode->difficulty], mode->GetWavesCleared(), SpookOpsMode::WAVES,
-                    mode->skeletonKills, SkeletonAltar::used, mode->altarsSpawned);
+    gameEndTitle->text = mode->gameWon ? "<color=#ffffff>" + Say("YOU WON") + "</color>"
+                                       : "<color=#ff0000>" + Say("YOU DIED") + "</color>";
+    gameEndText->text = Say("DIFFICULTY - {}", Say(difficulties[mode->difficulty])) + "\n\n" +
+                        Say("WAVES CLEARED - {}/{}", mode->GetWavesCleared(), SpookOpsMode::WAVES) + "\n\n" +
+                        Say("SKELETONS PURGED - {}", mode->skeletonKills) + "\n\n" +
+                        Say("ALTARS ACTIVATED - {}/{}", SkeletonAltar::used, mode->altarsSpawned) +
+                        "\n\n\n\n" + Say("PRESS ENTER TO RESTART");
     Sound(3, 2);
 }
 
