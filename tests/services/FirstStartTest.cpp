@@ -89,7 +89,8 @@ TEST(FirstStart, AsksForConsentThenForANameAndNeverAgain)
     ASSERT_TRUE(GameManager::IsInMainMenu());
     KeyHands().Press("Notice/Sheet/Answers/Close");
     Scene::FindObject("Panels/Nickname/Sheet/Name")->GetComponent<InputField>().SetText("Mara");
-    KeyHands().Press("Nickname/Sheet/Answers/Save");
+    KeyHands().Press("Nickname/Sheet/Name");
+    ArrowHands::Tap(KeyCode::Return);
     EXPECT_EQ(Preferences::GetText("nickName"), "Mara");
     EXPECT_EQ(Scene::FindObject("Names/Player/Plate/Name")->GetComponent<Text>().text, "Mara");
     EXPECT_TRUE(Scene::FindObject("Main Menu/Top/Name changed")->IsActive());
