@@ -8,9 +8,12 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
 #include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/guns/MountedWeapon.h"
 #include "weapons/MuzzleFlashManager.h"
 #include "weapons/TargetTracker.h"
 #include "weapons/Weapon.h"
@@ -32,16 +35,37 @@ namespace
 {
 /// Sights are set to whatever they point at, up to a hundred metres. Grenades and rockets he aims higher
 /// himself.
-Vector3 Elevate(const Weapon& weapon, const Ray& aim)
+Vector3 Elevate(const Weapon& weapon, const Vector3& direction, float distance)
 {
-    constexpr float farthest = 100;
     const Ref<Projectile> bullet = weapon.configuration.FindProjectile();
     if (!bullet || typeid(*bullet) != typeid(Projectile))
-        return aim.direction;
-    const auto mark = Physics::Raycast(aim, farthest, Layers::shootable & ~Layer::FirstPerson,
-                                       weapon.user->hitboxColliders);
-    const float seconds = (mark ? mark->distance : farthest) / weapon.projectileSpeed;
-    return Normalize(aim.direction * weapon.projectileSpeed - weapon.projectileGravity * (seconds / 2));
+        return direction;
+    const float seconds = std::min(distance, 100.0f) / weapon.projectileSpeed;
+    return Normalize(direction * weapon.projectileSpeed - weapon.projectileGravity * (seconds / 2));
+}
+
+float MeasureAhead(const Ray& aim, float farthest, const std::vector<Ref<Collider>>& own)
+{
+    const auto mark = Physics::Raycast(aim, farthest, Layers::shootable & ~Layer::FirstPerson, own);
+    return mark ? mark->distance : farthest;
+}
+
+/// What he looks along also hits what his crosshair covers, although its muzzles lie elsewhere.
+Vector3 AimMounted(const MountedWeapon& gun, const Transform& muzzle)
+{
+    constexpr float parallel = 0.999f, nearest = 5, farthest = 300; // metres before the muzzle, and the eye
+    const Ref<Camera>& sight = gun.overrideCamera ? gun.overrideCamera : gun.seat->camera;
+    if (!sight)
+        return muzzle.GetForward();
+    const Ray eye{sight->GetTransform().GetPosition(), sight->GetTransform().GetForward()};
+    const Vector3 place = muzzle.GetPosition(), ahead = muzzle.GetForward();
+    if (Dot(eye.direction, ahead) < parallel)
+        return ahead;
+    const float distance = std::max(
+        MeasureAhead(eye, farthest, gun.seat->vehicle->GetGameObject().FindAllInChildren<Collider>()),
+        Dot(place - eye.origin, eye.direction) + nearest);
+    const Vector3 way = eye.GetPoint(distance) - place;
+    return Elevate(gun, Normalize(way), Length(way));
 }
 } // namespace
 
@@ -185,11 +209,14 @@ void Weapon::FireFromMuzzle(int muzzleIndex, Vector3 direction, bool useMuzzleDi
     const Ref<Transform>& muzzle = configuration.muzzles[muzzleIndex];
     const Transform& node = muzzle ? *muzzle : GetTransform();
     if (useMuzzleDirection)
-        direction = node.GetForward();
+    {
+        const auto* const gun = UserIsPlayer() ? dynamic_cast<const MountedWeapon*>(this) : nullptr;
+        direction = gun && gun->seat ? AimMounted(*gun, node) : node.GetForward();
+    }
     const Vector3 origin =
         useMuzzleDirection ? node.GetPosition() : GetShotOrigin(node.GetPosition(), direction);
     if (!useMuzzleDirection && UserIsPlayer() && CanUseEyeAsMuzzle())
-        direction = Elevate(*this, {origin, direction});
+        direction = Elevate(*this, direction, MeasureAhead({origin, direction}, 100, user->hitboxColliders));
     if (configuration.projectilePrefab) // blades have none
         SpawnProjectiles(direction, origin);
     PlayMuzzleEffects(muzzleIndex);

@@ -5,10 +5,14 @@
 #include "engine/input/Input.h"
 #include "engine/math/Maths.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Rigidbody.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "vehicles/Vehicle.h"
 #include "weapons/Attachments.h"
 #include "weapons/Destructible.h"
 #include "weapons/Weapon.h"
@@ -39,7 +43,7 @@ GameObject& Build(const Vector3& middle, const Vector3& size)
 /// A plate in the crosshair, as large as the weapon's spread there.
 Destructible& HoldUp(const Weapon& weapon, float distance)
 {
-    const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
+    const Transform& eye = FpsActorController::instance->GetActiveCamera()->GetTransform();
     const float size = 2 * (weapon.GetCurrentSpreadMagnitude() * distance + 0.02f);
     GameObject& plate = Build(eye.GetPosition() + eye.GetForward() * distance, {size, size, 0.05f});
     plate.GetTransform().SetRotation(eye.GetRotation());
@@ -78,6 +82,47 @@ TEST(Aim, WhatTheCrosshairCoversIsHit)
                 DestroyNow(target->GetGameObject());
                 Input::Release(KeyCode::Mouse1);
             }
+    }
+}
+
+TEST(Aim, WhatTheCrosshairOfAMountedGunCoversIsHit)
+{
+    struct Case
+    {
+        const char* vehicle;
+        int seat;
+        float height = 50; // metres, where it can aim at whatever lies below
+    };
+    for (const Case& row : {Case{"gun-jeep", 1},
+                            {"carrier", 1},
+                            {"tank", 1},
+                            {"tank", 2},
+                            {"mech", 0, 0},
+                            {"attack-plane", 0},
+                            {"attack-helicopter", 1}})
+    {
+        SCOPED_TRACE(std::string(row.vehicle) + ", seat " + std::to_string(row.seat));
+        const PlayedLevel level("flat", {0, 0, -60});
+        Vehicle& vehicle = Instantiate(Content::Get<Vehicle>(std::string("vehicles/") + row.vehicle),
+                                       {.position = Vector3{0, row.height, -50}});
+        if (vehicle.rigidbody)
+            vehicle.rigidbody->isKinematic = true;
+        ASSERT_TRUE(level.soldier->EnterSeat(vehicle.seats.at(row.seat)));
+        TestLevel::Run(1);
+        KeyHands().Turn({0, -3});
+        TestLevel::Run(1);
+        Weapon& gun = *level.soldier->activeWeapon;
+        const Transform& eye = FpsActorController::instance->GetActiveCamera()->GetTransform();
+        EXPECT_GT(Dot(eye.GetForward(), gun.CurrentMuzzle().GetForward()), 0.999f);
+        for (const float distance : {20.0f, 60.0f})
+        {
+            Destructible& target = HoldUp(gun, distance);
+            PlayedLevel::Hold(KeyCode::Mouse0, 0.02f);
+            TestLevel::Run(0.5f);
+            EXPECT_LT(target.health, 1e6f) << distance << " m";
+            DestroyNow(target.GetGameObject());
+            TestLevel::Run(gun.configuration.reloadTime);
+        }
     }
 }
 
