@@ -34,7 +34,7 @@ void main()
     bent = slope.xyz;
     sunny = sunAt(world) * (slope.w * (1.0 - underfoot.w * clouded(world)));
     air = hazeAt(world);
-    clear = smoothstep(200.0, 60.0, length(world - eye.xyz));
+    clear = smoothstep(FINE, 60.0, length(world - eye.xyz));
     tint = 0.9 + 0.12 * fract(sin(dot(corner, vec2(12.99, 78.23))) * 4375.85);
 #if SHADOWS
     place = toShadowMap(world, bent);
@@ -51,7 +51,11 @@ in vec3 bent;
 in vec2 uv;
 in vec3 sunny;
 in vec4 air;
+#if FAR
+const float clear = 0.0; // and whatever is multiplied by it costs nothing
+#else
 in float clear;
+#endif
 flat in float tint;
 #if SHADOWS
 in vec3 place;

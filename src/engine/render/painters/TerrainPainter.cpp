@@ -11,9 +11,13 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
+#include <utility>
 
 namespace
 {
+constexpr float fineReach = 200; // metres, beyond which nobody sees the finest noise and bumps
+
 void Bind(int unit, unsigned kind, unsigned texture)
 {
     glActiveTexture(GL_TEXTURE0 + unit);
@@ -169,7 +173,7 @@ void TerrainPainter::UploadWeights(const Terrain& terrain, int from, int to)
     glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
 }
 
-LitProgram& TerrainPainter::FindProgram(const Terrain& terrain)
+LitProgram& TerrainPainter::FindProgram(const Terrain& terrain, bool isFar)
 {
     constexpr std::size_t most = 8; // they pile up while somebody tries out colours
     std::vector<std::string> colors, patches, rough, reliefs;
@@ -190,6 +194,8 @@ LitProgram& TerrainPainter::FindProgram(const Terrain& terrain)
         std::ranges::any_of(reliefs, [](const std::string& relief) { return relief != smooth; });
 
     const std::vector<GlProgram::Define> defines{
+        {"FAR", isFar ? 1 : 0},
+        {"FINE", fmt::format("{:.1f}", fineReach)},
         {"FIRST", hasGrass ? 0 : 1},
         {"LAYERS", static_cast<int>(terrain.layers.size())},
         {"WET", PrintLinear(terrain.wet)},
@@ -213,17 +219,18 @@ void TerrainPainter::Draw(const Terrain& terrain, const View& view, const Lighti
     std::vector<LandTree::Patch> patches[Lighting::KindCount];
     for (const LandTree::Patch& patch : copy.tree.Find(terrain, view))
         patches[lighting.GetKind(patch.middle, patch.radius)].push_back(patch);
-    LitProgram& land = FindProgram(terrain);
     glBindVertexArray(copy.arrays);
     for (int kind = Lighting::KindCount - 1; kind >= 0; --kind)
     {
-        std::ranges::sort(patches[kind], {}, [&](const LandTree::Patch& patch) {
+        const auto getDistance = [&](const LandTree::Patch& patch) {
             return Length(patch.middle - view.eye.position) - patch.radius;
-        });
-        if (!patches[kind].empty())
-            land.Use(kind).Set("land", GetLand(terrain));
+        };
+        std::ranges::sort(patches[kind], {}, getDistance);
+        std::optional<bool> wasFar;
         for (const LandTree::Patch& patch : patches[kind])
         {
+            if (const bool isFar = getDistance(patch) > fineReach; isFar != std::exchange(wasFar, isFar))
+                FindProgram(terrain, isFar).Use(kind).Set("land", GetLand(terrain));
             const int count = BindPattern(copy, patch);
             glDrawElementsBaseVertex(GL_TRIANGLES, count, GL_UNSIGNED_INT, nullptr,
                                      patch.z * copy.side + patch.x);

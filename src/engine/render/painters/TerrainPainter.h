@@ -40,7 +40,7 @@ private:
         LandTree tree;
     };
 
-    LitProgram& FindProgram(const Terrain& terrain);
+    LitProgram& FindProgram(const Terrain& terrain, bool isFar);
     static void Create(Copy& copy, const Terrain& terrain);
     static void UploadCorners(Copy& copy, const Terrain& terrain, int from, int to);
     static void UploadWeights(const Terrain& terrain, int from, int to);
