@@ -29,6 +29,11 @@ void FilterBound(unsigned kind)
 {
     glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, Screen::hasCard ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
 }
+void ShrinkBound(unsigned kind)
+{
+    if (Screen::hasCard)
+        glGenerateMipmap(kind);
+}
 
 std::string PrintLinear(const Color& c)
 {
@@ -54,7 +59,7 @@ TerrainPainter::TerrainPainter()
     Bind(GlProgram::Grain, GL_TEXTURE_2D, grain);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, grain::side, grain::side, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                  grain::GetPixels());
-    glGenerateMipmap(GL_TEXTURE_2D);
+    ShrinkBound(GL_TEXTURE_2D);
     FilterBound(GL_TEXTURE_2D);
 }
 
@@ -163,14 +168,14 @@ void TerrainPainter::UploadWeights(const Terrain& terrain, int from, int to)
                       first = static_cast<std::size_t>(from) * side * 4;
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, side, to - from, GL_RGBA, GL_UNSIGNED_BYTE,
                     terrain.weights.data() + first);
-    glGenerateMipmap(GL_TEXTURE_2D);
+    ShrinkBound(GL_TEXTURE_2D);
     if (terrain.weights.size() == picture)
         return;
     glActiveTexture(GL_TEXTURE0 + GlProgram::MoreSplats);
     for (std::size_t i = 1; i * picture < terrain.weights.size(); ++i)
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, from, static_cast<int>(i) - 1, side, to - from, 1, GL_RGBA,
                         GL_UNSIGNED_BYTE, terrain.weights.data() + i * picture + first);
-    glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
+    ShrinkBound(GL_TEXTURE_2D_ARRAY);
 }
 
 LitProgram& TerrainPainter::FindProgram(const Terrain& terrain, bool isFar)
