@@ -28,11 +28,9 @@ void NavMesh::Append(const NavMesh& other)
     states.insert(states.end(), other.states.begin(), other.states.end());
     for (std::size_t i = 1; i < other.firstConnection.size(); ++i)
         firstConnection.push_back(other.firstConnection[i] + ways);
-    for (Connection way : other.connections)
-    {
+    connections.insert(connections.end(), other.connections.begin(), other.connections.end());
+    for (Connection& way : std::span(connections).subspan(ways))
         way.target += nodes;
-        connections.push_back(way);
-    }
 }
 
 NavMesh NavMesh::GetPart(NodeId first, NodeId last) const

@@ -32,6 +32,8 @@
 void GameSceneConstructorV1::StartSceneConstruction()
 {
     World::Find<MapEditorGameAssistant>()->lateAwake->SetActive(false);
+    if (!descriptor->astarPath.data.empty())
+        graphs = std::async(std::launch::async, [map = descriptor] { return map->astarPath.GetGraphs(); });
 }
 
 Sequence<SceneConstructionProgress> GameSceneConstructorV1::ConstructSceneAsync()
@@ -69,8 +71,8 @@ Sequence<SceneConstructionProgress> GameSceneConstructorV1::ConstructSceneAsync(
     co_yield Progress("Loading covers", 0.89f);
     assistant->pathfindingManager->LoadCustomCoverPoints(descriptor->coverPoints.GetList());
     co_yield Progress("Loading pathfinding", 0.95f);
-    if (!descriptor->astarPath.data.empty())
-        assistant->pathfindingManager->LoadGraphs(descriptor->astarPath.GetGraphs());
+    if (graphs.valid())
+        assistant->pathfindingManager->LoadGraphs(graphs.get());
     co_yield Progress("Done", 1);
 }
 

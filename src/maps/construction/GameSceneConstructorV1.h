@@ -4,6 +4,7 @@
 #include "maps/MapDescriptorDataV1.h"
 #include "maps/construction/ISceneConstructor.h"
 
+#include <future>
 #include <memory>
 
 class MapEditorGameAssistant;
@@ -42,6 +43,7 @@ private:
     void ShadeGround() const;
 
     const std::shared_ptr<const MapDescriptorDataV1> descriptor;
+    std::future<std::string> graphs; // a thread unpacks them while things are placed
     Ref<MapEditorGameAssistant> assistant;
     Transform* lateAwake = nullptr; // while the steps run
     std::vector<Ref<CapturePoint>> capturePoints;
