@@ -1,6 +1,7 @@
 #include "support/PlayedLevel.h"
 #include "support/TestWorld.h"
 
+#include "battle/ActorManager.h"
 #include "core/Layers.h"
 #include "engine/content/Content.h"
 #include "engine/math/Random.h"
@@ -107,4 +108,18 @@ TEST(Exit, IsFreeWhereverAVehicleStands)
         }
         DestroyNow(vehicle.GetGameObject());
     }
+}
+
+TEST(Exit, WhoeverIsPutIntoAnotherVehicleLeavesTheFirst)
+{
+    const PlayedLevel level("flat", {0, 0, -30});
+    const Ref<Actor> player = ActorManager::instance->player;
+    Seat& first = *PlaceStill("attack-helicopter", {0, 1, 0}).seats.at(0);
+    Seat& second = *PlaceStill("jeep", {20, 1, 0}).seats.at(0);
+    EXPECT_TRUE(player->EnterSeat(first));
+    EXPECT_FALSE(player->EnterSeat(first, true)) << "he sits there already";
+    EXPECT_TRUE(player->EnterSeat(second));
+    EXPECT_FALSE(first.IsOccupied());
+    EXPECT_FALSE(first.hud->IsActive()) << "its display covers that of the jeep";
+    EXPECT_TRUE(player->seat == Ref<Seat>(second));
 }

@@ -75,8 +75,10 @@ bool Actor::MayTakeSeat(const Seat& wanted, bool kickOutOccupant) const
 
 bool Actor::EnterSeat(Ref<Seat> newSeat, bool kickOutOccupant)
 {
-    if (!newSeat || !MayTakeSeat(*newSeat, kickOutOccupant))
+    if (!newSeat || newSeat == seat || !MayTakeSeat(*newSeat, kickOutOccupant))
         return false;
+    if (seat)
+        LeaveSeat(false);
     Vehicle& vehicle = *newSeat->vehicle;
     CancelClimbObstacle();
     if (fallenOver)
