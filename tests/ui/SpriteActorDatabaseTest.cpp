@@ -23,3 +23,19 @@ TEST(SpriteActorDatabase, TalkingNeverShowsTheSameMouthTwice)
         }
     }
 }
+
+TEST(SpriteActorDatabase, SmallPeopleStaySmall)
+{
+    auto& database = *new SpriteActorDatabase;
+    for (const float height : {512, 256})
+    {
+        SpriteActorDatabase::Pose& pose = database.poses.emplace_back();
+        pose.name = height > 300 ? "giant" : "dwarf";
+        pose.baseSprite = *new Sprite;
+        pose.baseSprite->size = {200, height};
+    }
+    EXPECT_EQ(database.DefaultPose()->height, 1);
+    EXPECT_EQ(database.GetPose("Dwarf")->height, 0.5f);
+    database.sourceTextureMaxHeight = 1024;
+    EXPECT_EQ(database.GetPose("giant")->height, 0.5f);
+}

@@ -11,6 +11,7 @@
 void SpriteActorDatabase::Describe(Class<SpriteActorDatabase>& type)
 {
     type.Field("poses", &SpriteActorDatabase::poses);
+    type.Field("sourceTextureMaxHeight", &SpriteActorDatabase::sourceTextureMaxHeight);
 }
 
 void SpriteActorDatabase::PoseOverlay::Describe(Class<PoseOverlay>& type)
@@ -57,7 +58,18 @@ SpriteActorDatabase::Pose* SpriteActorDatabase::GetPose(const std::string& name)
 {
     const auto found =
         std::ranges::find_if(poses, [&](const Pose& pose) { return IsSameName(pose.name, name); });
-    return name.empty() || found == poses.end() ? nullptr : &*found;
+    return name.empty() || found == poses.end() ? nullptr : &Fit(*found);
+}
+
+/// Small people stay small.
+SpriteActorDatabase::Pose& SpriteActorDatabase::Fit(Pose& pose) const
+{
+    float highest = static_cast<float>(sourceTextureMaxHeight);
+    if (highest <= 0)
+        for (const Pose& other : poses)
+            highest = std::max(highest, other.baseSprite ? other.baseSprite->size.y : 0);
+    pose.height = pose.baseSprite && highest > 0 ? std::min(pose.baseSprite->size.y / highest, 1.0f) : 1;
+    return pose;
 }
 
 SpriteActorDatabase::Pose* SpriteActorDatabase::GetSpritePoseFromDatabasesNoFallback(const List& databases,

@@ -36,13 +36,14 @@ public:
         std::vector<Ref<Sprite>> talkOverlaySprites, blinkOverlaySprites; // drawn over the base
         std::vector<PoseOverlay> overlays;
         Ref<AudioClip> blipSound;
+        float height = 1; // a share of the frame
 
     private:
         int lastTalkFrameIndex = -1;
     };
 
     Pose* GetPose(const std::string& name); // none; capitals don't matter
-    Pose* DefaultPose() { return poses.empty() ? nullptr : &poses[0]; }
+    Pose* DefaultPose() { return poses.empty() ? nullptr : &Fit(poses[0]); }
 
     using List = std::vector<Ref<SpriteActorDatabase>>;
     /// In these databases, or else among the game's own; or else any pose, so that nobody speaks unseen.
@@ -50,5 +51,9 @@ public:
     static Pose* GetSpritePoseFromDatabasesNoFallback(const List& databases, const std::string& name);
     static Pose* GetSpritePose(const std::string& name) { return GetSpritePoseFromDatabase({}, name); }
 
-    std::vector<Pose> poses; // the first one is the usual one
+    std::vector<Pose> poses;        // the first one is the usual one
+    int sourceTextureMaxHeight = 0; // pixels of a picture that fills the frame; 0: the highest does
+
+private:
+    Pose& Fit(Pose& pose) const;
 };

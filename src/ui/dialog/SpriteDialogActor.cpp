@@ -39,6 +39,8 @@ void SpriteDialogActor::ApplyPose(const SpriteActorDatabase::Pose& shown)
 {
     pose = shown;
     image->sprite = pose.baseSprite;
+    RectTransform& place = RectOf(*image);
+    place.SetAnchors(place.GetAnchors().min, {place.GetAnchors().max.x, pose.height});
     blipSound = pose.blipSound;
     SetDefaultEyes();
     SetMouthIdleFrame();
