@@ -226,7 +226,7 @@ TEST(Ways, ComeFromFilesThatALevelNames)
 
     Content::AddFolder("cached", folder);
     auto& files = Put("Files", {}).AddComponent<CustomGraphCache>();
-    files.cache = "cached/level.bytes";
+    files.cache = "content:cached/level.bytes";
     files.cacheCoverPoints = "cached/level_coverpoints.bytes";
     auto& second = Put("Ways", {}).AddComponent<PathfindingManager>();
     second.SetupCustomLevelPathfinding();
@@ -235,9 +235,10 @@ TEST(Ways, ComeFromFilesThatALevelNames)
     EXPECT_GT(World::FindAll<CoverPoint>().size(), 3u);
     EXPECT_EQ(std::ranges::count(level.log.texts, "Loading bundled graphcache"), 1);
 
+    Put("Well", {5, 0, 5}).AddComponent<PathfindingRelevantPoint>();
     second.DisplayNavmeshes();
     TestLevel::Run(0.1f);
-    EXPECT_TRUE(GameObject::Find("Navmeshes/Infantry graph - Level"));
+    EXPECT_TRUE(GameObject::Find("Navmeshes/Infantry graph - Level/Relevant Point"));
     second.HideNavmeshes();
     EXPECT_FALSE(GameObject::Find("Navmeshes"));
     Content::RemoveFolder("cached");

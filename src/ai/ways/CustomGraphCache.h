@@ -10,5 +10,5 @@ class CustomGraphCache : public Component
 public:
     static void Describe(Class<CustomGraphCache>& type);
 
-    std::string cache, cacheCoverPoints; // files among the content
+    std::string cache, cacheCoverPoints; // files, as content:ways/level.bytes
 };

@@ -3,6 +3,7 @@
 #include "ai/ways/AvoidanceBox.h"
 #include "ai/ways/CoverPoint.h"
 #include "ai/ways/PathfindingManager.h"
+#include "engine/content/Content.h"
 #include "engine/input/Input.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/render/LineRenderer.h"
@@ -71,7 +72,23 @@ void NavmeshView::AddGraph(int graph)
     renderer.mesh = mesh;
     renderer.shadows = ShadowMode::Off;
     renderer.Refresh();
+    for (const Ref<PathfindingRelevantPoint>& point : World::FindAll<PathfindingRelevantPoint>())
+        if (const NearestNode kept = PathfindingManager::FindKeptNode(*point, graph); kept.node)
+            AddRelevantPoint(object, point->GetTransform().GetPosition(), kept.point);
     views[static_cast<int>(graphType)].push_back(object);
+}
+
+/// A ball, tied to the area that it keeps open.
+void NavmeshView::AddRelevantPoint(GameObject& view, const Vector3& place, const Vector3& kept)
+{
+    GameObject& ball = GameObject::Create("Relevant Point", &view.GetTransform());
+    ball.GetTransform().SetPosition(place);
+    ball.GetTransform().SetLocalScale(Vector3::one * 3);
+    auto& renderer = ball.AddComponent<MeshRenderer>();
+    renderer.mesh = Content::Get<Mesh>("meshes/sphere");
+    renderer.shadows = ShadowMode::Off;
+    renderer.Refresh();
+    ball.AddComponent<LineRenderer>().positions = {place, kept};
 }
 
 void NavmeshView::AddLinks()

@@ -27,6 +27,7 @@ public:
 
 private:
     void AddGraph(int graph);
+    static void AddRelevantPoint(GameObject& view, const Vector3& place, const Vector3& kept);
     void AddLinks();
     void AddCover(const CoverPoint& point);
     Color GetColor(const NavNode& node, PathfindingBoxType type);

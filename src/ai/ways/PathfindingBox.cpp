@@ -13,6 +13,8 @@ void PathfindingBox::Describe(Class<PathfindingBox>& type)
     type.Field("coverPointSpacing", &PathfindingBox::coverPointSpacing);
     type.Field("maxSlope", &PathfindingBox::maxSlope);
     type.Field("blockers", &PathfindingBox::blockers);
+    type.Field("tiled", &PathfindingBox::tiled);
+    type.Field("automaticCellSize", &PathfindingBox::automaticCellSize);
 }
 
 std::string PathfindingBox::GetGraphName() const

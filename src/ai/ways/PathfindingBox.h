@@ -22,4 +22,5 @@ public:
     float coverPointSpacing = 0.05f;                             // metres
     float maxSlope = 35;                                         // degrees
     std::vector<Ref<PathfindingBox>> blockers;                   // closed to this graph
+    bool tiled = true, automaticCellSize = true;                 // levels may say so; every graph has tiles
 };

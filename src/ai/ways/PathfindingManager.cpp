@@ -50,9 +50,13 @@ void CustomGraphCache::Describe(Class<CustomGraphCache>& type)
 void PathfindingManager::LoadCustomGraphCache(const CustomGraphCache& files)
 try
 {
+    const auto read = [](const std::string& address) {
+        const std::string scheme = "content:"; // a mod's own files are known by it
+        return ReadFile(Content::FindFile(address.substr(address.starts_with(scheme) ? scheme.size() : 0)));
+    };
     Log("Loading bundled graphcache");
-    LoadGraphs(ReadFile(Content::FindFile(files.cache)));
-    LoadCustomCoverPoints(ReadFile(Content::FindFile(files.cacheCoverPoints)));
+    LoadGraphs(read(files.cache));
+    LoadCustomCoverPoints(read(files.cacheCoverPoints));
 }
 catch (const std::exception& error)
 {

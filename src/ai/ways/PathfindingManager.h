@@ -12,6 +12,7 @@
 #include <string_view>
 
 class CustomGraphCache;
+struct NearestNode;
 class Ladder;
 class NavmeshView;
 class PathfindingBox;
@@ -63,6 +64,8 @@ public:
     bool IsShown() const { return static_cast<bool>(view); }
 
     static PathfindingBoxType GetTypeFromGraphName(const std::string& name);
+    static NearestNode FindKeptNode(const PathfindingRelevantPoint& point,
+                                    int graph);                // none: out of its reach
     static std::uint32_t GetGraphMask(PathfindingBoxType type) // 0: the level has no ways for them
     {
         return instance ? graphMasks[static_cast<int>(type)] : 0;

@@ -208,24 +208,26 @@ void PathfindingManager::AddRelevantPathfindingPoint(const Vector3& position,
     object.AddComponent<PathfindingRelevantPoint>().type = type;
 }
 
-void PathfindingManager::PruneGraphNodes()
+NearestNode PathfindingManager::FindKeptNode(const PathfindingRelevantPoint& point, int graph)
 {
     constexpr float reach = 20; // metres
     NavWorld& world = Navigation::GetWorld();
-    const std::vector<Ref<PathfindingRelevantPoint>> points = World::FindAll<PathfindingRelevantPoint>();
+    const bool isBoat = GetTypeFromGraphName(world.GetName(graph)) == PathfindingBoxType::Boat;
+    if ((point.type == PathfindingRelevantPointType::Water) != isBoat)
+        return {};
+    const NearestNode nearest =
+        world.FindNearest(point.GetTransform().GetPosition(), {.graphs = 1u << graph, .walkable = false});
+    return nearest.distance < reach ? nearest : NearestNode();
+}
+
+void PathfindingManager::PruneGraphNodes()
+{
+    NavWorld& world = Navigation::GetWorld();
     std::set<std::uint32_t> relevant;
-    for (int graph = 0; graph < world.GetGraphCount(); ++graph)
-    {
-        const bool isBoat = GetTypeFromGraphName(world.GetName(graph)) == PathfindingBoxType::Boat;
-        for (const Ref<PathfindingRelevantPoint>& point : points)
-            if ((point->type == PathfindingRelevantPointType::Water) == isBoat)
-            {
-                const NearestNode nearest = world.FindNearest(point->GetTransform().GetPosition(),
-                                                              {.graphs = 1u << graph, .walkable = false});
-                if (nearest.distance < reach)
-                    relevant.insert(nearest.node.GetArea());
-            }
-    }
+    for (const Ref<PathfindingRelevantPoint>& point : World::FindAll<PathfindingRelevantPoint>())
+        for (int graph = 0; graph < world.GetGraphCount(); ++graph)
+            if (const NearestNode kept = FindKeptNode(*point, graph); kept.node)
+                relevant.insert(kept.node.GetArea());
     for (int graph = 0; graph < world.GetGraphCount(); ++graph)
         for (const NavNode& node : world.GetNodes(graph))
             node.SetWalkable(relevant.contains(node.GetArea()));

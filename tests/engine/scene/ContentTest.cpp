@@ -97,6 +97,11 @@ TEST_F(ContentTest, AModsFilesMeanItsOwnThingsFirst)
     EXPECT_EQ(barrel->name, "sandy barrel");
     EXPECT_EQ(Content::Get<GameObject>("test/barrel").name, "barrel");
 
+    Write("desert/ways.bytes", "");
+    Write("desert/level.json", R"({"name": "content:ways.bytes"})");
+    EXPECT_EQ(Content::Get<GameObject>("mods/desert/level").name, "content:mods/desert/ways.bytes")
+        << "a file that somebody else reads";
+
     Content::RemoveFolder("mods/desert");
     EXPECT_FALSE(barrel);
     EXPECT_FALSE(Content::Find("mods/desert/gun"));
