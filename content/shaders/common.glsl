@@ -23,6 +23,7 @@ layout(std140) uniform Frame
     vec4 rays[3];       // from the eye to the right and upper edge of the picture, and ahead; w: no leaves so far
     vec4 mirror[6];     // what glass reflects from the right, the left, above, below, ahead and behind
     vec4 wind;          // where it blows, as long as it is strong
+    vec4 rotor;         // one that blows down; w: how strongly
 };
 
 // Software renderers are slow at reading uniforms for pixels: the corners hand on what those need. Whoever lights

@@ -69,6 +69,7 @@ void RegisterVehicles()
     Register<Hatch>();
     Register<UvVehicleTrackScroll>();
     Register<EnginePoweredParticles>();
+    Register<EnginePoweredWind>();
     Register<SpeedSound>();
     Register<SpinWhenBurning>();
     Register<VehicleFov>();

@@ -4,6 +4,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/render/Downwash.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Class.h"
 #include "vehicles/Vehicle.h"
@@ -43,6 +44,19 @@ void EnginePoweredParticles::Emit(float share)
 {
     emission->rate = rateOverTime * share;
     emission->rateOverDistance = rateOverDistance * share;
+}
+
+void EnginePoweredWind::Awake()
+{
+    vehicle = GetGameObject().FindInParents<Vehicle>();
+    wind = GetComponent<Downwash>();
+    strongest = wind->strength;
+    wind->strength = 0;
+}
+
+void EnginePoweredWind::Update()
+{
+    wind->strength = strongest * vehicle->engine.power;
 }
 
 void SpeedSound::Describe(Class<SpeedSound>& type)

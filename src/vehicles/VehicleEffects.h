@@ -4,6 +4,7 @@
 #include "engine/scene/Behaviour.h"
 
 class AudioSource;
+class Downwash;
 class Particles;
 class Rigidbody;
 class Vehicle;
@@ -27,6 +28,21 @@ private:
     Ref<Vehicle> vehicle;
     Ref<Particles> emission;
     float rateOverTime = 0, rateOverDistance = 0;
+};
+
+/// The wind of a rotor, too.
+class EnginePoweredWind : public Behaviour
+{
+public:
+    static void Describe(Class<EnginePoweredWind>&) {}
+
+    void Awake() override;
+    void Update() override;
+
+private:
+    Ref<Vehicle> vehicle;
+    Ref<Downwash> wind;
+    float strongest = 0;
 };
 
 /// Wind that grows with the speed.

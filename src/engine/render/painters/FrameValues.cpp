@@ -2,6 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/Daylight.h"
+#include "engine/render/Downwash.h"
 #include "engine/render/Light.h"
 #include "engine/render/ReflectionProbe.h"
 #include "engine/render/RenderQuality.h"
@@ -56,6 +57,7 @@ FrameValues::FrameValues(const Camera& camera, const View& view, Lighting& light
     toScreen = view.toScreen;
     eye = Join(view.eye.position, static_cast<float>(Time::now));
     wind = Join(Wind::Get(), 0);
+    rotor = Downwash::Find(view.eye.position);
     rays[0] = Join(view.rays.x, 0);
     rays[1] = Join(view.rays.y, 0);
     rays[2] = Join(view.rays.z, view.clearing);

@@ -21,7 +21,7 @@ struct FrameValues
     Vector4 lamps[mostLamps], lampColors[mostLamps], lampAims[mostLamps];
     Vector4 rays[3];
     Vector4 mirror[6];
-    Vector4 wind;
+    Vector4 wind, rotor;
 
 private:
     void FillAir();
