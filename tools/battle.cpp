@@ -1,9 +1,8 @@
 #include "battle/BattlePhotographer.h"
 #include "support/BattleRecord.h"
-#include "support/Infiltrator.h"
+#include "support/Leader.h"
 #include "support/OwnFolder.h"
 #include "support/Project.h"
-#include "support/StandIn.h"
 #include "support/VehicleRecord.h"
 #include "support/WeaponRecord.h"
 
@@ -26,7 +25,6 @@
 #include "soldiers/Fighter.h"
 #include "ui/options/OptionDropdown.h"
 #include "ui/options/OptionKey.h"
-#include "weapons/pickups/WeaponPickup.h"
 #include "weapons/projectiles/ProjectilePoolManager.h"
 
 #include <fmt/format.h>
@@ -170,47 +168,12 @@ void PrintScore(const BattleRecord& record)
     std::cerr << std::endl;
 }
 
-/// Plays where bots alone would wait for ever: through a haunted night, and at the head of a special
-/// operation.
-class Leader
-{
-public:
-    Leader(bool leadsOperation, float skill)
-        : haunted(dynamic_cast<SpookOpsMode*>(&*GameModeBase::instance)),
-          leadsOperation(leadsOperation && dynamic_cast<SpecOpsMode*>(&*GameModeBase::instance))
-    {
-        hands.SetSkill(skill);
-        infiltrator.SetSkill(skill);
-    }
-
-    void Act()
-    {
-        if (haunted)
-            PlayNight();
-        if (leadsOperation)
-            infiltrator.Act();
-    }
-
-private:
-    void PlayNight()
-    {
-        const Ref<WeaponPickup> gift = !haunted->isWaveInSight ? World::Find<WeaponPickup>() : nullptr;
-        hands.GoTo((gift ? gift->GetTransform() : haunted->currentSpawnPoint->GetTransform()).GetPosition());
-        hands.Act();
-    }
-
-    const SpookOpsMode* haunted; // none: another mode
-    bool leadsOperation;
-    StandIn hands;
-    Infiltrator infiltrator;
-};
-
 void RunBattle(const Wishes& wishes, const BattleRecord& record, BattlePhotographer* photographer)
 {
     constexpr float scoreEvery = 10; // seconds
     float nextPicture = wishes.pictureEvery, nextScore = 0;
     const auto now = [] { return GameManager::ElapsedGameTime(); };
-    Leader leader(wishes.hasPlayer, static_cast<float>(wishes.skill) / 100);
+    Leader leader(static_cast<float>(wishes.skill) / 100);
     while (!GameModeBase::instance->HasEnded() && now() < wishes.minutes * 60)
     {
         leader.Act();

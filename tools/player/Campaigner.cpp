@@ -11,7 +11,9 @@
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Fighter.h"
+#include "soldiers/Seat.h"
 #include "ui/loadout/LoadoutUi.h"
+#include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 
 #include <fmt/format.h>
@@ -30,9 +32,15 @@ std::string PrintTime()
 } // namespace
 
 Campaigner::Campaigner(Photographer& photographer, float skill)
-    : photographer(photographer), spawnedAt(Time::now)
+    : photographer(photographer), witness(GameObject::Create("Witness")), spawnedAt(Time::now)
 {
     hands.SetSkill(skill);
+}
+
+Campaigner::~Campaigner()
+{
+    if (witness)
+        DestroyNow(*witness);
 }
 
 void Campaigner::Play(float seconds)
@@ -57,7 +65,7 @@ void Campaigner::Play(float seconds)
 
 void Campaigner::Watch()
 {
-    Component& owner = GameManager::instance->GetTransform();
+    Component& owner = witness->GetTransform();
     gameEvents.onActorDied.AddListener(owner,
                                        [this](const Ref<Fighter>& actor, const Ref<Fighter>& killer, bool) {
                                            const Ref<Fighter>& player = ActorManager::instance->player;
@@ -98,10 +106,13 @@ void Campaigner::Report(const Ref<Fighter>& killer)
     std::cout << fmt::format("death {} at {} after {} s, {} kills so far: ", ++lives, PrintTime(),
                              static_cast<int>(Time::now - spawnedAt), kills);
     if (killer)
-        std::cout << fmt::format("by {} with {} over {:.0f} m\n", killer->name,
-                                 killer->activeWeapon ? killer->activeWeapon->GetGameObject().name
-                                                      : "a vehicle",
-                                 Distance(killer->Position(), player->Position()));
+        std::cout << fmt::format(
+            "by {} with {} over {:.0f} m{}\n", killer->name,
+            killer->activeWeapon ? killer->activeWeapon->GetGameObject().name : "a vehicle",
+            Distance(killer->Position(), player->Position()),
+            killer->IsSeated() ? fmt::format(" from {} at {:.0f} m/s", killer->seat->vehicle->name,
+                                             Length(killer->Velocity()))
+                               : "");
     else
         std::cout << "by nobody\n";
 }

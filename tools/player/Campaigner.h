@@ -5,6 +5,7 @@
 #include "engine/scene/Behaviour.h"
 
 class Fighter;
+class GameObject;
 class Photographer;
 
 /// Plays a whole battle in the player's place, and tells when he first hits somebody and how each of his
@@ -13,6 +14,8 @@ class Campaigner
 {
 public:
     Campaigner(Photographer& photographer, float skill);
+    Campaigner(const Campaigner&) = delete;
+    ~Campaigner();
 
     void Play(float seconds);
 
@@ -22,6 +25,7 @@ private:
     void Report(const Ref<Fighter>& killer);
 
     Photographer& photographer;
+    Ref<GameObject> witness; // hears of hits and deaths, until the scene ends
     StandIn hands;
     int lives = 0, kills = 0;
     bool hasHit = false;

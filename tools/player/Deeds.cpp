@@ -1,7 +1,7 @@
 #include "Deeds.h"
 
 #include "support/Hands.h"
-#include "support/Infiltrator.h"
+#include "support/Leader.h"
 
 #include "ai/bots/AiActorController.h"
 #include "ai/squads/Squad.h"
@@ -105,8 +105,8 @@ void Deeds::JoinFight()
 void Deeds::LeadOperation(float seconds)
 {
     constexpr float frame = 1 / 60.0f;
-    Infiltrator leader;
-    for (float passed = 0; passed < seconds; passed += frame)
+    Leader leader(1);
+    for (float passed = 0; passed < seconds && !GameModeBase::instance->HasEnded(); passed += frame)
     {
         leader.Act();
         Engine::Run(frame);

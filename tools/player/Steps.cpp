@@ -77,7 +77,7 @@ const Deed deeds[]{
     {"fight", "", "brings him to the front", [](const Numbers&) { Deeds::JoinFight(); }},
     {"hunt", "SECONDS", "aims and fires at whomever he sees", [](const Numbers& n) { Deeds::Hunt(n[0]); }},
     {"ghost", "SECONDS", "fights the ghost at its end", [](const Numbers& n) { Deeds::FightGhost(n[0]); }},
-    {"operation", "SECONDS", "leads the special operation",
+    {"operation", "SECONDS", "leads the special operation, or plays the haunted night",
      [](const Numbers& n) { Deeds::LeadOperation(n[0]); }},
     {"task", "METRES", "brings him so near to the first task of a special operation",
      [](const Numbers& n) { Deeds::ApproachTask(n[0]); }},
