@@ -14,6 +14,7 @@
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Fighter.h"
+#include "ui/loadout/LoadoutUi.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
 
@@ -118,6 +119,9 @@ TEST(Haunted, WhoeverLeavesTheFieldLosesHealthAndHisDeathEndsTheNight)
     EXPECT_TRUE(mode.gameOver);
     EXPECT_FALSE(mode.gameWon);
     EXPECT_EQ(mode.winner, SpookOpsMode::SPOOKY_TEAM);
+    FpsActorController::instance->OpenLoadout();
+    TestLevel::Run(0.1f);
+    EXPECT_FALSE(LoadoutUi::IsOpen()) << "there is nothing left to choose";
 }
 
 TEST(Haunted, AnAltarAnswersOnceAndKindlyToTheFavored)

@@ -235,15 +235,20 @@ private:
 
 TEST(Match, EndsWithAViewOfTheFieldAlsoForWhoeverNeverCame)
 {
-    const TestLevel level("course", PlayedLevel::GetPlayedParameters());
-    TestLevel::Run(1.5f);
-    GameModeBase::instance->Win(0);
-    for (int seconds = 0; seconds < 10; ++seconds)
+    for (const bool hasChosen : {false, true})
     {
-        TestLevel::Run(1);
-        const Vector3 eye = FpsActorController::instance->tpCamera->GetTransform().GetPosition();
-        EXPECT_GT(eye.y, 1);
-        EXPECT_LT(eye.y, 100);
+        const TestLevel level("course", PlayedLevel::GetPlayedParameters());
+        TestLevel::Run(1.5f);
+        if (hasChosen)
+            FpsActorController::instance->CloseLoadout();
+        GameModeBase::instance->Win(0);
+        for (int seconds = 0; seconds < 10; ++seconds)
+        {
+            TestLevel::Run(1);
+            const Vector3 eye = FpsActorController::instance->tpCamera->GetTransform().GetPosition();
+            EXPECT_GT(eye.y, 1);
+            EXPECT_LT(eye.y, 100);
+        }
     }
 }
 

@@ -94,7 +94,9 @@ void VictoryCamera::PlanFlight()
 /// Whoever hasn't come to this battle yet still waits far above the land.
 Vector3 VictoryCamera::FindStart() const
 {
-    return player.actor->dead && !player.hasAcceptedLoadoutOnce ? targetLook : player.actor->CenterPosition();
+    const Actor& soldier = *player.actor;
+    const bool hasLived = !soldier.dead || soldier.deathTimestamp > 0;
+    return hasLived ? soldier.CenterPosition() : targetLook;
 }
 
 Routine VictoryCamera::EndGame(FpsActorController& player)

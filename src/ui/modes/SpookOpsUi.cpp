@@ -19,6 +19,7 @@
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Fighter.h"
+#include "ui/loadout/LoadoutUi.h"
 #include "ui/map/MinimapCamera.h"
 #include "ui/map/MinimapUi.h"
 
@@ -82,6 +83,8 @@ void SpookOpsUi::LateUpdate()
     ShowGuide();
     ShowBlackout();
     ShowDrain();
+    if (mode->gameOver && LoadoutUi::IsOpen())
+        LoadoutUi::Hide(); // nobody comes back
     if (mode->gameOver && !std::exchange(hasEnded, true))
     {
         Invoke("FadeOut", 2);
