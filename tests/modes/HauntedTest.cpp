@@ -3,6 +3,7 @@
 #include "battle/ActorManager.h"
 #include "engine/content/Content.h"
 #include "engine/files/Preferences.h"
+#include "engine/input/Input.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
@@ -15,6 +16,7 @@
 #include "player/FpsActorController.h"
 #include "soldiers/Fighter.h"
 #include "ui/loadout/LoadoutUi.h"
+#include "ui/menus/IngameMenuUi.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
 
@@ -122,6 +124,21 @@ TEST(Haunted, WhoeverLeavesTheFieldLosesHealthAndHisDeathEndsTheNight)
     FpsActorController::instance->OpenLoadout();
     TestLevel::Run(0.1f);
     EXPECT_FALSE(LoadoutUi::IsOpen()) << "there is nothing left to choose";
+
+    TestLevel::Run(6);
+    const Ref<SpookOpsMode> night(mode);
+    const auto pressReturn = [] {
+        Input::Press(KeyCode::Return);
+        TestLevel::Run(0.1f);
+        Input::Release(KeyCode::Return);
+        TestLevel::Run(1);
+    };
+    IngameMenuUi::Show();
+    pressReturn();
+    EXPECT_TRUE(night) << "the key was for the menu";
+    IngameMenuUi::Hide();
+    pressReturn();
+    EXPECT_FALSE(night) << "a new one begins";
 }
 
 TEST(Haunted, AnAltarAnswersOnceAndKindlyToTheFavored)

@@ -22,6 +22,7 @@
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/map/MinimapCamera.h"
 #include "ui/map/MinimapUi.h"
+#include "ui/menus/IngameMenuUi.h"
 
 #include <fmt/format.h>
 
@@ -187,7 +188,7 @@ void SpookOpsUi::Sound(float shake, int times)
 /// Without keys, a tap on the panel will do.
 bool SpookOpsUi::WantsRestart() const
 {
-    if (!gameEndPanel->IsActive())
+    if (!gameEndPanel->IsActive() || IngameMenuUi::IsOpen())
         return false;
     const Rect panel = RectTransform::Cast(&gameEndPanel->GetTransform())->GetBounds();
     return Input::GetKeyDown(KeyCode::Return) ||
