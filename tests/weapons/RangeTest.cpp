@@ -17,7 +17,7 @@ namespace
 float CountHits(const std::string& weapon, float metres)
 {
     int shots = 0, hits = 0;
-    for (int seed = 1; seed <= 5; ++seed) // no two of them aim alike
+    for (int seed = 1; seed <= 15; ++seed) // no two of them aim alike
     {
         const TestLevel level;
         Random::Seed(seed);
@@ -30,7 +30,7 @@ float CountHits(const std::string& weapon, float metres)
             target.health = target.maxHealth;
             target.balance = target.maxBalance;
         });
-        TestLevel::Run(90);
+        TestLevel::Run(30);
     }
     return shots ? 100 * static_cast<float>(hits) / static_cast<float>(shots) : -1;
 }
