@@ -1,5 +1,6 @@
 #include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
+#include "engine/input/Input.h"
 #include "engine/math/Random.h"
 #include "engine/platform/Log.h"
 #include "engine/ui/Screen.h"
@@ -30,6 +31,7 @@ class Surroundings : public testing::EmptyTestEventListener
     {
         Random::Seed(1);
         Screen::SetResolution(1280, 720, false);
+        LetGo();
         log.emplace();
     }
     void OnTestEnd(const testing::TestInfo& test) override
@@ -43,6 +45,14 @@ class Surroundings : public testing::EmptyTestEventListener
     {
         Preferences::Reload(); // or they would be saved at the very end
         std::filesystem::remove_all(folder);
+    }
+
+    /// Of whatever the last test held, and with the mouse away from all widgets.
+    static void LetGo()
+    {
+        Input::Update();
+        Input::ResetAxes();
+        Input::mousePosition = {};
     }
 
     std::optional<LogRecorder> log;
