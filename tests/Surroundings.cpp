@@ -22,16 +22,16 @@ class Surroundings : public testing::EmptyTestEventListener
 {
     void OnTestProgramStart(const testing::UnitTest&) override
     {
-        std::filesystem::create_directories(folder);
+        std::filesystem::create_directories(player);
         for (const char* const name : {"TMPDIR", "TEST_TMPDIR"}) // the standard library's and GoogleTest's
             setenv(name, folder.c_str(), true);
-        Folders::SetPersistent(folder + "/player");
+        Folders::SetPersistent(player);
     }
     void OnTestStart(const testing::TestInfo&) override
     {
         Random::Seed(1);
         Screen::SetResolution(1280, 720, false);
-        LetGo();
+        ForgetLastTest();
         log.emplace();
     }
     void OnTestEnd(const testing::TestInfo& test) override
@@ -47,16 +47,19 @@ class Surroundings : public testing::EmptyTestEventListener
         std::filesystem::remove_all(folder);
     }
 
-    /// Of whatever the last test held, and with the mouse away from all widgets.
-    static void LetGo()
+    /// Whatever it has pressed, pointed at or stored.
+    void ForgetLastTest() const
     {
         Input::Update();
         Input::ResetAxes();
         Input::mousePosition = {};
+        Preferences::Reload();
+        std::filesystem::remove(player + "/preferences.json");
     }
 
     std::optional<LogRecorder> log;
-    const std::string folder = testing::TempDir() + "brackmoor-" + std::to_string(getpid());
+    const std::string folder = testing::TempDir() + "brackmoor-" + std::to_string(getpid()),
+                      player = folder + "/player";
 };
 
 [[maybe_unused]] const bool areInPlace = [] {
