@@ -4,6 +4,7 @@
 #include "engine/platform/CommandLine.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/types/EnumNames.h"
+#include "engine/ui/drawing/Texture.h"
 #include "game/GameManager.h"
 #include "maps/MapDescriptor.h"
 #include "maps/construction/SceneConstructor.h"
@@ -81,7 +82,9 @@ MapEntry BattleChoice::FindLevel(const std::string& name)
     if (!Scene::Exists(name) && Content::FindFile("levels/" + name + MapDescriptor::FILE_EXTENSION).empty())
         throw CommandLine::Refusal(fmt::format("there is no level {}, but there are {}", name,
                                                fmt::join(Content::List("levels"), ", ")));
-    return {.name = PropertyBinding::TitleCase(name), .sceneName = name};
+    return {.name = PropertyBinding::TitleCase(name),
+            .sceneName = name,
+            .image = ObjectCast<Texture>(Content::Find("pictures/" + name))};
 }
 
 Ref<GameObject> BattleChoice::FindMode(const std::string& name)

@@ -62,7 +62,7 @@ void LoadingScreen::Start()
 {
     MapEntry entry = GameManager::instance->lastMapEntry;
     title->text = entry.name;
-    bgImage->texture = GameManager::instance->loadingBg;
+    bgImage->texture = GameManager::instance->loadingBg ? GameManager::instance->loadingBg : entry.image;
     bgImage->SetEnabled(static_cast<bool>(bgImage->texture));
     SetProgress(0);
     if (const std::string reason = std::exchange(GameManager::instance->refusal, {}); !reason.empty())
