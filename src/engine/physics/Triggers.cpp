@@ -15,7 +15,6 @@ struct Watch
     Collider* trigger;
     std::vector<Ref<TriggerListener>> listeners;
     std::vector<Ref<Collider>> inside;
-    bool isNew = true;
 };
 
 struct Event
@@ -27,7 +26,8 @@ struct Event
     Call call;
 };
 
-std::vector<Watch> watches;
+std::vector<Collider*> newcomers; // since the last step
+std::vector<Watch> watches;       // those of them that somebody listens to
 
 /// Everything in it that can come and go.
 std::vector<Ref<Collider>> FindVisitors(const Collider& trigger)
@@ -40,6 +40,19 @@ std::vector<Ref<Collider>> FindVisitors(const Collider& trigger)
                                                Physics::DoLayersCollide(trigger.GetLayer(), other.GetLayer()))
             visitors.push_back(found[i]);
     return visitors;
+}
+
+void MeetNewcomers()
+{
+    for (Collider* trigger : std::exchange(newcomers, {}))
+    {
+        Watch watch{trigger, {}, {}};
+        for (Component* component : trigger->GetGameObject().GetComponents())
+            if (IsA<TriggerListener>(*component))
+                watch.listeners.push_back(ObjectCast<TriggerListener>(component));
+        if (!watch.listeners.empty())
+            watches.push_back(std::move(watch));
+    }
 }
 
 void Look(Watch& watch, std::vector<Event>& events)
@@ -61,26 +74,21 @@ void Look(Watch& watch, std::vector<Event>& events)
 
 void Triggers::Add(Collider& trigger)
 {
-    watches.push_back({&trigger, {}, {}});
+    newcomers.push_back(&trigger);
 }
 
 void Triggers::Remove(Collider& trigger)
 {
+    std::erase(newcomers, &trigger);
     std::erase_if(watches, [&](const Watch& watch) { return watch.trigger == &trigger; });
 }
 
 void Triggers::Report()
 {
     std::vector<Event> events; // told last, since listeners may end anything
+    MeetNewcomers();
     for (Watch& watch : watches)
-    {
-        if (std::exchange(watch.isNew, false))
-            for (Component* component : watch.trigger->GetGameObject().GetComponents())
-                if (IsA<TriggerListener>(*component))
-                    watch.listeners.push_back(ObjectCast<TriggerListener>(component));
-        if (!watch.listeners.empty())
-            Look(watch, events);
-    }
+        Look(watch, events);
     for (const Event& event : events)
         if (event.trigger && event.other && event.listener)
             Guard(*event.trigger, "a trigger's listener",
