@@ -18,7 +18,7 @@ try
 {
     Relief& relief = *new Relief;
     TypeFor(TypeTag<Shape>()).Read(&relief.shape, {ParseJson(Content::Read(file))});
-    relief.Paint();
+    relief.width = relief.height = grain::side;
     return relief;
 }
 catch (ContentError& error)
@@ -30,7 +30,6 @@ catch (ContentError& error)
 void Relief::Paint()
 {
     constexpr float metres = 8;
-    width = height = grain::side;
     pixels.reserve(static_cast<std::size_t>(width) * height * 4);
     for (int row = 0; row < height; ++row)
         for (int column = 0; column < width; ++column)

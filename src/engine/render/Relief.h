@@ -21,8 +21,7 @@ public:
 
     static Relief& Load(const std::string& file);
 
-    Shape shape;
+    void Paint() override;
 
-private:
-    void Paint();
+    Shape shape;
 };

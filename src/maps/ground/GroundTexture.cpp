@@ -12,7 +12,7 @@ try
 {
     GroundTexture& texture = *new GroundTexture;
     TypeFor(TypeTag<TerrainLayer>()).Read(&texture.layer, {ParseJson(Content::Read(file))});
-    texture.Paint();
+    texture.width = texture.height = grain::side;
     return texture;
 }
 catch (ContentError& error)
@@ -22,13 +22,11 @@ catch (ContentError& error)
 
 void GroundTexture::Paint()
 {
-    constexpr int side = grain::side;
-    width = height = side;
-    pixels.reserve(static_cast<std::size_t>(side) * side * 4);
-    for (int y = 0; y < side; ++y)
-        for (int x = 0; x < side; ++x)
+    pixels.reserve(static_cast<std::size_t>(width) * height * 4);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
         {
-            const unsigned char* const noise = grain::GetPixels() + (y * side + x) * 4;
+            const unsigned char* const noise = grain::GetPixels() + (y * width + x) * 4;
             const bool isPatch = layer.patches.a > 0 && noise[0] > 127;
             const Color& tone = isPatch ? layer.patches : layer.color;
             const float bright = 1 + layer.grain * (static_cast<float>(noise[2]) / 255 - 0.5f);

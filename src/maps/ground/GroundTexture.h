@@ -13,8 +13,7 @@ public:
     /// How terrain shows a texture. Pictures that are no ground become their average colour.
     static TerrainLayer GetLayer(const Ref<Texture>& texture);
 
-    TerrainLayer layer;
+    void Paint() override;
 
-private:
-    void Paint();
+    TerrainLayer layer;
 };

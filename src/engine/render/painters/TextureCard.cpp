@@ -29,6 +29,8 @@ void TextureCard::Bind(Texture& texture)
 {
     if (texture.handle)
         return glBindTexture(GL_TEXTURE_2D, texture.handle);
+    if (texture.pixels.empty())
+        texture.Paint();
     glGenTextures(1, &texture.handle);
     glBindTexture(GL_TEXTURE_2D, texture.handle);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,

@@ -13,7 +13,8 @@ public:
     static Texture& Decode(const std::string& png); // the bytes of such a file
 
     ~Texture() override { Refresh(); }
-    void Refresh(); // after its pixels have changed
+    void Refresh();         // after its pixels have changed
+    virtual void Paint() {} // the pixels of one that is seldom drawn, before it is
 
     int width = 0, height = 0;
     std::vector<unsigned char> pixels; // red, green, blue, opacity; the top row first
