@@ -6,6 +6,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Text.h"
 #include "game/Game.h"
 #include "localisation/Texts.h"
 #include "services/RunForever.h"
@@ -232,6 +233,7 @@ TEST(MatchRewards, AreTakenOnceWhenTheyAreReached)
     RunForever::SetMatchExp(299);
     EXPECT_TRUE(isOffered(1));
     EXPECT_FALSE(isOffered(2));
+    EXPECT_EQ(match.progress->text, "299/300");
     match.OnClickGetReward(2);
     EXPECT_FALSE(launcher->IsWon());
     RunForever::SetMatchExp(1);

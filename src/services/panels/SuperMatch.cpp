@@ -12,6 +12,11 @@
 #include "ui/loadout/WeaponPicture.h"
 #include "weapons/WeaponManager.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <iterator>
+
 namespace
 {
 constexpr int experienceNeeded[]{1, 150, 300, 450, 600, 750, 900, 1050, 1200, 1350}; // for each level
@@ -51,6 +56,7 @@ void SuperMatch::Describe(Class<SuperMatch>& type)
     type.Field("m_rewards", &SuperMatch::m_rewards);
     type.Field("rewards", &SuperMatch::rewards);
     type.Field("m_jindutiao", &SuperMatch::m_jindutiao);
+    type.Field("progress", &SuperMatch::progress);
 }
 
 void SuperMatch::Awake()
@@ -72,6 +78,8 @@ void SuperMatch::Update()
     const int experience = RunForever::GetMatchExp();
     m_jindutiao->fillAmount =
         Clamp01(static_cast<float>(experience) / static_cast<float>(*std::rbegin(experienceNeeded)));
+    const int* const next = std::ranges::upper_bound(experienceNeeded, experience);
+    progress->text = fmt::format("{}/{}", experience, next == std::end(experienceNeeded) ? next[-1] : *next);
     for (int i = 0; i < static_cast<int>(m_rewards.size()); ++i)
     {
         const bool isReached = experience >= experienceNeeded[i];

@@ -3,6 +3,7 @@
 #include "services/panels/DailyTask.h"
 
 class Image;
+class Text;
 
 /// Ten rewards for what matches bring in experience.
 class SuperMatch : public DailyTaskScreen
@@ -27,6 +28,7 @@ public:
     std::vector<Ref<GameObject>> m_levels, m_rewards; // their children have fixed places
     std::vector<Reward> rewards;
     Ref<Image> m_jindutiao; // how far he is
+    Ref<Text> progress;     // and what the next reward needs
 
 protected:
     void Pay() override;
