@@ -144,6 +144,7 @@ void FpsActorController::ReadActions()
     squadCall->Update();
     if (actor->IsSeated() && InputTps::IsPressed())
         seatView->Toggle();
+    reach->StepOffLadder();
     reach->Offer();
     if (TamberInput::GetButton(KeyBinds::Use) || InputUse::IsPressed())
         reach->Use();

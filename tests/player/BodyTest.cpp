@@ -132,3 +132,25 @@ TEST(PlayersBody, ClimbsStairsWithoutAJolt)
     EXPECT_GT(level.soldier->Position().y, 2);
     EXPECT_LT(most, 0.08f);
 }
+
+TEST(PlayersBody, StepsOffALadderAtItsEnds)
+{
+    const PlayedLevel level("flat", {0, 0, -3.8f});
+    Instantiate(Content::Get<GameObject>("scenery/watchtower"));
+    TestLevel::Run(1); // until it is known
+    const Actor& soldier = *Ref<Actor>(level.soldier);
+    PlayedLevel::Hold(KeyCode::F, 0.05f);
+    ASSERT_TRUE(soldier.IsOnLadder());
+    Input::Press(KeyCode::W);
+    for (int frame = 0; frame < 300 && soldier.IsOnLadder(); ++frame)
+        TestLevel::Run(1 / 60.0f);
+    Input::Release(KeyCode::W);
+    TestLevel::Run(1.2f); // until he may get on again
+    EXPECT_GT(soldier.Position().y, 6);
+    PlayedLevel::Hold(KeyCode::F, 0.05f);
+    ASSERT_TRUE(soldier.IsOnLadder());
+    PlayedLevel::Hold(KeyCode::S, 3);
+    EXPECT_FALSE(soldier.IsOnLadder());
+    EXPECT_LT(soldier.Position().y, 1);
+    EXPECT_EQ(level.soldier->health, level.soldier->maxHealth);
+}

@@ -64,10 +64,25 @@ void PlayerReach::Use()
         Leave();
 }
 
+void PlayerReach::StepOffLadder()
+{
+    Actor& soldier = *player.actor;
+    if (!soldier.ladder)
+        return;
+    const bool isAtTop = soldier.ladderHeight >= soldier.ladder->height, isAtFoot = soldier.ladderHeight <= 0;
+    hasClimbed |= !isAtTop && !isAtFoot;
+    const float wish = player.LadderInput();
+    if (hasClimbed && ((isAtTop && wish > 0) || (isAtFoot && wish < 0)))
+        soldier.ExitLadder();
+}
+
 void PlayerReach::Enter()
 {
     if (const Ref<Ladder> ladder = FindLadder())
+    {
+        hasClimbed = false;
         return player.actor->GetOnLadder(*ladder);
+    }
     const Ref<Seat> seat = FindSeat();
     if (seat && player.actor->EnterSeat(seat, true))
         StayAWhile();

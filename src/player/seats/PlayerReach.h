@@ -19,6 +19,7 @@ public:
     Ref<Ladder> FindLadder() const;
     void Use(); // or leave
     void Offer();
+    void StepOffLadder(); // once he has reached an end
     void StayAWhile() { cannotLeaveAction.Start(); }
 
 private:
@@ -26,5 +27,6 @@ private:
     void Leave();
 
     TimedAction cannotLeaveAction{1};
+    bool hasClimbed = false;   // since he got on
     std::string offered, hint; // what he can do here, and how he was told
 };
