@@ -1,17 +1,22 @@
+#include "support/Hands.h"
 #include "support/PlayedLevel.h"
 #include "support/TestWorld.h"
 
 #include "battle/ActorManager.h"
 #include "core/Layers.h"
 #include "engine/content/Content.h"
+#include "engine/math/Maths.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Instantiate.h"
+#include "level/WaterLevel.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>
+
+#include <cmath>
 
 namespace
 {
@@ -85,6 +90,27 @@ TEST(Exit, LeadsToTheNearSideOfWalls)
         }
 }
 
+TEST(Exit, LeadsFromABoatToTheQuayOrIntoTheWater)
+{
+    constexpr float seaLevel = 4; // metres above the field
+    for (const bool hasQuay : {false, true})
+    {
+        const PlayedLevel level("flat", {0, 0, -30});
+        GameObject& sea = GameObject::Create("Sea");
+        sea.GetTransform().SetPosition({0, seaLevel, 0});
+        sea.AddComponent<WaterLevel>();
+        if (hasQuay)
+            TestWorld::AddBox({6, 2.4f, 0}, {6, 4.8f, 12});
+        const Actor& soldier = *Ref<Actor>(level.soldier);
+        ASSERT_TRUE(level.soldier->EnterSeat(PlaceStill("attack-boat", {0, seaLevel, 0}).seats.at(3)));
+        TestLevel::Run(0.1f);
+        level.soldier->LeaveSeat(false);
+        TestLevel::Run(0.7f);
+        EXPECT_FALSE(soldier.fallenOver);
+        EXPECT_EQ(soldier.IsSwimming(), !hasQuay);
+    }
+}
+
 TEST(Exit, IsFreeWhereverAVehicleStands)
 {
     const PlayedLevel level("city");
@@ -122,4 +148,33 @@ TEST(Exit, WhoeverIsPutIntoAnotherVehicleLeavesTheFirst)
     EXPECT_FALSE(first.IsOccupied());
     EXPECT_FALSE(first.hud->IsActive()) << "its display covers that of the jeep";
     EXPECT_TRUE(player->seat == Ref<Seat>(second));
+}
+
+/// Whoever walks up to it, looks at it and presses the key.
+TEST(Entry, LeadsIntoArmourFromAllSides)
+{
+    constexpr int sides = 12;
+    for (const char* name : {"tank", "flak-tank", "carrier", "mech"})
+    {
+        const PlayedLevel level("flat", {0, 0, -30});
+        const Vehicle& vehicle = Instantiate(Content::Get<Vehicle>(std::string("vehicles/") + name),
+                                             {.position = Vector3{0, 0.1f, 0}});
+        int drives = 0;
+        for (int i = 0; i < sides; ++i)
+        {
+            const float angle = 2 * pi * static_cast<float>(i) / sides;
+            const Vector2 reach = vehicle.avoidanceSize / 2 + Vector2{0.8f, 0.8f};
+            Ref<Actor>(level.soldier)
+                ->SpawnAt({std::cos(angle) * reach.x, 0.1f, std::sin(angle) * reach.y}, {});
+            TestLevel::Run(0.5f);
+            KeyHands().LookAt(vehicle.GetTransform().GetPosition() + Vector3{0, 1.1f, 0});
+            PlayedLevel::Hold(KeyCode::F, 0.03f);
+            ASSERT_TRUE(level.soldier->IsSeated()) << name << ", " << i;
+            drives += level.soldier->seat == vehicle.seats[0];
+            TestLevel::Run(1.2f); // until he may get out, then in again
+            level.soldier->LeaveSeat(false);
+            TestLevel::Run(1.2f);
+        }
+        EXPECT_GT(drives, sides / 2) << name;
+    }
 }
