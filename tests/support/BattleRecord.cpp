@@ -167,6 +167,17 @@ void BattleRecord::WatchStride(const AiActorController& bot, Service& service)
     }
 }
 
+namespace
+{
+/// Helicopters come from beyond the borders, where there is none.
+bool IsBelow(const Terrain& ground, const Vector3& feet)
+{
+    constexpr float deep = 2; // metres
+    const Vector3 away = Abs(feet - ground.GetTransform().GetPosition());
+    return std::max(away.x, away.z) < ground.size / 2 && feet.y < ground.GetHeight(feet.x, feet.z) - deep;
+}
+} // namespace
+
 void BattleRecord::LookAround()
 {
     constexpr float body = 0.5f, place = 8; // metres
@@ -178,10 +189,10 @@ void BattleRecord::LookAround()
     const Ref<Terrain> ground = World::Find<Terrain>();
     for (const Ref<Fighter> actor : alive)
     {
-        constexpr float deep = 2, fast = 30; // metres, and metres a second
-        constexpr double leap = 15;          // seconds until whoever jumps from a plane has slowed down
+        constexpr float fast = 30;  // metres a second
+        constexpr double leap = 15; // seconds until whoever jumps from a plane has slowed down
         const Vector3 feet = actor->Position();
-        belowGround += ground && feet.y < ground->GetHeight(feet.x, feet.z) - deep;
+        belowGround += ground && IsBelow(*ground, feet);
         double& seatedAt = Get(*actor).seatedAt;
         seatedAt = actor->IsSeated() ? Time::now : seatedAt;
         flung += Time::now - seatedAt > leap && Length(actor->Velocity()) > fast;
