@@ -116,8 +116,11 @@ struct ExpectedMap
     }
 };
 
+/// Another thread may only read the type of its data, which is therefore made here, and before it: whoever
+/// quits while a map is read waits for that thread first.
 ExpectedMap& GetExpected()
 {
+    TypeFor(TypeTag<MapDescriptorDataV1>());
     static ExpectedMap expected;
     return expected;
 }
@@ -134,7 +137,6 @@ void MapDescriptor::ReadAhead(const MapEntry& entry)
     const std::string filePath = entry.isCustomMap ? entry.sceneName : FindFile(entry);
     if (!filePath.ends_with(FILE_EXTENSION) || GetExpected().IsOf(filePath))
         return;
-    TypeFor(TypeTag<MapDescriptorDataV1>()); // is made here, since other threads may only read it
     std::error_code missing;
     if (const auto written = fs::last_write_time(filePath, missing); !missing)
         GetExpected() = {filePath, written, std::async(std::launch::async, [filePath] {
