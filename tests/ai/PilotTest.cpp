@@ -119,3 +119,35 @@ TEST(Pilot, APlaneComesHomeAfterAnAttackAndSetsOutAgain)
     TestLevel::Run(22);
     EXPECT_FALSE(isComingHome());
 }
+
+TEST(Pilot, TheLastOfATeamJumpsOffToTakeAPlace)
+{
+    for (const char* const name : {"attack-helicopter", "transport-helicopter", "attack-plane"})
+    {
+        SCOPED_TRACE(name);
+        const TestLevel level;
+        const std::vector<Ref<SpawnPoint>>& points = ActorManager::instance->spawnPoints;
+        const auto giveAllTo = [&](int team) {
+            for (const Ref<SpawnPoint>& point : points)
+                point->SetOwner(team, false);
+        };
+        giveAllTo(0);
+        Vehicle* aircraft = nullptr;
+        AiActorController& pilot = Board(name, aircraft);
+        pilot.Goto({0, 0, 300});
+        TestLevel::Run(20);
+        EXPECT_GT(GetPlace(*aircraft).y, 20);
+        giveAllTo(1);
+        Squad& squad = *pilot.squad;
+        squad.allowRequestNewOrders = true;
+        squad.AssignOrder(OrderManager::Make(OrderType::Attack, points.front(), points.back(), true));
+        const auto hasTakenAPlace = [&] {
+            return std::ranges::any_of(points,
+                                       [](const Ref<SpawnPoint>& point) { return point->owner == 0; });
+        };
+        for (int second = 0; second < 240 && !hasTakenAPlace(); ++second)
+            TestLevel::Run(1);
+        EXPECT_TRUE(hasTakenAPlace());
+        EXPECT_FALSE(pilot.GetFighter().dead);
+    }
+}

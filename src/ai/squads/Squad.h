@@ -223,6 +223,7 @@ private:
     void WatchBoarding();
     void UpdatePassengers();
     void UpdateBurningVehicle();
+    bool IsLastHopeForPlaceBelow() const;
     void ForgetSquadVehicle();
 
     static inline int nextNumber = 1;

@@ -2,6 +2,7 @@
 #include "ai/squads/Order.h"
 #include "ai/squads/Squad.h"
 #include "ai/ways/PathfindingManager.h"
+#include "battle/ActorManager.h"
 #include "engine/math/Random.h"
 #include "engine/platform/Log.h"
 #include "places/SpawnPoint.h"
@@ -105,6 +106,8 @@ void Squad::UpdateSquadVehicle()
         leader->FillDriverSeat();
     if (squadVehicle)
         UpdateBurningVehicle();
+    if (squadVehicle && squadVehicle->IsAircraft() && IsLastHopeForPlaceBelow())
+        ExitVehicle();
     if (squadVehicle && (squadVehicle->dead || squadVehicle->IsHeldByEnemyOf(team)))
         DropSquadVehicleClaim();
 }
@@ -213,6 +216,20 @@ void Squad::UpdateBurningVehicle()
              (!squadVehicle->IsAircraft() ||
               PathfindingManager::ShouldEjectFromAircraftAtPosition(leader->actor->Position())))
         ExitVehicle();
+}
+
+/// Nobody takes a place from the air, and a battle between crews who circle would never end.
+bool Squad::IsLastHopeForPlaceBelow() const
+{
+    const Vector3 place = leader->actor->Position();
+    const auto isInAir = [](const Ref<Actor>& actor) {
+        return actor->IsSeated() && actor->seat->vehicle->IsAircraft();
+    };
+    return allowRequestNewOrders && !HasPlayerLeader() &&
+           std::ranges::all_of(ActorManager::AliveActorsOnTeam(team), isInAir) &&
+           std::ranges::any_of(ActorManager::instance->spawnPoints, [&](const Ref<SpawnPoint>& point) {
+               return point->owner != team && point->IsInsideTransportDropRange(place);
+           });
 }
 
 void Squad::LandAtPosition(const Vector3& point)
