@@ -71,12 +71,7 @@ TEST(MapGeneration, ShowsNewLandAndOpensItInTheEditor)
 
 TEST(MapGeneration, OpensTheEditorByItselfWhenThereIsNoLandYet)
 {
-    TestLevel::StartGame();
-    Scene::Load("MapEditor"); // without a map it leads to where one is chosen
-    OpenedMap::Run(6);
-    KeyHands().Press("New Map");
-    KeyHands().Press("Sheet/Sizes/Medium");
-    KeyHands().Press("Sheet/OK");
+    OpenedMap::ChooseNewLand("Medium");
     ASSERT_TRUE(RunUntil(IsEditorOpen));
     EXPECT_EQ(MapEditor::instance->editorTerrain->GetTerrainSize(), 1024);
     World::Clear();

@@ -5,7 +5,6 @@
 #include "battle/ActorManager.h"
 #include "editor/MapEditor.h"
 #include "engine/input/Input.h"
-#include "engine/scene/Scene.h"
 #include "game/BattleChoice.h"
 #include "game/GameManager.h"
 #include "level/WaterLevel.h"
@@ -32,12 +31,7 @@ class MapMaker
 public:
     MapMaker()
     {
-        TestLevel::StartGame();
-        Scene::Load("MapEditor"); // without a map it leads to where one is chosen
-        OpenedMap::Run(6);
-        KeyHands().Press("New Map");
-        KeyHands().Press("Sheet/Sizes/Small");
-        KeyHands().Press("Sheet/OK");
+        OpenedMap::ChooseNewLand("Small");
         while (!MapEditor::IsAvailable() || World::Find<SceneConstructor>())
             OpenedMap::Run();
         OpenedMap::Run(3);

@@ -4,10 +4,12 @@
 #include "editor/cameras/CameraBase.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "maps/MapDescriptor.h"
 #include "maps/construction/SceneConstructor.h"
+#include "support/Hands.h"
 
 #include <stdexcept>
 
@@ -43,6 +45,15 @@ OpenedMap::~OpenedMap()
     World::Clear();
     for (const std::string& exception : log.exceptions)
         ADD_FAILURE() << exception;
+}
+
+void OpenedMap::ChooseNewLand(const std::string& size)
+{
+    TestLevel::StartGame();
+    Scene::Load("MapEditor"); // without a map it leads to where one is chosen
+    Run(6);
+    for (const std::string& button : {std::string("New Map"), "Sheet/Sizes/" + size, std::string("Sheet/OK")})
+        KeyHands().Press(button);
 }
 
 void OpenedMap::Run(int frames)

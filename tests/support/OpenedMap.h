@@ -17,6 +17,7 @@ public:
     ~OpenedMap();
     OpenedMap(const OpenedMap&) = delete;
 
+    static void ChooseNewLand(const std::string& size); // as somebody does who has no map yet
     static void Run(int frames = 1);
     static void Tap(KeyCode key, KeyCode modifier = KeyCode::None);
     static void MoveTo(const Vector2& pixel);

@@ -120,10 +120,8 @@ namespace
 /// Other water ends where the ground does.
 bool LiesInTheSea(const Terrain& ground)
 {
-    const Transform* root = &ground.GetTransform();
-    while (root->GetParent())
-        root = root->GetParent();
-    return std::ranges::any_of(root->GetGameObject().FindAllInChildren<Water>(true),
+    const GameObject& level = ground.GetTransform().GetRoot().GetGameObject();
+    return std::ranges::any_of(level.FindAllInChildren<Water>(true),
                                [](const Ref<Water>& water) { return !water->isPond; });
 }
 } // namespace
