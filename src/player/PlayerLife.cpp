@@ -179,6 +179,8 @@ void FpsActorController::Die(Ref<Actor> killer)
     screens->WaitForRespawn();
     SpawnCountdownUi::OnDeath();
     StrategyUi::HideSquadOrderMarker();
+    if (StrategyUi::IsOpen())
+        StrategyUi::Hide();
     LeaveSquad();
     squadCall->Forget();
     view->LookFromBehind();

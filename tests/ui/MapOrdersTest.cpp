@@ -106,7 +106,8 @@ TEST(StrategyUi, SendsTheSquadWhereThePlayerTaps)
     EXPECT_FALSE(map.hasPoint);
     EXPECT_TRUE(map.squadOrderMarker->GetGameObject().IsActive());
     EXPECT_FALSE(FpsActorController::instance->playerSquad->shouldFollow);
-    StrategyUi::Hide();
+    level.soldier->Damage({}, {.healthDamage = 5000});
+    EXPECT_FALSE(StrategyUi::IsOpen()) << "it would still lie over his next life";
 }
 
 TEST(StrategyUi, OpensWithTheCommandTablet)
