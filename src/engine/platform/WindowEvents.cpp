@@ -175,6 +175,13 @@ void WindowEvents::Take(const SDL_Event& event)
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
         return InjectKey(ToMouseButton(event.button.button), event.type == SDL_MOUSEBUTTONDOWN);
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) // what is let go elsewhere isn't told
+            for (KeyCode button :
+                 {KeyCode::Mouse0, KeyCode::Mouse1, KeyCode::Mouse2, KeyCode::Mouse3, KeyCode::Mouse4})
+                if (Input::GetKey(button))
+                    InjectKey(button, false);
+        return;
     case SDL_MOUSEWHEEL:
         return Input::Inject(
             {.kind = InputEvent::Wheel, .moved = {event.wheel.preciseX, event.wheel.preciseY}});

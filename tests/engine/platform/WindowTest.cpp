@@ -47,6 +47,10 @@ TEST(Window, ItsEventsReachTheGame)
     event.type = SDL_FINGERDOWN;
     event.tfinger = {SDL_FINGERDOWN, 0, 0, 77, 0.5f, 0.25f, 0, 0, 1, 0};
     Push(event);
+    event = {};
+    event.type = SDL_MOUSEBUTTONDOWN;
+    event.button.button = SDL_BUTTON_LEFT;
+    Push(event);
     EXPECT_TRUE(window.Poll());
     World::RunFrame(0.02f);
     EXPECT_TRUE(Input::GetKeyDown(KeyCode::W));
@@ -55,6 +59,15 @@ TEST(Window, ItsEventsReachTheGame)
     EXPECT_EQ(Input::GetTouches()[0].finger, 1);
     EXPECT_EQ(Input::GetTouches()[0].position, (Vector2{320, 270}));
     EXPECT_EQ(Input::GetEvents()[2].position.y, 360 - 90.5f);
+
+    EXPECT_TRUE(Input::GetKey(KeyCode::Mouse0));
+    event = {};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    Push(event);
+    window.Poll();
+    World::RunFrame(0.02f);
+    EXPECT_FALSE(Input::GetKey(KeyCode::Mouse0)) << "it would fire until the next click";
 
     Screen::SetResolution(800, 450, false);
     window.Poll();
