@@ -28,6 +28,7 @@
 #include "ui/hud/EffectUi.h"
 #include "ui/hud/ScoreboardUi.h"
 #include "ui/map/MinimapCamera.h"
+#include "ui/menus/ConfigFlagsUi.h"
 #include "ui/options/Options.h"
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/Vehicle.h"
@@ -177,7 +178,10 @@ Routine GameManager::StartSpectatorModeCoroutine()
 {
     StartSpectatorMode();
     co_await EndOfFrame();
-    GameModeBase::instance->PlayerAcceptedLoadoutFirstTime();
+    while (ConfigFlagsUi::IsOpen()) // nobody can come before the places are handed out
+        co_await NextFrame();
+    if (GameModeBase::instance) // or he has left instead
+        GameModeBase::instance->PlayerAcceptedLoadoutFirstTime();
 }
 
 void GameManager::StartSpectatorMode()

@@ -198,6 +198,22 @@ TEST(MainMenu, ThePlayerHandsOutThePlacesBeforeTheBattle)
     EXPECT_GT(ActorManager::AliveActors().size(), 5u);
 }
 
+TEST(MainMenu, WhoeverOnlyWatchesHandsOutThePlacesAsWell)
+{
+    const Program program;
+    InstantActionMaps& page = *InstantActionMaps::instance;
+    page.configFlagsToggle->SetOn(true);
+    page.teamDropdown->SetValue(2); // neither
+    page.botNumberField->SetText("10");
+    page.StartOwnBattle();
+    Program::WaitForBattle();
+    ASSERT_TRUE(ConfigFlagsUi::IsOpen());
+    KeyHands().Press("Points(Clone)/Safe/Play");
+    Engine::Run(12);
+    EXPECT_GT(ActorManager::AliveActors().size(), 5u);
+    EXPECT_FALSE(GameManager::gameOver);
+}
+
 TEST(Armoury, KeepsWhatThePlayerTakes)
 {
     const Program program;
