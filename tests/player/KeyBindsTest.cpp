@@ -122,6 +122,16 @@ TEST(KeyBinds, AreChosenByPressingThem)
     Input::Inject({.kind = InputEvent::Wheel, .moved = {0, 1}});
     TestLevel::Run(0.05f);
     EXPECT_EQ(label.text, "Mouse ScrollWheel +");
+    buttons[0]->Click();
+    const auto pull = [](float pixels) {
+        Input::Inject({.kind = InputEvent::Mouse, .moved = {pixels, 0}});
+        TestLevel::Run(0.05f);
+    };
+    pull(60);
+    EXPECT_EQ(label.text, TamberInputBinder::REBIND_MESSAGE) << "his hand only came by";
+    pull(100);
+    pull(100);
+    EXPECT_EQ(label.text, "Mouse X +");
     TamberInput::LoadPreset(MakePreset(KeyBinds::Jump, KeyCode::Space));
     World::Clear();
 }

@@ -94,8 +94,11 @@ void TamberInputBinder::BindAxis()
     const std::vector<std::string> axes = TamberInput::GetBindableDeviceAxes();
     for (std::size_t i = 0; i < axes.size() && i < initialAxisValue.size(); ++i)
     {
-        const float change = Input::GetAxisRaw(axes[i]) - initialAxisValue[i];
-        if (std::abs(change) <= BIND_MIN_AXIS_CHANGE)
+        const bool isMouse = axes[i] == "Mouse X" || axes[i] == "Mouse Y"; // what it has moved adds up
+        const float value = Input::GetAxisRaw(axes[i]), change = value - initialAxisValue[i];
+        if (isMouse)
+            initialAxisValue[i] -= value;
+        if (std::abs(change) <= (isMouse ? BIND_MIN_MOUSE_WAY : BIND_MIN_AXIS_CHANGE))
             continue;
         TamberInput::BindDeviceAxis(input, axes[i], rebindPositive == (change < 0));
         EndWait();

@@ -13,6 +13,7 @@ class TamberInputBinder : public Behaviour, public EscapeHandler
 public:
     static constexpr const char* REBIND_MESSAGE = "请按任意键";
     static constexpr float BIND_MIN_AXIS_CHANGE = 0.2f;
+    static constexpr float BIND_MIN_MOUSE_WAY = 10; // 200 pixels: no hand lies still for long
 
     static void Describe(Class<TamberInputBinder>& type);
 
