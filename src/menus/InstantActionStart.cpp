@@ -111,9 +111,8 @@ void InstantActionMaps::Begin(const MapEntry& entry, GameModeParameters paramete
     }
     game.loadingBg = entry.image;
     const Ref<LoadoutUIMenu>& armoury = LoadoutUIMenu::instance;
-    if (armoury)
-        game.loadout = armoury->loadout;
-    LoadoutUi::isChosenBefore = armoury && armoury->IsActiveAndEnabled(); // he comes from there
+    LoadoutUi::isChosenBefore = armoury && armoury->IsActiveAndEnabled();       // he comes from there
+    game.loadout = LoadoutUi::isChosenBefore ? armoury->loadout : LoadoutSet(); // or his last, if allowed
     GameManager::StartLevel(entry, parameters);
 }
 

@@ -95,6 +95,24 @@ TEST(MainMenu, OwnRulesCountForOwnBattlesAlone)
     EXPECT_TRUE(InstantActionMaps::instance->nightToggle->IsOn()) << "he finds them again";
 }
 
+TEST(MainMenu, WeaponsThatAnOwnBattleLeavesOutAreNotThePlayersEither)
+{
+    const Program program;
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_PLAY);
+    MainMenu::instance->OpenPanel(2); // he has a look at his weapons
+    Engine::Run(0.1f);
+    const Ref<WeaponEntry> rifle = LoadoutUIMenu::instance->loadout.primary;
+    MainMenu::instance->GoBack();
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_INSTANT_ACTION);
+    Engine::Run(0.1f);
+    GameManager::instance->teamInfo.team[0].RemoveWeaponEntry(rifle);
+    InstantActionMaps::instance->playerHasAllWeaponsToggle->SetOn(false);
+    InstantActionMaps::instance->StartOwnBattle();
+    Program::WaitForBattle();
+    EXPECT_TRUE(GameManager::instance->loadout.primary);
+    EXPECT_NE(GameManager::instance->loadout.primary, rifle);
+}
+
 TEST(MainMenu, BothPagesShowTheBattlefieldThatWasChosenLast)
 {
     const Program program;
