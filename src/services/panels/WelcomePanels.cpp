@@ -84,7 +84,7 @@ void PanelOpener::Start()
         Open();
 }
 
-void LevelTitle::OnEnable()
+void LevelTitle::Update()
 {
     GetComponent<Text>().text = Texts::GetValue("战斗经验") + "  " + RunForever::GetLevelTitle();
 }

@@ -58,5 +58,5 @@ class LevelTitle : public Behaviour
 public:
     static void Describe(Class<LevelTitle>&) {}
 
-    void OnEnable() override;
+    void Update() override;
 };
