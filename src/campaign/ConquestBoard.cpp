@@ -130,6 +130,7 @@ bool ConquestCampaign::TryRecruit(LevelClickable& level)
     if (!level.CanRecruit() || !TryTransaction(level.owner, level.recruitCostType, level.recruitCost))
         return false;
     level.Recruit();
+    SetDownSurplus(); // somebody may have been about to move there
     UpdateResourceLabels();
     AutoSave();
     return true;

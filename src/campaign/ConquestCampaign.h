@@ -109,6 +109,7 @@ private:
     void SetDestinationLevel(LevelClickable& level);
     bool SetDownSoldierForLevel(LevelClickable& level);
     void SetDownSoldierOnOtherLevel(const LevelClickable& level);
+    void SetDownSurplus();
     void PointGhostArrow();
     void PaintGhostArrow(const Color& color);
 

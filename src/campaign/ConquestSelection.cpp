@@ -137,6 +137,12 @@ void ConquestCampaign::SetDestinationLevel(LevelClickable& level)
     level.ShowIdleInfo(); // its card would hide others that could join
     for (Source& source : selectedLevels)
         AddArrow(source);
+    SetDownSurplus();
+}
+
+/// There may be less room where they are to go than elsewhere.
+void ConquestCampaign::SetDownSurplus()
+{
     const int surplus = static_cast<int>(selectedSoldiers.size()) - GetSelectionLimit();
     const Soldiers picked = selectedSoldiers;
     for (int i = 0; i < surplus; ++i)

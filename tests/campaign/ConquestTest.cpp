@@ -174,9 +174,13 @@ TEST(Conquest, TurnsBringIncomeRecruitsAndNight)
         "每回合征召：\n2<sprite index=0> 每营 40 <sprite index=1>\n\n"
         "每回合产出：\n30 黄金  <sprite index=1>\n1 研究  <sprite index=2>"))
         << home.highlightPanel->descriptionText->text;
+    rules.OnLevelClicked(CommandRoom::Find("Village"));
+    rules.OnLevelClicked(home);
     home.OnPlayerWantsToRecruit();
     home.OnPlayerWantsToRecruit(); // there is no more room
+    rules.CommitPlayerMove();
     EXPECT_EQ(CommandRoom::Print("BlueHq"), "BlueHq 0 3");
+    EXPECT_EQ(CommandRoom::Print("Village"), "Village 0 1") << "it can still go elsewhere";
     EXPECT_EQ(blue.GetAvailable(ResourceType::Gold), 60 + blue.GetGain(ResourceType::Gold));
     CommandRoom::Find("RedHq").OnPlayerWantsToRecruit();
     EXPECT_EQ(CommandRoom::Print("RedHq"), "RedHq 1 3");
