@@ -6,9 +6,11 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/scene/Time.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
+#include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "services/panels/SuperKeyPanel.h"
 #include "soldiers/Actor.h"
@@ -50,6 +52,16 @@ TEST(Cheats, AreThereForWhoeverAsksForThemAndForThePlayerAlone)
         const Vector3 start = level.soldier->Position();
         PlayedLevel::Hold(KeyCode::W, 1);
         EXPECT_EQ(Length(level.soldier->Position() - start) > 10, isFast);
+    }
+    for (const float speed : {5.0f, 1.0f})
+    {
+        GameManager::PauseGame(); // only then the mouse can reach the panel
+        panel.SetFastTimeScale(speed > 1);
+        Engine::Run(0.1f);
+        EXPECT_EQ(Time::scale, 0);
+        GameManager::UnpauseGame();
+        Engine::Run(0.1f);
+        EXPECT_EQ(Time::scale, speed);
     }
     panel.GameOver(1);
     EXPECT_EQ(GameModeBase::instance->winner, 1);

@@ -16,6 +16,11 @@
 
 #include <cmath>
 
+namespace
+{
+constexpr float fastTime = 5;
+}
+
 void SuperKeyPanel::Describe(Class<SuperKeyPanel>& type)
 {
     type.Field("canvas", &SuperKeyPanel::canvas);
@@ -35,6 +40,9 @@ void SuperKeyPanel::Describe(Class<SuperKeyPanel>& type)
 void SuperKeyPanel::Update()
 {
     canvas->SetEnabled(SuperKey::isOffered && CurrentBattle::IsIngame() && !LoadoutUi::IsOpen());
+    if (const bool isBattle = CurrentBattle::IsIngame();
+        isFastTime && Time::scale == (isBattle ? 1 : fastTime))
+        Time::scale = isBattle ? fastTime : 1; // after each pause
 }
 
 void SuperKeyPanel::OnClickSwitchOpen()
@@ -60,8 +68,9 @@ void SuperKeyPanel::SetFastMovement(bool value)
 
 void SuperKeyPanel::SetFastTimeScale(bool value)
 {
-    constexpr float fast = 5;
-    Time::scale = value ? fast : 1; // the steps of physics stay as short as ever
+    isFastTime = value; // the steps of physics stay as short as ever
+    if (!value && Time::scale == fastTime)
+        Time::scale = 1;
 }
 
 void SuperKeyPanel::AskToDelete()

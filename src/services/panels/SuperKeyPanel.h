@@ -29,4 +29,5 @@ public:
 
 private:
     int testIndex = 0;
+    bool isFastTime = false;
 };
