@@ -8,6 +8,7 @@
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 void InteractionTables::Initialize()
@@ -28,13 +29,15 @@ void InteractionTables::Grow()
         teammates.resize(level.actorsOnTeam.at(CurrentBattle::PlayerTeam()).size());
 }
 
-/// Enough for a whole pass in 0.7 seconds at 60 frames a second.
+/// Enough for a whole pass in 0.7 seconds, however many frames that is.
 int InteractionTables::GetPairsPerFrame() const
 {
-    constexpr std::size_t framesPerPass = 42, MAX_INTERACTION_UPDATES_PER_FRAME = 200;
+    constexpr float secondsPerPass = 0.7f;
+    constexpr std::size_t MAX_INTERACTION_UPDATES_PER_FRAME = 200;
     const std::size_t all = level.actorsOnTeam[0].size() * level.actorsOnTeam[1].size();
-    return static_cast<int>(
-        std::min((all + framesPerPass - 1) / framesPerPass, MAX_INTERACTION_UPDATES_PER_FRAME));
+    const auto frames = static_cast<std::size_t>(
+        std::round(secondsPerPass / std::clamp(Time::smoothDelta, 0.001f, secondsPerPass)));
+    return static_cast<int>(std::min((all + frames - 1) / frames, MAX_INTERACTION_UPDATES_PER_FRAME));
 }
 
 void InteractionTables::Update()
