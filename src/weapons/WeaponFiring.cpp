@@ -138,7 +138,9 @@ bool Weapon::Shoot(const Vector3& direction, bool useMuzzleDirection)
     spread->Limit();
     if (configuration.loud && user)
         user->Highlight(4);
-    lastFiredTimestamp = Time::now;
+    // Whatever the picture came too late isn't lost for a burst, or it would be slower with fewer pictures.
+    const double due = lastFiredTimestamp + configuration.cooldown;
+    lastFiredTimestamp = holdingFire && Time::now - due < Time::delta ? due : Time::now;
 
     const int index = std::max(CurrentMuzzleIndex(), 0);
     FireFromMuzzles(index, direction, useMuzzleDirection);

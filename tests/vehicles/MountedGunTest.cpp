@@ -71,6 +71,7 @@ TEST(MountedGun, BotsHitFromEverySeat)
         ASSERT_TRUE(TestLevel::AddSoldier(0, {50, 0, -30}).EnterSeat(vehicle.seats.at(row.seat)));
         Fighter& enemy = TestLevel::AddSoldier(1, {45 - 0.4f * row.distance, 0, -30 + 0.9f * row.distance});
         enemy.Freeze();
+        enemy.balance = 1e5f; // he couldn't get up again, and nobody fires at those who lie there
         for (int seconds = 0; seconds < 45 && !enemy.dead; ++seconds)
             TestLevel::Run(1);
         EXPECT_TRUE(enemy.dead);
