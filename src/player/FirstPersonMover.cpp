@@ -11,9 +11,9 @@
 
 namespace
 {
-constexpr float jumpSpeed = 5.2f, groundHold = 8, swimSpeedFactor = 0.6f; // metres per second
-constexpr float groundGrip = 45, airGrip = 7;                             // metres per second squared
-constexpr float gravityFactor = 1.4f;                                     // he doesn't hang in the air
+constexpr float jumpSpeed = 5.32f, groundHold = 8, swimSpeedFactor = 0.6f; // metres per second
+constexpr float groundGrip = 45, airGrip = 7;                              // metres per second squared
+constexpr float gravityFactor = 1.4f;                                      // he doesn't hang in the air
 constexpr float swimmingDepth = 1.35f; // metres from the surface to his feet
 constexpr float swaysPerMetre = 0.2f;
 } // namespace
@@ -90,7 +90,8 @@ void FirstPersonMover::Walk(const Vector3& wanted)
         return;
     if (onJump)
         onJump();
-    velocity.y = jumpSpeed;
+    // Half of what this picture's fall will take: he jumps as high with few pictures as with many.
+    velocity.y = jumpSpeed + Physics::gravity.y * gravityFactor * Time::delta / 2;
 }
 
 void FirstPersonMover::Swim(const Vector3& wanted)
