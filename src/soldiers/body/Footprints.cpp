@@ -7,6 +7,7 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
 #include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
 
 #include <cmath>
 
@@ -41,8 +42,8 @@ Color GetTint(const Vector3& place)
 
 void Footprints::Update()
 {
-    if (owner && owner->IsSeated())
-        return;
+    if (owner && (owner->IsSeated() || owner->fallenOver || !owner->controller->OnGround()))
+        return; // or prints hang in the air
     const float ground = GetTransform().GetPosition().y;
     for (std::size_t i = 0; i < sources.size(); ++i)
     {
