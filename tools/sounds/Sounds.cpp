@@ -404,7 +404,7 @@ const Recipe table[] = {
     {"waves", nature, [] {
          return Noise(Loop(12)).Low(400).Swell(2, 0.8) +
                 Noise(Loop(12)).Band(1000, 0.5).Swell(2, 0.95, 0.85) * 0.7; }},
-    {"birds", nature, [] { return Noise(Loop(9)).Band(600, 0.5) * 0.03 + Scatter(Loop(9), 14, 1, Chirp); }},
+    {"birds", nature, [] { return Noise(Loop(31)).Band(600, 0.5) * 0.03 + Scatter(Loop(31), 44, 1, Chirp); }},
     {"rain", nature, [] {
          return Noise(Loop(6)).High(1500).Low(7000).Swell(3, 0.15) * 0.5 + Noise(Loop(6)).Low(500) * 0.25 +
                 Scatter(Loop(6), 900, 1, [] {
@@ -463,13 +463,23 @@ const Recipe table[] = {
     {"music-menu", music, [] {
          return Perform(84, true, {
              {Strings, 0.22, 4,
-                "D4+F#4+A4 C#4+E4+A4 B3+D4+F#4 B3+D4+G4 A3+D4+F#4 B3+E4+G4 A3+D4+E4 A3+C#4+E4"},
+                "D4+F#4+A4 C#4+E4+A4 B3+D4+F#4 B3+D4+G4 A3+D4+F#4 B3+E4+G4 A3+D4+E4 A3+C#4+E4 "
+                "B3+D4+F#4 A3+C#4+F#4 B3+D4+G4 A3+D4+F#4 B3+E4+G4 B3+D4+F#4 G3+B3+D4 A3+C#4+E4 "
+                "D4+F#4+A4 C#4+E4+A4 B3+D4+F#4 B3+D4+G4 A3+D4+F#4 B3+E4+G4 A3+D4+E4 A3+C#4+E4 "
+                "B3+D4+F#4 A3+C#4+F#4 B3+D4+G4 A3+D4+F#4 B3+E4+G4 B3+D4+F#4 G3+B3+D4 A3+C#4+E4"},
              {Pluck, 0.3, 0.5, "D3 A3 D4 F#4 A4 F#4 D4 A3 C#3 A3 C#4 E4 A4 E4 C#4 A3 "
                                "B2 F#3 B3 D4 F#4 D4 B3 F#3 G2 D3 G3 B3 D4 B3 G3 D3 "
                                "D3 A3 D4 F#4 A4 F#4 D4 A3 E3 B3 E4 G4 B4 G4 E4 B3 "
-                               "A2 E3 A3 D4 E4 D4 A3 E3 A2 E3 A3 C#4 E4 C#4 A3 E3"},
-             {Horn, 0.13, 1, "-:8 F#4:2 A4 B4 B4:2 A4 G4 A4:2 F#4 D4 G4:2 F#4 E4 D4:2 E4:2 E4:3 -"},
-             {Bass, 0.3, 4, "D2 C#2 B1 G1 D2 E2 A1 A1"}}).Space(1.8, 0.25, 3000); }},
+                               "A2 E3 A3 D4 E4 D4 A3 E3 A2 E3 A3 C#4 E4 C#4 A3 E3 "
+                               "B2 F#3 B3 D4 F#4 D4 B3 F#3 F#2 C#3 F#3 A3 C#4 A3 F#3 C#3 "
+                               "G2 D3 G3 B3 D4 B3 G3 D3 D3 A3 D4 F#4 A4 F#4 D4 A3 "
+                               "E3 B3 E4 G4 B4 G4 E4 B3 B2 F#3 B3 D4 F#4 D4 B3 F#3 "
+                               "G2 D3 G3 B3 D4 B3 G3 D3 A2 E3 A3 C#4 E4 C#4 A3 E3"},
+             {Horn, 0.13, 1, "-:8 F#4:2 A4 B4 B4:2 A4 G4 A4:2 F#4 D4 G4:2 F#4 E4 D4:2 E4:2 E4:3 - -:32 "
+                             "F#4:2 A4:2 E4:3 - D4 F#4 B4:2 A4 G4 D4:2 F#4:1.5 G4:0.5 A4:2 B4:2 G4:2 E4:2 D4:2 C#4:3 - -:32"},
+             {Flute, 0.13, 1, "-:36 C#5:2 A4 F#4 B4:2 A4 G4 F#4:3 - G4 A4 B4:2 D5:2 B4 F#4 G4:2 A4 B4 A4:3 - -:32 "
+                              "D5:3 B4 A4:2 F#4:2 G4 B4 D5:2 A4:4 E4 G4 B4:2 F#4:2 D4:2 B3 D4 G4:2 E4:4"},
+             {Bass, 0.3, 4, "D2 C#2 B1 G1 D2 E2 A1 A1 B1 F#1 G1 D2 E2 B1 G1 A1"}}).Space(1.8, 0.25, 3000); }},
     {"music-victory", music, [] {
          return Perform(112, true, {
              {Strings, 0.2, 4, "G3+B3+D4 F#3+A3+D4 G3+B3+E4 G3+C4+E4 G3+B3+D4 G3+C4+E4 A3+D4+F#4 F#3+A3+D4"},
