@@ -29,7 +29,10 @@ void SaveMapUI::Describe(Class<SaveMapUI>& type)
 void SaveMapUI::OnInitialize()
 {
     buttonSave->onClick.AddListener(*this, [this] { StartSaving(false); });
-    buttonCancel->onClick.AddListener(*this, [this] { Hide(); });
+    buttonCancel->onClick.AddListener(*this, [this] {
+        mayWrite = false;
+        Hide();
+    });
 }
 
 void SaveMapUI::OnShow()
@@ -54,7 +57,7 @@ void SaveMapUI::QuickSave()
         StartSaving(true);
 }
 
-/// It goes on when the window is closed meanwhile.
+/// It goes on when another window takes its place meanwhile.
 void SaveMapUI::StartSaving(bool quick)
 {
     MapEditor::instance->StartRoutine(Save(quick));
@@ -114,6 +117,8 @@ Routine SaveMapUI::SaveAs(std::string name, bool quick)
     {
         MapEditor::HideNavMesh();
         co_await MapEditor::instance->GenerateNavMeshAsync();
+        if (!mayWrite)
+            co_return;
     }
     Write(path, savesWays);
 }

@@ -43,5 +43,5 @@ private:
     DialogResult dialogResult = DialogResult::Canceled;
     std::string savedFilePath;
     Callback callback;
-    bool mayWrite = false; // the last question's answer
+    bool mayWrite = false; // the last question's answer, until somebody cancels
 };
