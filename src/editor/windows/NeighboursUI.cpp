@@ -105,7 +105,13 @@ void NeighboursUI::OnHide()
     eye.GetTransform().SetPosition(usualView.position);
     eye.fieldOfView = usualView.fieldOfView;
     for (const Ref<MeoCapturePoint>& point : MapEditor::FindObjectsToSave<MeoCapturePoint>())
+    {
+        const auto known = point->GetNeighbours();
         point->ClearNeighbours();
+        for (const auto& [a, b, byLand, byWater, oneWay] : known)
+            if (b && b->IsDeleted()) // somebody may bring it back
+                point->AddNeighbour(*b, byLand, byWater, oneWay);
+    }
     std::erase_if(links, [](const Link& link) { return !link.from || !link.to; });
     for (const Link& link : links)
         link.from->AddNeighbour(*link.to, link.byLand, link.byWater, link.oneWay);
