@@ -81,6 +81,7 @@ TEST(MapEditing, SavesByItselfAndFindsThatAgain)
     OpenedMap::Press(window + "Autosaves");
     OpenedMap::Press(list + "Autosave #0");
     OpenedMap::Press(window + "Load Button");
+    OpenedMap::Press("Message Frame/Content/Message/Buttons/Yes"); // what isn't saved may go
     for (int frames = 0; frames < 2000 && MapEditor::descriptorFilePath != file; ++frames)
         OpenedMap::Run();
     EXPECT_EQ(MapEditor::descriptorFilePath, file);

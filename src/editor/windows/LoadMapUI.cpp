@@ -1,5 +1,6 @@
 #include "editor/windows/LoadMapUI.h"
 
+#include "editor/MapEditor.h"
 #include "editor/MapEditorPrefs.h"
 #include "editor/widgets/Inputs.h"
 #include "editor/widgets/Lists.h"
@@ -62,7 +63,13 @@ void LoadMapUI::Load() const
 try
 {
     MapEditorPrefs::SetShowAutosaveFiles(showAutosaveFiles->IsOn());
-    if (const std::string path = FindMap(); !path.empty())
+    if (const std::string path = FindMap(); !path.empty() && MapEditor::IsAvailable())
+        MessageUI::ShowQuestion("Are you sure? Any changes are lost.", "Load Map",
+                                [path, mode = mode](const MessageUI& window) {
+                                    if (window.GetDialogResult() == MessageUI::DialogResult::Yes)
+                                        SceneConstructor::GotoLoadingScreen(path, mode, false);
+                                });
+    else if (!path.empty())
         SceneConstructor::GotoLoadingScreen(path, mode, false);
     else
         MessageUI::ShowMessage(
