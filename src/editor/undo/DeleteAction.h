@@ -12,7 +12,7 @@ public:
     void Undo() override;
     void Redo() override;
     void Discard() override;
-    std::size_t SizeInBytes() const override { return selection.GetLength() * 262144; }
+    std::size_t SizeInBytes() const override { return selection.GetLength() * 16384; } // they only sleep
 
 private:
     Selection selection;
