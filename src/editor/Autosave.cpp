@@ -1,5 +1,7 @@
 #include "editor/MapEditor.h"
+#include "editor/MapEditorPrefs.h"
 #include "editor/windows/Messages.h"
+#include "engine/files/File.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Time.h"
 #include "maps/MapDescriptor.h"
@@ -26,6 +28,23 @@ std::string FindSlot()
     }
     return oldest;
 }
+
+/// Ways and cover don't count: they are found again.
+bool IsSaved()
+try
+{
+    if (!MapEditor::HasDescriptorFilePath())
+        return false;
+    const MapDescriptorDataV1 now = DescriptorConstructorV1::ConstructFromScene({});
+    MapDescriptorDataV1 saved = MapDescriptor::ParseData(ReadText(MapEditor::descriptorFilePath));
+    saved.astarPath = now.astarPath;
+    saved.coverPoints = now.coverPoints;
+    return MapDescriptor::Print(saved) == MapDescriptor::Print(now);
+}
+catch (const std::exception&) // the file has gone, say
+{
+    return false;
+}
 } // namespace
 
 void MapEditor::Autosave()
@@ -33,6 +52,20 @@ void MapEditor::Autosave()
     if (autosaveInterval <= 0 || Time::now - lastAutosave < autosaveInterval)
         return;
     lastAutosave = Time::now;
+    SaveByItself();
+}
+
+/// Nobody is asked any more, so what isn't in the map's file waits among the autosaves.
+void MapEditor::KeepWork()
+{
+    if (IsSaved())
+        return;
+    SaveByItself();
+    MapEditorPrefs::SetShowAutosaveFiles(true); // else he would look for it in vain
+}
+
+void MapEditor::SaveByItself()
+{
     try
     {
         const std::string file = FindSlot();

@@ -9,6 +9,7 @@
 #include "engine/platform/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Routine.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Pointers.h"
 #include "maps/MapEditorAssistant.h"
@@ -39,6 +40,7 @@ void MapEditor::Awake()
         sceneryCamera = MeoSceneryCamera::Create(GetLevel());
     cameras = {flyingCamera};
     MuteAudio(MapEditorPrefs::GetMuteAudio());
+    Scene::onQuit.AddListener(*this, [this] { KeepWork(); });
 }
 
 void MapEditor::Start()

@@ -96,7 +96,12 @@ private:
 
     Routine QuickSave();
     void HandleUndo();
-    void Autosave(); // Autosave.cpp
+
+    // Autosave.cpp
+    void Autosave();
+    void KeepWork();
+    static void SaveByItself();
+
     void RaiseNews();
     Sequence<PathfindingManager::Progress> ScanLevel();
 

@@ -26,6 +26,7 @@
 #include "engine/render/painters/CanvasPainter.h"
 #include "engine/render/painters/Painter.h"
 #include "engine/scene/Register.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EscapeHandler.h"
@@ -188,6 +189,7 @@ void Engine::Play()
         const Clock::time_point now = Clock::now();
         World::RunFrame(std::chrono::duration<float>(now - std::exchange(last, now)).count());
     }
+    Scene::onQuit.Raise();
     isPlaying = false;
     if (blindness)
         std::rethrow_exception(blindness);

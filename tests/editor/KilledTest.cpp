@@ -5,6 +5,7 @@
 #include "editor/MapEditor.h"
 #include "editor/objects/MeoPrefab.h"
 #include "engine/files/File.h"
+#include "engine/scene/Scene.h"
 #include "maps/MapDescriptor.h"
 
 #include <gtest/gtest.h>
@@ -63,6 +64,23 @@ TEST(MapEditing, LeavesAWholeMapWhenItIsKilled)
     EXPECT_GT(changed, 0);
     MapDescriptor::SaveScene(file); // nothing that is left over stands in the way
     EXPECT_EQ(ReadFile(file), old);
+}
+
+TEST(MapEditing, KeepsUnsavedWorkWhenTheWindowIsClosed)
+{
+    const OpenedMap map(MakeSmallMap());
+    for (const std::string& old : MapDescriptor::FindMapDescriptorsFast(true))
+        std::filesystem::remove(old);
+    MapDescriptor::SaveScene(MapEditor::descriptorFilePath);
+    const std::string kept = MapDescriptor::GetFilePathToSave("Autosave #0");
+    Scene::onQuit.Raise();
+    EXPECT_FALSE(std::filesystem::exists(kept)) << "nothing was lost";
+
+    MapEditor::FindObjectsToSave<MeoPrefab>().at(0)->GetTransform().SetPosition({0, 60, 0});
+    Scene::onQuit.Raise();
+    EXPECT_EQ(MapDescriptor::ParseData(ReadFile(kept)).prefabs.at(0).transform.position.y, 60);
+    EXPECT_TRUE(MapEditorPrefs::GetShowAutosaveFiles());
+    MapEditorPrefs::SetShowAutosaveFiles(false);
 }
 
 TEST(MapEditing, SavesByItselfAndFindsThatAgain)

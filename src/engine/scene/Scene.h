@@ -33,6 +33,7 @@ public:
 
     /// Raised for each scene that has opened, when all in it is awake and nothing has started yet.
     static Event<Ref<Scene>>& OnLoaded();
+    static inline Event<> onQuit; // the game is being closed, and everything is still there
 
     static Scene& GetActive(); // where new objects go
     static Ref<Scene> Find(const std::string& name);
