@@ -145,6 +145,19 @@ Routine SaveMapUI::ConfirmPath(std::string path, bool quick)
     mayWrite = window.GetDialogResult() == MessageUI::DialogResult::Yes;
 }
 
+namespace
+{
+/// Files have spawn points below the capture points to which they belong.
+void WarnOfLostSpawnPoints()
+{
+    if (MapEditor::FindObjectsToSave<MeoCapturePoint>().empty() &&
+        !MapEditor::FindObjectsToSave<MeoSpawnPoint>().empty())
+        MessageUI::ShowMessage("The spawn points were not saved, because the map has no capture point.\n\n"
+                               "Files only keep them together with one.",
+                               "Warning");
+}
+} // namespace
+
 void SaveMapUI::Write(const std::string& path, bool savesWays)
 {
     std::string& name = MapEditor::instance->mapDisplayName;
@@ -155,4 +168,5 @@ void SaveMapUI::Write(const std::string& path, bool savesWays)
     MapEditor::descriptorFilePath = savedFilePath = path;
     Hide();
     SystemMessagesUI::ShowMessage("Saved");
+    WarnOfLostSpawnPoints();
 }
