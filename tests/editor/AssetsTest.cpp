@@ -29,16 +29,17 @@ TEST(MapEditing, PlacesWhatIsSearched)
 {
     const OpenedMap map(MakeSmallMap());
     OpenedMap::LookAt({0, 45, 0}, 40);
-    OpenedMap::Press("Tools Menu/Place");
     const std::string window = "Assets Frame/Content/Assets/", things = window + "Things/View/Content/";
-    OpenedMap::Press(window + "Search");
-    Input::Inject({.kind = InputEvent::Text, .text = "pine"});
-    OpenedMap::Run(3);
-    OpenedMap::Press(things + "Pine 1");
-    const Vector2 place = OpenedMap::GetPixel(Vector3{5, 47, -5});
-    OpenedMap::Click(place);
-    ASSERT_EQ(MapEditor::instance->GetSelection().GetLength(), 1u);
-    EXPECT_EQ(MapEditor::FindObjectsToSave<MeoPrefab>().size(), 26u);
+    for (const char* query : {"pine", "松树"}) // as it is shown
+    {
+        OpenedMap::Press("Tools Menu/Place");
+        OpenedMap::Write(window + "Search", query);
+        OpenedMap::Run(3);
+        OpenedMap::Press(things + "Pine 1");
+        OpenedMap::Click(OpenedMap::GetPixel(Vector3{5, 47, -5}));
+        ASSERT_EQ(MapEditor::instance->GetSelection().GetLength(), 1u);
+    }
+    EXPECT_EQ(MapEditor::FindObjectsToSave<MeoPrefab>().size(), 27u);
 }
 
 TEST(FuzzySearch, PrefersLongRunsAndBeginnings)

@@ -104,7 +104,7 @@ void AssetBrowserUI::Search(const std::string& query)
         return ShowCategory(builtIn);
     int best = 0;
     for (Entry& entry : entries)
-        best = std::max(best, entry.orderByScore = FuzzySearch::GetScore(query, entry.name));
+        best = std::max(best, entry.orderByScore = FuzzySearch::GetShownScore(query, entry.name));
     std::unordered_map<const Object*, int> scores;
     for (const Entry& entry : entries)
     {

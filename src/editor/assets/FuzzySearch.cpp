@@ -1,6 +1,8 @@
 #include "editor/assets/FuzzySearch.h"
 
+#include "editor/EditorTexts.h"
 #include "engine/files/Text.h"
+#include "engine/ui/drawing/TextBlock.h"
 
 #include <algorithm>
 #include <cctype>
@@ -14,7 +16,8 @@ struct Match
     int score = 0;
 };
 
-int ComputeScore(const std::string& text, std::size_t textIndex, std::size_t queryIndex, std::size_t length)
+int ComputeScore(const std::u32string& text, std::size_t textIndex, std::size_t queryIndex,
+                 std::size_t length)
 {
     const auto letters = static_cast<int>(length);
     int score = letters * letters;
@@ -26,7 +29,7 @@ int ComputeScore(const std::string& text, std::size_t textIndex, std::size_t que
 }
 
 /// The best of the first places where the query goes on.
-Match FindBest(const std::string& query, std::size_t from, const std::string& text,
+Match FindBest(const std::u32string& query, std::size_t from, const std::u32string& text,
                const std::vector<bool>& isUsed)
 {
     constexpr int mostTried = 8;
@@ -50,6 +53,19 @@ Match FindBest(const std::string& query, std::size_t from, const std::string& te
     }
     return best;
 }
+
+/// A Chinese character says as much as a short word.
+std::u32string ReadLetters(const std::string& text)
+{
+    const std::string upper = ToUpper(text);
+    std::u32string letters;
+    for (std::size_t at = 0; at < upper.size();)
+    {
+        const char32_t letter = NextCharacter(upper, at);
+        letters.append(letter < 0x80 ? 1 : 3, letter);
+    }
+    return letters;
+}
 } // namespace
 
 std::string FuzzySearch::GetDisplayName(const std::string& name)
@@ -69,7 +85,7 @@ std::string FuzzySearch::GetDisplayName(const std::string& name)
 
 int FuzzySearch::GetScore(const std::string& asked, const std::string& name)
 {
-    const std::string query = ToUpper(asked), text = ToUpper(name);
+    const std::u32string query = ReadLetters(asked), text = ReadLetters(name);
     std::vector<bool> isUsed(text.size());
     int total = 0;
     for (std::size_t at = 0; at < query.size();)
@@ -81,4 +97,9 @@ int FuzzySearch::GetScore(const std::string& asked, const std::string& name)
         at += std::max<std::size_t>(found.length, 1);
     }
     return total;
+}
+
+int FuzzySearch::GetShownScore(const std::string& query, const std::string& name)
+{
+    return std::max(GetScore(query, name), GetScore(query, TranslateEditorText(name)));
 }

@@ -11,4 +11,5 @@ public:
     /// Runs of letters count with their square; more at the beginning of words and at the end of the text.
     /// 0: not one letter is in it.
     static int GetScore(const std::string& query, const std::string& text);
+    static int GetShownScore(const std::string& query, const std::string& name); // also as the list shows it
 };

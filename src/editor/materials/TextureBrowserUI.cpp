@@ -55,7 +55,7 @@ void TextureBrowserUI::AddTexture(const TextureAsset& texture, const std::string
 void TextureBrowserUI::SetSearchQuery(const std::string& query) const
 {
     const auto score = [&](const Button& item) {
-        return FuzzySearch::GetScore(query, GetObjectText(item.GetGameObject()));
+        return FuzzySearch::GetShownScore(query, GetObjectText(item.GetGameObject()));
     };
     for (const Ref<Button>& item : listView->Items())
         item->GetGameObject().SetActive(query.empty() || score(*item) > 0);
