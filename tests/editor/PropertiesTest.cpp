@@ -145,6 +145,8 @@ TEST(MapEditing, NumbersFitIntoTheirFields)
     OpenedMap::Press(field); // looked at only
     OpenedMap::Tap(KeyCode::Return);
     EXPECT_EQ(base.captureRange, 33.49739f);
+    OpenedMap::Write(field, "nan");
+    EXPECT_EQ(base.captureRange, 33.49739f);
 }
 
 TEST(MapEditing, AnOpenGroupWithoutMembersStaysOpenAndIsTheOneThatGetsTheName)
