@@ -122,10 +122,11 @@ int MatchAll(lua_State* lua)
 }
 
 /// "%1" in a replacement stands for what was captured, "%0" for the whole match.
-void AddText(lua_State* lua, luaL_Buffer& result, const PatternMatcher& matcher, Place from, Place to)
+void AddText(lua_State* lua, luaL_Buffer& result, PatternMatcher& matcher, Place from, Place to)
 {
     std::size_t size;
     const char* const text = lua_tolstring(lua, 3, &size); // a number becomes a string
+    matcher.Work(static_cast<std::ptrdiff_t>(size / 8));   // what was captured may be empty
     for (Place next = text; next < text + size; ++next)
     {
         if (*next != '%')
@@ -148,7 +149,7 @@ void AddText(lua_State* lua, luaL_Buffer& result, const PatternMatcher& matcher,
     }
 }
 
-void AddReplacement(lua_State* lua, luaL_Buffer& result, const PatternMatcher& matcher, Place from, Place to)
+void AddReplacement(lua_State* lua, luaL_Buffer& result, PatternMatcher& matcher, Place from, Place to)
 {
     const int kind = lua_type(lua, 3);
     if (kind == LUA_TFUNCTION)

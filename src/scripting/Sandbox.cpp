@@ -61,11 +61,36 @@ int CallOriginal(lua_State* lua)
     return lua_gettop(lua);
 }
 
+/// Lua compares texts to their ends in one go.
+int IsLess(lua_State* lua)
+{
+    constexpr std::size_t inStep = 50'000; // letters
+    if (const std::size_t steps = std::min(lua_rawlen(lua, 1), lua_rawlen(lua, 2)) / inStep)
+        CountSteps(lua, static_cast<long>(steps));
+    lua_pushboolean(lua, lua_compare(lua, 1, 2, LUA_OPLT));
+    return 1;
+}
+
 /// Nothing else in the libraries takes so long for a table.
 int Sort(lua_State* lua)
 {
     luaL_checktype(lua, 1, LUA_TTABLE);
     CountSteps(lua, static_cast<long>(lua_rawlen(lua, 1) / 10));
+    lua_settop(lua, 2);
+    if (lua_isnil(lua, 2))
+    {
+        lua_pushcfunction(lua, &IsLess);
+        lua_replace(lua, 2);
+    }
+    return CallOriginal(lua);
+}
+
+/// Empty texts make nothing that would show how long it takes.
+int Join(lua_State* lua)
+{
+    luaL_checktype(lua, 1, LUA_TTABLE);
+    const long all = static_cast<long>(lua_rawlen(lua, 1)); // it ends at the first gap
+    CountSteps(lua, std::clamp(luaL_optlong(lua, 4, all) - luaL_optlong(lua, 3, 1), 0L, all) / 100);
     return CallOriginal(lua);
 }
 
@@ -160,6 +185,7 @@ void LimitLibraries(lua_State* lua)
 {
     lua_getfield(lua, -1, "table");
     Wrap(lua, "sort", &Sort);
+    Wrap(lua, "concat", &Join);
     const luaL_Reg moving[] = {{"insert", &Insert}, {"remove", &TakeOut}, {nullptr, nullptr}};
     luaL_setfuncs(lua, moving, 0);
     lua_pop(lua, 1);
