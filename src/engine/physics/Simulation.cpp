@@ -18,6 +18,21 @@
 
 namespace
 {
+/// Thousands of bodies inside each other would fill the memory with pairs, and no step would end.
+struct PairLimit : btOverlapFilterCallback
+{
+    explicit PairLimit(btOverlappingPairCache& pairs) : pairs(pairs) { pairs.setOverlapFilterCallback(this); }
+
+    bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override
+    {
+        constexpr int most = 50'000; // fifty tanks in a hundred ragdolls have a tenth of it
+        return a->m_collisionFilterGroup & b->m_collisionFilterMask &&
+               b->m_collisionFilterGroup & a->m_collisionFilterMask && pairs.getNumOverlappingPairs() < most;
+    }
+
+    btOverlappingPairCache& pairs;
+};
+
 struct BulletWorld
 {
     BulletWorld()
@@ -30,6 +45,7 @@ struct BulletWorld
     btDefaultCollisionConfiguration configuration;
     btCollisionDispatcher dispatcher{&configuration};
     btDbvtBroadphase broadphase;
+    PairLimit limit{*broadphase.getOverlappingPairCache()};
     SoftJointSolver solver;
     btDiscreteDynamicsWorld bullet{&dispatcher, &broadphase, &solver, &configuration};
 };

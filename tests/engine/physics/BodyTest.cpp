@@ -8,6 +8,7 @@
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/physics/TerrainCollider.h"
+#include "engine/platform/Memory.h"
 #include "engine/render/Terrain.h"
 #include "engine/render/meshes/Mesh.h"
 #include "engine/scene/World.h"
@@ -240,6 +241,15 @@ TEST_F(BodyTest, JointsHoldTurnAndLetGo)
     Destroy(hook);
     Engine::Run(1);
     EXPECT_LT(load.GetPosition().y, -5);
+}
+
+TEST_F(BodyTest, AHeapInOnePlaceDoesntFillTheMemory)
+{
+    for (int i = 0; i < 1500; ++i)
+        AddCube({});
+    const int before = Memory::GetUsed();
+    Engine::Run(step);
+    EXPECT_LT(Memory::GetUsed() - before, 500) << "MB";
 }
 
 TEST_F(BodyTest, TheSameCallsGiveTheSameState)
