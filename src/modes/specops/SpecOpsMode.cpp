@@ -187,7 +187,7 @@ void SpecOpsMode::FormSquad()
     }
     else
     {
-        attackerSquad = attackerActors.front()->controller->GetSquad();
+        attackerSquad = attackerActors.at(0)->controller->GetSquad();
         for (const Ref<Actor>& actor : attackerActors)
             if (const Ref<AiActorController> bot = ActorManager::FindBot(*actor))
                 attackerSquad->AddMember(*bot);
