@@ -11,10 +11,13 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
 #include <map>
 #include <optional>
+#include <sys/file.h>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -23,21 +26,52 @@ namespace
 constexpr std::size_t largest = 512 << 20; // bytes, of all files together
 constexpr int newestFormat = 1;
 
+constexpr const char* prefix = "brackmoor-unpacked-";
+
+/// Belongs to whoever has locked it, until he ends.
+int Lock(const fs::path& folder) // -1: somebody has
+{
+    const int handle = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_NOFOLLOW | O_CLOEXEC);
+    if (handle < 0 || flock(handle, LOCK_EX | LOCK_NB) == 0)
+        return handle;
+    close(handle);
+    return -1;
+}
+
+/// A game that is killed leaves its mods unpacked, and they may be large.
+void RemoveLeftovers()
+{
+    std::error_code ignored;
+    for (const fs::directory_entry& entry : fs::directory_iterator(fs::temp_directory_path(), ignored))
+        if (entry.path().filename().string().starts_with(prefix))
+            if (const int handle = Lock(entry); handle >= 0)
+            {
+                fs::remove_all(entry, ignored);
+                close(handle);
+            }
+}
+
 /// Holds what was packed, and goes with the program.
 class UnpackedFolder
 {
 public:
     UnpackedFolder()
     {
-        std::string pattern = fs::temp_directory_path() / "brackmoor-XXXXXX";
-        if (!mkdtemp(pattern.data()))
-            throw ContentError("there is no room to unpack it");
-        path = pattern;
+        [[maybe_unused]] static const bool once = (RemoveLeftovers(), true);
+        for (int tries = 10; handle < 0 || !fs::exists(path); --tries) // another game may think it left over
+        {
+            std::string pattern = fs::temp_directory_path() / (prefix + std::string("XXXXXX"));
+            if (tries == 0 || !mkdtemp(pattern.data()))
+                throw ContentError("there is no room to unpack it");
+            path = pattern;
+            handle = Lock(path);
+        }
     }
     ~UnpackedFolder()
     {
         std::error_code ignored;
         fs::remove_all(path, ignored);
+        close(handle);
     }
     UnpackedFolder(const UnpackedFolder&) = delete;
 
@@ -51,9 +85,12 @@ public:
     }
 
     fs::path path;
+
+private:
+    int handle = -1;
 };
 
-std::map<std::string, std::unique_ptr<UnpackedFolder>> open; // by the path of their content; none: a folder
+std::map<std::string, std::unique_ptr<UnpackedFolder>> opened; // by the path of their content; none: a folder
 
 std::string GetBelow(const std::string& file)
 {
@@ -90,11 +127,11 @@ std::vector<std::string> ReadList(const std::string& below, const char* list, co
 std::optional<std::string> AddContent(const std::string& file)
 {
     const std::string below = GetBelow(file);
-    if (open.contains(below))
+    if (opened.contains(below))
         return {};
     std::unique_ptr<UnpackedFolder> unpacked = fs::is_directory(file) ? nullptr : Unpack(file);
     Content::AddFolder(below, unpacked ? unpacked->path.string() : file);
-    open[below] = std::move(unpacked);
+    opened[below] = std::move(unpacked);
     LoadModels(below + "/");
     return below;
 }
@@ -117,12 +154,12 @@ void ContentBundles::Close(const std::string& file)
 {
     const std::string below = GetBelow(file);
     Content::RemoveFolder(below);
-    open.erase(below);
+    opened.erase(below);
 }
 
 void ContentBundles::CloseAll()
 {
-    for (const auto& [below, folder] : open)
+    for (const auto& [below, folder] : opened)
         Content::RemoveFolder(below);
-    open.clear();
+    opened.clear();
 }

@@ -184,7 +184,7 @@ void ModManager::LoadModContentFromObject(GameObject& content)
         mod.skinContentMod = looks;
         for (const Ref<ActorSkin>& skin : looks->skins)
         {
-            actorSkins.push_back(skin);
+            actorSkins.emplace_back(*skin);
             skinSourceMod.emplace(skin, mod);
         }
     }

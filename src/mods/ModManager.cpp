@@ -62,7 +62,7 @@ bool ModManager::ReloadMods()
         add(maps).hideInModList = true;
     if (std::filesystem::is_directory(ModStagingPath()))
         for (const auto& folder : std::filesystem::directory_iterator(ModStagingPath()))
-            if (folder.is_directory())
+            if (std::error_code unreadable; folder.is_directory(unreadable)) // a link may lead anywhere
                 add(folder.path());
     AddSubscribedMods();
     for (const Ref<ModInformation>& mod : former)

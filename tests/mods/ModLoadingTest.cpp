@@ -330,6 +330,7 @@ TEST(Mods, FoldersAreReadAtAnyDepth)
         fs::create_directory_symlink(next, crossing + "/right");
     }
     WriteFile(folder.path + "/texts/read.txt", "-");
+    fs::create_symlink("itself", folder.path + "/itself");
 
     Texts::SetupLanguage("en");
     ASSERT_TRUE(ModManager::instance->ReloadMods());
