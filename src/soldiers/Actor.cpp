@@ -106,12 +106,12 @@ void Actor::Update()
     UpdateCachedValues();
     if (hasHeroArmor)
         injury->DrainArmorDamage();
+    PublishData();
     if (CurrentBattle::IsPaused() || isFrozen)
         return;
 
     const bool wasImmersed = immersedInWater;
     water->Sample();
-    PublishData();
     if (dead)
         return;
 

@@ -204,6 +204,27 @@ TEST(Soldier, GetsUpOrStaysDeadUntilHeIsSentAgain)
     EXPECT_NEAR(actor.GetTransform().GetUp().y, 1, 1e-4f) << "upright, however he was sent";
 }
 
+/// A script holds a soldier still, and he dies; or it takes him out of the game.
+TEST(Soldier, CountsNowhereOnceHeIsGone)
+{
+    for (const bool dies : {true, false})
+    {
+        const TestLevel level;
+        Actor& actor = *Recruit::Add(0, {0, 0, 0}).actor;
+        TestLevel::Run(0.1f);
+        const ActorData& known = ActorManager::instance->actorData.at(actor.actorIndex);
+        EXPECT_TRUE(known.canCaptureFlag);
+        actor.Freeze();
+        if (dies)
+            actor.Damage({}, {.healthDamage = 1000});
+        else
+            actor.Deactivate();
+        TestLevel::Run(0.1f);
+        EXPECT_TRUE(known.dead);
+        EXPECT_FALSE(known.canCaptureFlag);
+    }
+}
+
 TEST(Soldier, WearsClothesThatHangOnHisBones)
 {
     const TestLevel level;
