@@ -5,6 +5,7 @@
 #include "engine/audio/AudioMixer.h"
 #include "engine/math/Random.h"
 #include "engine/render/Camera.h"
+#include "game/GameManager.h"
 #include "level/SceneryCamera.h"
 #include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
@@ -142,6 +143,8 @@ void FpsActorController::FindGoggles()
     for (const Ref<Weapon>& weapon : actor->weapons)
         if (weapon && ::IsA<NightVision>(*weapon))
             goggles = ObjectCast<NightVision>(&*weapon);
+    if (goggles && GameManager::instance->defaultNightVisionGoggles)
+        GameManager::DisableNightVision(); // from now on his key is for these
 }
 
 void FpsActorController::StartRagdoll()
