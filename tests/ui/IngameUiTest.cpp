@@ -4,6 +4,7 @@
 #include "battle/CurrentBattle.h"
 #include "core/ColorScheme.h"
 #include "engine/content/Content.h"
+#include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
@@ -131,8 +132,7 @@ TEST(IngameUi, OnlyASingleShotWidensTheCrosshair)
 TEST(IngameUi, ListsTheFallenAndCountsThePlayersKills)
 {
     const PlayedLevel level;
-    ActorManager& actors = *ActorManager::instance;
-    actors.killNumber = 2 * actors.levelExp - 1;
+    Preferences::SetInt("killNumber", 2 * ActorManager::instance->levelExp - 1);
     std::vector<std::string> names;
     for (int i = 0; i < 5; ++i)
     {
@@ -265,7 +265,7 @@ TEST(VictoryUi, TellsThePlayerHowItEnded)
     for (const Case& row : {Case{0, "获胜", "恭喜蓝队获胜！"}, {1, "失败", "红方胜利"}})
     {
         const PlayedLevel level;
-        ActorManager::instance->killNumber = 3 * ActorManager::instance->levelExp - 20;
+        Preferences::SetInt("killNumber", 3 * ActorManager::instance->levelExp - 20);
         GameModeBase::instance->Win(row.winner);
         GameModeBase::instance->Win(1 - row.winner);
         const VictoryUi& ui = *VictoryUi::instance;

@@ -60,10 +60,10 @@ void IngameUi::AddKillNumber(int count)
     killText->text = Texts::GetValue("击败敌人") + std::to_string(++tempKillNumber);
 
     ActorManager& actors = *ActorManager::instance;
-    actors.killNumber += count;
+    Preferences::Add("killNumber", count, actors.levelExp);
+    actors.killNumber = Preferences::GetInt("killNumber", actors.levelExp); // with those of another game
     actors.playerLevel = actors.killNumber / actors.levelExp;
     Preferences::SetInt("playerLevel", actors.playerLevel);
-    Preferences::SetInt("killNumber", actors.killNumber);
     Preferences::Save();
     ShowExperience();
 }
