@@ -99,7 +99,7 @@ void SkirmishMode::Drop(int team, const Ref<SpawnPoint>& airfield, const Vector3
     if (player->team == team && player->dead && !CurrentBattle::gameOver)
         jump(player, start + line / 2 + Vector3(0, 2, 0), 10);
     for (const Ref<Actor>& actor : ActorList(ActorManager::ActorsOnTeam(team)))
-        if (left > 0 && actor->dead)
+        if (actor && left > 0 && actor->dead)
             jump(actor, start + line * (1 - static_cast<float>(left) / static_cast<float>(half)), 130);
     for (const Ref<Squad>& squad : CreateAiSquads(dropped, 3, airfield))
         squad->AssignOrder(OrderManager::GetHighestPriorityOrderForExistingSquad(*squad));

@@ -205,7 +205,7 @@ void CapturePoint::MoveControl(int winner, int majority, float passed)
     if (const Ref<AudioSource> audio = FindComponent<AudioSource>())
         audio->Play();
     for (const Ref<Actor>& actor : ActorManager::ActorsOnTeam(owner))
-        if (actor->GetCurrentCapturePoint() == Ref<CapturePoint>(*this))
+        if (actor && actor->GetCurrentCapturePoint() == Ref<CapturePoint>(*this))
             actor->OnGotFlagCapture();
 }
 

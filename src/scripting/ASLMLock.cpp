@@ -40,7 +40,8 @@ void ASLMLock::Scan()
     for (const Ref<Actor>& actor : ActorManager::instance->actors)
     {
         const Ref<Fighter> enemy = actor;
-        if (enemy->team == user->team || enemy->dead || !ActorManager::ActorsCanSeeEachOther(*user, *enemy))
+        if (!enemy || enemy->team == user->team || enemy->dead ||
+            !ActorManager::ActorsCanSeeEachOther(*user, *enemy))
             continue;
         const Vector3 seen = eye.WorldToScreenPoint(enemy->CenterPosition() + head);
         const float away =

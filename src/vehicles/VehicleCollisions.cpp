@@ -19,6 +19,8 @@ namespace
 bool IsAnybodyNear(const Vector3& place, float metres)
 {
     return std::ranges::any_of(ActorManager::instance->actors, [&](const Ref<Actor>& actor) {
+        if (!actor)
+            return false;
         const Vector3 way = actor->GetTransform().GetPosition() - place;
         return Dot(way, way) < metres * metres && !actor->dead && !actor->seat;
     });

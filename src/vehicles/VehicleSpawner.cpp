@@ -57,6 +57,12 @@ void VehicleSpawner::Awake()
         TemplatePreparation::SetupVehiclePrefab(*prefab);
 }
 
+void VehicleSpawner::OnDestroy()
+{
+    if (spawnPoint)
+        std::erase(spawnPoint->vehicleSpawners, Ref<VehicleSpawner>(*this));
+}
+
 int VehicleSpawner::GetOwner() const
 {
     return spawnPoint ? spawnPoint->owner : 0;

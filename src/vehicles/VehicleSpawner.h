@@ -21,6 +21,7 @@ public:
     static void Describe(Class<VehicleSpawner>& type);
 
     void Awake() override;
+    void OnDestroy() override;
 
     void SpawnVehicleWhenClear(); // at once, or as soon as there is room
     Ref<Vehicle> SpawnVehicle();

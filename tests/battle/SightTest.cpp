@@ -6,8 +6,12 @@
 #include "ai/bots/AiActorController.h"
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
+#include "engine/content/Content.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "soldiers/Actor.h"
+#include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>
 
@@ -71,6 +75,8 @@ TEST(Sight, SoldiersWhomAScriptRemovesAreMissedByNobody)
     new Squad({gone->controller, red.controller}, {}, {}, {}, 0);
     TestLevel::Run(2);
     Destroy(gone->GetGameObject());
+    Instantiate(Content::Get<Vehicle>("vehicles/jeep"), {.position = Vector3{-10, 0.8f, 0}})
+        .rigidbody->SetVelocity({0, 0, 12}); // looks for people in its way
     red.GetTransform().SetPosition({6, 0, 30});
     TestLevel::Run(1);
     EXPECT_NEAR(ActorManager::ActorsDistance(blue, red), Distance(blue.Position(), red.Position()), 3);

@@ -12,6 +12,7 @@
 #include "engine/render/ImageEffect.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
 #include "modes/GameModeBase.h"
@@ -230,6 +231,8 @@ TEST(Player, AnswersInTheSameFrame)
 TEST(Player, TakesPicturesWhileTheWorldStandsStill)
 {
     const PlayedLevel level;
+    Destroy(TestLevel::AddSoldier(1, {0, 0, 30}).GetGameObject()); // as scripts may
+    TestLevel::Run(0.1f);
     PlayedLevel::Hold(KeyCode::F8, 0.05f);
     EXPECT_TRUE(CurrentBattle::IsPaused());
     const Vector3 start = SpectatorCamera::instance->GetTransform().GetPosition();

@@ -1,6 +1,7 @@
 #include "scripting/ScriptWorld.h"
 #include "support/PlayedLevel.h"
 
+#include "ai/ways/Ladder.h"
 #include "battle/ActorManager.h"
 #include "engine/content/Content.h"
 #include "engine/input/Input.h"
@@ -10,6 +11,7 @@
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/PlayerView.h"
+#include "soldiers/Actor.h"
 #include "ui/hud/IngameUi.h"
 
 /// They all change the same battle, and bots fight on.
@@ -65,6 +67,33 @@ TEST(Scripting, ThePlayerNoticesAtOnceWhatScriptsChange)
     EXPECT_EQ(world.Run("GameManager.hudPlayerEnabled = false print(GameManager.hudPlayerEnabled)"), "false");
     EXPECT_EQ(world.Run("print(me.actorIndex, me.aiController, Player.team, me.squad == Player.squad)"),
               "1\tnil\tBlue\ttrue");
+}
+
+TEST(Scripting, WhoeverUsesWhatAScriptRemovesStaysBehind)
+{
+    ScriptWorld world(PlayedLevel::GetPlayedParameters());
+    const Ref<Fighter> player = ActorManager::instance->player;
+    player->SpawnAt({0, 0, -30}, {});
+    GameObject& ladder = GameObject::Create("Ladder");
+    ladder.AddComponent<Ladder>();
+    world.Run(R"(
+        me = Player.actor
+        jeep = GameObject.Instantiate(VehicleSpawner.GetPrefab(Team.Blue, VehicleSpawnType.JeepMachineGun))
+        jeep.transform.position = Vector3(0, 1, 0)
+        ann:EnterSeat(jeep:GetComponent(Vehicle).seats[1]) me:EnterSeat(jeep:GetComponent(Vehicle).seats[2]))");
+    TestLevel::Run(1);
+    world.Run("GameObject.Destroy(me.activeWeapon.gameObject)");
+    TestLevel::Run(0.1f);
+    EXPECT_EQ(world.Run("print(me.isSeated, me.activeWeapon) GameObject.Destroy(jeep)"), "true\tnil");
+    TestLevel::Run(0.1f);
+    EXPECT_EQ(world.Run("print(ann.isDead, ann.isSeated, me.isSeated)"), "false\tfalse\tfalse");
+
+    Ref<Actor>(player)->GetOnLadder(ladder.GetComponent<Ladder>());
+    world.Run("GameObject.Destroy(me.ladder.gameObject)");
+    TestLevel::Run(1);
+    EXPECT_FALSE(player->IsOnLadder());
+    EXPECT_EQ(world.Run("GameObject.Destroy(me.gameObject)"),
+              "a battle needs the player, but he can be killed");
 }
 
 TEST(Scripting, BotsGoWhereTheyAreSent)

@@ -20,6 +20,12 @@ void Ladder::Start()
     Invoke("Register", 0.5f); // the level's graphs are there by then
 }
 
+void Ladder::OnDestroy()
+{
+    if (ActorManager::instance)
+        std::erase(ActorManager::instance->ladders, Ref<Ladder>(*this));
+}
+
 void Ladder::Register()
 {
     ActorManager::RegisterLadder(*this);

@@ -11,6 +11,7 @@ public:
     static void Describe(Class<Ladder>& type);
 
     void Start() override;
+    void OnDestroy() override;
 
     bool IsOk() const override { return true; }
     Vector3 StartPosition() const override { return GetBottomExitPosition(); }

@@ -40,7 +40,8 @@ void PhotoMode::Begin()
     usualCamera->SetEnabled(false);
     player.fpViewModelCamera->SetEnabled(false);
     for (const Ref<Actor>& soldier : ActorManager::instance->actors)
-        soldier->StartRoutine(soldier->ForceApplyAnimatorForTime(0.3f));
+        if (soldier)
+            soldier->StartRoutine(soldier->ForceApplyAnimatorForTime(0.3f));
     GameManager::PauseGame();
     isOn = true;
 }

@@ -1,4 +1,6 @@
 #include "engine/scene/Scene.h"
+#include "ai/ways/Ladder.h"
+#include "battle/ActorManager.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
 #include "engine/physics/Collider.h"
@@ -20,6 +22,10 @@
 #include "scripting/bindings/Arithmetic.h"
 #include "scripting/bindings/Bindings.h"
 #include "scripting/console/ScriptConsole.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "vehicles/Vehicle.h"
+#include "vehicles/guns/MountedWeapon.h"
 
 #include <algorithm>
 #include <iterator>
@@ -237,6 +243,26 @@ bool IsContent(const Object& object)
     return whole ? !whole->FindScene() : !Content::FindPath(object).empty();
 }
 
+/// Whoever sits in it, fires it or climbs it lets go first. Without the player's soldier the battle would
+/// stand still.
+void LetGo(const GameObject& whole)
+{
+    for (const Ref<Actor>& actor : whole.FindAllInChildren<Actor>(true))
+        if (!actor->aiControlled && !actor->seat)
+            throw ScriptError("a battle needs the player, but he can be killed");
+    for (const Ref<Seat>& seat : whole.FindAllInChildren<Seat>(true))
+        if (seat->occupant)
+            seat->occupant->LeaveSeat(false);
+    for (const Ref<MountedWeapon>& gun : whole.FindAllInChildren<MountedWeapon>(true))
+        if (gun->user && gun->user->activeWeapon == Ref<Weapon>(gun))
+            Ref<Actor>(gun->user)->HolsterActiveWeapon();
+    for (const Ref<Ladder>& ladder : whole.FindAllInChildren<Ladder>(true))
+        ActorManager::instance->EachActor([&](Fighter& actor) {
+            if (actor.ladder == ladder)
+                Ref<Actor>(Ref<Fighter>(actor))->ExitLadder();
+        });
+}
+
 void DestroyValue(const ScriptValue& value)
 {
     Object* const object = value.IsTable() ? ScriptedBehaviour::Find(value) : FindObject(value);
@@ -250,6 +276,12 @@ void DestroyValue(const ScriptValue& value)
                                        "' and cannot be destroyed.");
     if (whole ? bool(whole->FindInChildren<SpawnPoint>(true)) : dynamic_cast<SpawnPoint*>(object) != nullptr)
         throw ScriptError("a battle needs all its places, but SetActive(false) hides one");
+    if (whole)
+        LetGo(*whole);
+    else if (const auto* const part = dynamic_cast<const Component*>(object);
+             part && (IsA<Vehicle>(*part) || IsA<Seat>(*part) || IsA<MountedWeapon>(*part) ||
+                      IsA<Ladder>(*part) || IsA<Actor>(*part)))
+        LetGo(part->GetGameObject());
     Destroy(*object);
 }
 } // namespace

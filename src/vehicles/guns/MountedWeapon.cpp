@@ -42,6 +42,14 @@ void MountedWeapon::Start()
         baseFov = aimCamera->fieldOfView; // which the settings may have changed
 }
 
+/// A script may take it off.
+void MountedWeapon::OnDestroy()
+{
+    Weapon::OnDestroy();
+    if (seat)
+        std::erase(seat->weapons, Ref<MountedWeapon>(*this));
+}
+
 void MountedWeapon::Unholster()
 {
     Weapon::Unholster();

@@ -14,6 +14,7 @@ public:
     void Awake() override;
     void Start() override;
     void Update() override;
+    void OnDestroy() override;
 
     void Unholster() override;
     void Holster() override;
