@@ -69,18 +69,20 @@ TEST(Shot, GoesAsFarAsItMay)
 
 TEST(Shot, DoesntLeaveAWallThroughWhichTheMuzzlePokes)
 {
-    for (const bool isBehindWall : {false, true})
-    {
-        PlayedLevel level;
-        Fighter& enemy = Recruit::Add(1, {0, 0, 6}).GetFighter();
-        if (isBehindWall)
-            TestWorld::AddBox({0, 1.5f, 0.6f}, {6, 3, 0.05f});
-        level.soldier->activeWeapon->configuration.spread = 0;
-        TestLevel::Run(1);
-        PlayedLevel::Hold(KeyCode::Mouse0, 0.3f);
-        TestLevel::Run(0.3f);
-        EXPECT_EQ(enemy.health == enemy.maxHealth, isBehindWall);
-    }
+    for (const std::string name : {"ak47", "wire"}) // the latter follows the player's aim from its muzzle on
+        for (const bool isBehindWall : {false, true})
+        {
+            PlayedLevel level;
+            Fighter& enemy = Recruit::Add(1, {0, 0, 6}).GetFighter();
+            if (isBehindWall)
+                TestWorld::AddBox({0, 1.5f, 0.6f}, {6, 3, 0.05f});
+            Weapon& weapon = *TestLevel::Arm(*level.soldier, name);
+            weapon.configuration.spread = 0;
+            TestLevel::Run(weapon.configuration.unholsterTime + 0.5f);
+            PlayedLevel::Hold(KeyCode::Mouse0, 0.3f);
+            TestLevel::Run(0.3f);
+            EXPECT_EQ(enemy.health == enemy.maxHealth, isBehindWall) << name;
+        }
 }
 
 TEST(Shot, NeverHappensWhenAScriptConsumesIt)

@@ -114,15 +114,20 @@ void Projectile::HitAtOnce()
         Cleanup(false);
 }
 
+/// False: a wall that the muzzle pokes through has stopped it.
+bool Projectile::LeaveMuzzle()
+{
+    if (!std::exchange(performInfantryInitialMuzzleTravel, false))
+        return true;
+    const Vector3 stretch = GetTransform().GetForward() * initialMuzzleTravelDistance;
+    GetTransform().SetPosition(GetTransform().GetPosition() - stretch);
+    return Travel(stretch);
+}
+
 void Projectile::UpdatePosition()
 {
-    if (std::exchange(performInfantryInitialMuzzleTravel, false))
-    {
-        const Vector3 stretch = GetTransform().GetForward() * initialMuzzleTravelDistance;
-        GetTransform().SetPosition(GetTransform().GetPosition() - stretch);
-        if (!Travel(stretch))
-            return;
-    }
+    if (!LeaveMuzzle())
+        return;
     velocity += Physics::gravity * (configuration.gravityMultiplier * Time::delta);
     const Vector3 step = velocity * Time::delta;
     Travel(step);

@@ -74,6 +74,7 @@ public:
 
 protected:
     virtual void AssignArmorDamage() { armorDamage = ArmorRating::SmallArms; }
+    bool LeaveMuzzle(); // whether it gets out
     virtual void UpdatePosition();
     virtual bool Travel(const Vector3& delta); // whether it flies on
     virtual HitType Hit(const Ray& ray, RaycastHit& hit, bool& showHitIndicator);

@@ -23,6 +23,8 @@ void WireGuidedMissile::UpdatePosition()
 {
     if (travelDistance > controlLossDistance)
         return Rocket::UpdatePosition();
+    if (!LeaveMuzzle())
+        return;
     travelDistance += configuration.speed * Time::delta;
     if (sourceWeapon && sourceWeapon->IsActiveAndEnabled() && muzzle)
     {
