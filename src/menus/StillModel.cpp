@@ -2,10 +2,9 @@
 
 #include "engine/content/Content.h"
 #include "engine/math/Bounds.h"
-#include "engine/render/MeshRenderer.h"
-#include "engine/render/Palette.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
+#include "vehicles/OwnColors.h"
 #include "vehicles/TemplatePreparation.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
@@ -54,7 +53,8 @@ GameObject* StillModel::AddVehicle(const Ref<GameObject>& vehicle, Transform& st
         const std::string& part = renderer->GetGameObject().name; // helicopters are seen in the air
         if (part == "Solid" || part == "Blurred")
             renderer->SetEnabled(part == "Blurred");
-        renderer->palette = Content::Get<Palette>(team == 0 ? "palettes/blue" : "palettes/red");
+        if (!HasOwnColors(*renderer))
+            renderer->palette = Content::Get<Palette>(team == 0 ? "palettes/blue" : "palettes/red");
         renderer->Refresh();
     }
     return &copy;

@@ -5,12 +5,11 @@
 #include "battle/CurrentBattle.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/content/Content.h"
-#include "engine/render/MeshRenderer.h"
-#include "engine/render/Palette.h"
 #include "engine/scene/Transform.h"
 #include "soldiers/ActorController.h"
 #include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
+#include "vehicles/OwnColors.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/VehicleSpawner.h"
 #include "vehicles/guns/MountedWeapon.h"
@@ -135,11 +134,6 @@ void Vehicle::OnPlayerExited()
 
 namespace
 {
-bool HasOwnColors(const MeshRenderer& renderer)
-{
-    return renderer.palette && renderer.palette->name != "blue" && renderer.palette->name != "red";
-}
-
 /// All but its commander, who is there as well.
 void Paint(const GameObject& part, const Ref<Palette>& colors)
 {
