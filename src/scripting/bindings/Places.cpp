@@ -1,5 +1,6 @@
 #include "ai/ways/Ladder.h"
 #include "engine/render/MeshRenderer.h"
+#include "localisation/Texts.h"
 #include "places/CapturePoint.h"
 #include "places/Team.h"
 #include "scripting/Expose.h"
@@ -21,7 +22,7 @@ CapturePoint& ToCapturePoint(SpawnPoint& point)
 void ExposePlaces()
 {
     Expose<SpawnPoint>("SpawnPoint") = {
-        {"name", [](const SpawnPoint& point) { return point.shortName; }},
+        {"name", [](const SpawnPoint& point) { return Texts::GetValue(point.shortName); }},
         {"owner", [](const SpawnPoint& point) { return Team(point.owner); }},
         {"defaultOwner", [](const SpawnPoint& point) { return Team(point.defaultOwner); }},
         {"spawnPosition", &SpawnPoint::GetSpawnPosition},

@@ -1,5 +1,6 @@
 #include "battle/CurrentBattle.h"
 #include "engine/physics/Rigidbody.h"
+#include "localisation/Texts.h"
 #include "places/Team.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/PlayerView.h"
@@ -49,7 +50,8 @@ void ExposeVehicles()
     MakeKnown<std::vector<Ref<GameObject>>>();
 
     Expose<Vehicle>("Vehicle") = {
-        {"const name isTurret hasCountermeasures"},
+        {"name", [](const Vehicle& vehicle) { return Texts::GetValue(vehicle.name); }},
+        {"const isTurret hasCountermeasures"},
         {"health", &Vehicle::health},
         {"maxHealth", &Vehicle::maxHealth},
         {"const team", &Vehicle::ownerTeam},
