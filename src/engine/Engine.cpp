@@ -83,8 +83,19 @@ void LoadLook()
                       }});
 }
 
+/// A picture as images take it.
+Object& LoadSprite(const std::string& file)
+{
+    Texture& picture = Content::Get<Texture>(file.substr(0, file.rfind('.')));
+    Sprite& sprite = *new Sprite;
+    sprite.size = {static_cast<float>(picture.width), static_cast<float>(picture.height)};
+    sprite.texture = picture;
+    return sprite;
+}
+
 void LoadWidgets()
 {
+    Content::AddKind({"sprites", "pictures", ".png", LoadSprite});
     const Json colors = ParseJson(Content::Read("ui/colors.json"), "ui/colors.json");
     for (const auto& [name, value] : colors.items())
         if (Color color; FindColor(value.get<std::string>(), color))
