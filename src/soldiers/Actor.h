@@ -64,8 +64,8 @@ public:
     // ActorSpawning.cpp: life in the level
     void SpawnAt(const Vector3& position, const Quaternion& rotation,
                  const LoadoutSet* forcedLoadout = nullptr) override;
-    void SpawnLoadoutWeapons(const LoadoutSet& loadout, const LoadoutSet& offered); // to scripts
-    void Carry(const LoadoutSet& loadout);                                          // this and nothing else
+    LoadoutSet ChooseWeapons(const LoadoutSet& loadout) const; // from what his game mode offers
+    void Carry(const LoadoutSet& loadout);                     // this and nothing else
     void SetPositionAndRotation(const Vector3& position, const Quaternion& rotation);
     void Activate();
     void Deactivate();

@@ -121,11 +121,11 @@ void Actor::SpawnAt(const Vector3& position, const Quaternion& fullRotation, con
     if (autoMoveActor)
         SetPositionAndRotation(position, rotation);
 
-    LoadoutSet loadout = forcedLoadout ? *forcedLoadout : GameModeBase::instance->GetLoadout(*this);
+    LoadoutSet loadout =
+        ChooseWeapons(forcedLoadout ? *forcedLoadout : GameModeBase::instance->GetLoadout(*this));
     const Ref<AiActorController> bot = ActorManager::FindBot(*this);
-    const LoadoutSet offered = loadout;
     gameEvents.onActorSelectedLoadout.Invoke(*this, &loadout, bot ? &bot->loadoutStrategy : nullptr);
-    SpawnLoadoutWeapons(loadout, offered);
+    Carry(loadout);
     if (aiControlled && ActorInfo)
         ActorInfo->Begin(Texts::GetValue(name));
 
@@ -154,22 +154,18 @@ void Actor::SetPositionAndRotation(const Vector3& position, const Quaternion& ro
     movement->lastHeight = position.y;
 }
 
-void Actor::SpawnLoadoutWeapons(const LoadoutSet& loadout, const LoadoutSet& offered)
+LoadoutSet Actor::ChooseWeapons(const LoadoutSet& loadout) const
 {
+    if (GameModeBase::instance && GameModeBase::instance->issuesWeapons)
+        return loadout;
+    if (!aiControlled)
+        return CurrentBattle::instance->loadout;
     const bool isZombie = CurrentBattle::instance->isZombieMode && team == 1;
-    const bool isIssued = GameModeBase::instance && GameModeBase::instance->issuesWeapons;
-    LoadoutSet carried = isIssued        ? loadout
-                         : !aiControlled ? CurrentBattle::instance->loadout
-                         : isZombie      ? loadout
-                                         : PickBotLoadout(team, loadout);
+    LoadoutSet chosen = isZombie ? loadout : PickBotLoadout(team, loadout);
     if (const Ref<AiActorController> bot = ActorManager::FindBot(*this);
         bot && bot->loadoutStrategy.type == LoadoutType::Repair)
-        carried.gear1 = loadout.gear1; // or he'd stand before what is broken with empty hands
-    for (const auto place : {&LoadoutSet::primary, &LoadoutSet::secondary, &LoadoutSet::gear1,
-                             &LoadoutSet::gear2, &LoadoutSet::gear3})
-        if (loadout.*place != offered.*place) // a script wants him to have it
-            carried.*place = loadout.*place;
-    Carry(carried);
+        chosen.gear1 = loadout.gear1; // or he'd stand before what is broken with empty hands
+    return chosen;
 }
 
 void Actor::Carry(const LoadoutSet& carried)

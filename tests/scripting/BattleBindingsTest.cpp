@@ -173,6 +173,13 @@ TEST(Scripting, TheBattleIsKnown)
          "end GameEvents.onActorSelectedLoadout:AddListener(self, 'Arm') ann:SpawnAt(ann.position) "
          "print(ann.weaponSlots[1].weaponEntry == wanted, ann.weaponSlots[2] ~= nil)",
          "true\ttrue"},
+        {"function piece:Strip(_, loadout) loadout.secondary, loadout.gear1, loadout.gear2, loadout.gear3 = "
+         "nil "
+         "end GameEvents.onActorSelectedLoadout:AddListener(self, 'Strip') local more = 0 for i = 1, 20 do "
+         "ann:SpawnAt(ann.position) for slot = 2, 5 do if ann.weaponSlots[slot] then more = more + 1 end end "
+         "end "
+         "print(ann.weaponSlots[1] ~= nil, more)",
+         "true\t0"},
         {R"(print(#ActorManager.GetActorsOnTeam(Team.Blue), ActorManager.GetNumberOfBotsInTeam(Team.Red))
             print(ActorManager.IsTeamDead(Team.Red), #ActorManager.ActorsInRange(ann.position, 1)))",
          "2\t0; true\t1"},
