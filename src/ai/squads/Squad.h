@@ -222,6 +222,8 @@ private:
     void SplitStranded();
     void WatchBoarding();
     void UpdatePassengers();
+    bool IsPilotAlone() const;
+    void LandForGood();
     void UpdateBurningVehicle();
     bool IsLastHopeForPlaceBelow() const;
     void ForgetSquadVehicle();

@@ -157,11 +157,32 @@ void Squad::UpdatePassengers()
                                                       : leader->actor->Position());
     if (pickingUpPassengers)
         ReenterTransportVehicle();
+    else if (outsideTransportVehicle && IsPilotAlone())
+        LandForGood();
     else if (order && order->type == OrderType::Attack && order->target && IsInTransportVehicle() &&
              !squadHasBeenDroppedFromTransportVehicle && !outsideTransportVehicle &&
              !(activePathSegment && activePathSegment->exitVehicleOnComplete) && // not before the beach
              order->target->IsInsideTransportDropRange(leader->actor->Position()))
         TempExitTransportVehicle();
+}
+
+/// All whom he has let off are dead, and nobody else comes.
+bool Squad::IsPilotAlone() const
+{
+    return allowRequestNewOrders && !HasPlayerLeader() && members.size() == 1 && squadVehicle->IsAircraft() &&
+           leader->actor->IsDriver() && !leader->actor->seat->HasAnyMountedWeapons();
+}
+
+/// He goes on on foot instead of circling above the place.
+void Squad::LandForGood()
+{
+    if (!scriptedLanding)
+        return LandAtPosition(order && order->target ? order->target->GetLandingZone()
+                                                     : leader->actor->Position());
+    if (!leader->IsReadyToPickUpPassengers())
+        return;
+    CancelLanding();
+    ContinueOnFoot();
 }
 
 void Squad::PickUpPassengersAt(const Vector3& point)
