@@ -126,6 +126,13 @@ void LevelPlan::Row::Describe(Class<Row>& type)
     type.Field("skip", &Row::skip);
 }
 
+void LevelPlan::Layout::Describe(Class<Layout>& type)
+{
+    type.Field("point", &Layout::point);
+    type.Field("gameMode", &Layout::gameMode);
+    type.Field("role", &Layout::role);
+}
+
 void LevelPlan::Sound::Describe(Class<Sound>& type)
 {
     type.Field("clip", &Sound::clip);
@@ -177,6 +184,7 @@ void LevelPlan::Describe(Class<LevelPlan>& type)
     type.Field("roads", &LevelPlan::roads);
     type.Field("points", &LevelPlan::points);
     type.Field("links", &LevelPlan::links);
+    type.Field("layouts", &LevelPlan::layouts);
     type.Field("vehicles", &LevelPlan::vehicles);
     type.Field("returning", &LevelPlan::returning);
     type.Field("items", &LevelPlan::items);

@@ -104,6 +104,13 @@ struct LevelPlan
         float step = 2, skip = 0; // skip: share of pieces that are missing
     };
 
+    struct Layout // what a point is in one mode
+    {
+        static void Describe(Class<Layout>& type);
+
+        std::string point, gameMode, role; // as the map editor's marker has them
+    };
+
     struct Sound // that never ends
     {
         static void Describe(Class<Sound>& type);
@@ -156,6 +163,7 @@ struct LevelPlan
     std::vector<Road> roads;
     std::vector<Capture> points;
     std::vector<Link> links;
+    std::vector<Layout> layouts;
     std::vector<Item> vehicles, items;
     std::vector<std::string> returning; // kinds of vehicles that are replaced once somebody has driven away
     std::vector<Row> rows;

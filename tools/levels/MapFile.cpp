@@ -75,6 +75,15 @@ void AddThings(const GeneratedLevel& level, MapDescriptorDataV1& map)
     }
 }
 
+void AddLayouts(const GeneratedLevel& level, MapDescriptorDataV1& map)
+{
+    for (const auto& [point, gameMode, role] : level.plan.layouts)
+        map.prefabs.push_back({"Layout",
+                               {"layout"},
+                               {GetOnFloor(level, level.plan.Get(point).at).position, {}, Vector3::one},
+                               {{"gameMode", gameMode}, {"role", role}}});
+}
+
 void AddSounds(const GeneratedLevel& level, MapDescriptorDataV1& map)
 {
     for (const auto& [clip, at, reach, volume] : level.plan.sounds)
@@ -203,6 +212,7 @@ MapDescriptorDataV1 MakeMap(const GeneratedLevel& level)
     map.name = level.plan.name;
     AddPoints(level, map);
     AddThings(level, map);
+    AddLayouts(level, map);
     AddSounds(level, map);
     AddAir(level, map);
     AddLakes(level, map);
