@@ -198,6 +198,7 @@ void Vehicle::CommandeerBySquad(Squad& squad)
     if (former)
         former->DropSquadVehicleClaim();
     SquadClaim(squad);
+    squad.squadVehicle = *this; // or its crew would get out
     if (former && !former->aiMembers.empty() && former->aiMembers[0]->modifier.canJoinPlayerSquad)
         former->JoinSquad(squad);
 }

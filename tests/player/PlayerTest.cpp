@@ -1,5 +1,6 @@
 #include "support/PlayedLevel.h"
 
+#include "ai/bots/AiActorController.h"
 #include "ai/squads/Squad.h"
 #include "ai/squads/SquadOrderPoint.h"
 #include "battle/ActorManager.h"
@@ -31,6 +32,8 @@
 #include "weapons/Weapon.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 TEST(Player, GoesWhereHisKeysLead)
 {
@@ -183,6 +186,29 @@ TEST(Player, CallsAComradeSendsHimAwayAndLeavesHimTheSquad)
     TestLevel::Run(0.1f);
     EXPECT_FALSE(squad->HasPlayerLeader());
     EXPECT_TRUE(squad->IsMember(comrade));
+}
+
+TEST(Player, IsHeardByEverybodyWhomHeSendsAway)
+{
+    const PlayedLevel level;
+    FpsActorController& player = *FpsActorController::instance;
+    for (int i = 0; i < 8; ++i)
+        TestLevel::AddSoldier(0, {static_cast<float>(i) * 3 - 10, 0, -5})
+            .controller->ChangeToSquad(*player.playerSquad);
+    int deaf = 0;
+    for (int i = 0; i < 12; ++i)
+    {
+        player.SquadOrderRegroup();
+        PlayedLevel::Hold(i % 2 ? KeyCode::W : KeyCode::S, 1.5f);
+        const Vector3 goal{i % 2 ? 30.0f : -30.0f, 0, 0};
+        player.SquadOrderGoto(goal);
+        TestLevel::Run(0.3f);
+        deaf += static_cast<int>(
+            std::ranges::count_if(player.playerSquad->aiMembers, [&](const Ref<AiActorController>& comrade) {
+                return Distance(comrade->GetLastWaypoint(), goal) > 5;
+            }));
+    }
+    EXPECT_EQ(deaf, 0);
 }
 
 TEST(Player, InterruptsTheBattleWithEscape)
@@ -340,6 +366,20 @@ TEST(Player, TakesOverWhoeverClaimedHisJeep)
     EXPECT_EQ(jeep.squadOrderPoint->type, ObjectiveType::Exit) << "he may send them out again";
     FpsActorController::instance->IssuePointOrder(*jeep.squadOrderPoint);
     EXPECT_EQ(jeep.squadOrderPoint->type, ObjectiveType::Enter);
+}
+
+TEST(Player, CommandeersAJeepWithItsCrew)
+{
+    const PlayedLevel level;
+    Fighter& comrade = TestLevel::AddSoldier(0, {5, 0, 5});
+    Vehicle& jeep = Instantiate(Content::Get<Vehicle>("vehicles/jeep"), {.position = Vector3{0, 0, 6}});
+    TestLevel::Run(0.2f);
+    ASSERT_TRUE(comrade.EnterVehicle(jeep));
+    jeep.SquadClaim(*new Squad({comrade.controller}, {}, {}, {}, 0));
+    FpsActorController::instance->IssuePointOrder(*jeep.squadOrderPoint);
+    TestLevel::Run(1);
+    EXPECT_TRUE(FpsActorController::instance->playerSquad->IsMember(comrade));
+    EXPECT_TRUE(comrade.IsSeated());
 }
 
 TEST(Player, FeelsTheGunOfHisJeep)

@@ -68,7 +68,7 @@ void BotDuty::StayWithSquad()
 {
     Squad& squad = *bot.squad;
     const Ref<Seat>& seat = bot.actor->seat;
-    if (bot.cachedIsFollowing)
+    if (bot.cachedIsFollowing && squad.shouldFollow) // he may have been sent away since this frame began
     {
         if (!bot.actor->parachuteDeployed && ++ticksSinceGoto > 3 && gotoFollowPointCooldown.TrueDone())
             GotoFollowPoint();

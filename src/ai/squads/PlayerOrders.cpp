@@ -14,6 +14,7 @@ void Squad::PlayerOrderMoveTo(const Vector3& point)
         const Actor& soldier = *bot->actor;
         const float spacing = soldier.IsSeated() ? 2 * soldier.seat->vehicle->pathingRadius + 3 : 3; // metres
         bot->LeaveCover();
+        bot->CancelPath(); // whoever was just looking for a way would not hear him
         bot->actor->EmoteHail();
         const float angle = Random::Range(0, 360);
         bot->Goto(point + Quaternion::Euler({0, angle, 0}) * Vector3{0, 0, spacing});
