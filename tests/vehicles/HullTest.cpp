@@ -1,12 +1,16 @@
 #include "support/Eye.h"
-#include "support/TestLevel.h"
+#include "support/PlayedLevel.h"
 
 #include "core/Layers.h"
 #include "engine/content/Content.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Instantiate.h"
+#include "player/FpsActorController.h"
+#include "soldiers/Fighter.h"
+#include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/guns/MountedStabilizedTurret.h"
 
 #include <gtest/gtest.h>
 
@@ -45,5 +49,39 @@ TEST(Hulls, AreHitWhereverOneSeesThem)
         }
         EXPECT_GT(drawn, 100) << name;
         EXPECT_LT(missed, drawn * 0.22f) << name;
+    }
+}
+
+/// The eye moves with the gun.
+TEST(Hulls, DontHideWhatTheirGunnersAimAt)
+{
+    for (const char* name : {"tank", "carrier", "gun-jeep", "bomber"})
+    {
+        const PlayedLevel level("flat", {0, 0, -30});
+        Vehicle& vehicle = Instantiate(Content::Get<Vehicle>(std::string("vehicles/") + name),
+                                       {.position = Vector3{0, 0.3f, 0}});
+        TestLevel::Run(2);
+        for (const Ref<MeshRenderer>& part : vehicle.GetGameObject().FindAllInChildren<MeshRenderer>())
+            part->GetGameObject().SetLayer(Layer::Picture);
+        Seat& seat = *vehicle.seats.at(1);
+        ASSERT_TRUE(level.soldier->EnterSeat(seat));
+        auto& gun = dynamic_cast<MountedStabilizedTurret&>(*seat.weapons.at(0));
+        Eye eye({});
+        eye.camera.cullingMask = Layer::Picture;
+        for (const float pitch : {gun.clampY.min, gun.clampY.max})
+        {
+            gun.pitchTransform->SetLocalRotation(Quaternion::Euler({pitch, 0, 0}));
+            TestLevel::Run(0.2f);
+            const Camera& view = *FpsActorController::instance->GetActiveCamera();
+            eye.camera.fieldOfView = view.fieldOfView;
+            eye.camera.nearClipPlane = view.nearClipPlane;
+            eye.camera.GetTransform().SetPositionAndRotation(view.GetTransform().GetPosition(),
+                                                             view.GetTransform().GetRotation());
+            eye.Look();
+            int hidden = 0; // pixels
+            for (std::size_t i = 3; i < eye.picture.pixels.size(); i += 4)
+                hidden += eye.picture.pixels[i] != 0;
+            EXPECT_LT(hidden, 0.33f * Eye::side * Eye::side) << name << ", " << pitch << " degrees down";
+        }
     }
 }
