@@ -106,6 +106,19 @@ TEST(Squad, WhoHasLostEveryPlaceTakesOneBack)
     EXPECT_LT(Distance(squad.order->target->GetTransform().GetPosition(), {0, 0, -60}), 30);
 }
 
+TEST(Squad, StaysAtTheVeryPlaceThatItDefends)
+{
+    const TestLevel level("front");
+    const Vector3 place{30, 0, -20};
+    const Ref<SpawnPoint>& base = ActorManager::instance->spawnPoints[0];
+    Order& order = OrderManager::Make(OrderType::Defend, base, base, true);
+    order.SetOverrideTargetPosition(place);
+    Squad& squad = *new Squad({TestLevel::AddSoldier(0, {0, 0, -50}).controller}, {}, order, {}, 0);
+    squad.allowRequestNewOrders = false;
+    TestLevel::Run(25);
+    EXPECT_LT(Distance(squad.leader->GetFighter().Position(), place), 5);
+}
+
 TEST(Squad, TheSameSeedGivesTheSameBattleAgain)
 {
     std::array<std::string, 2> reports;

@@ -27,7 +27,7 @@ void Squad::UpdateDefense()
     }
     else if (isSafe && blockingDefenderPointCapture)
         DefendSpawn(*order->target);
-    else if (isSafe && changePlacesAction.TrueDone())
+    else if (isSafe && !order->hasOverrideTargetPosition && changePlacesAction.TrueDone())
         ChangePlaces();
 }
 
