@@ -24,6 +24,7 @@
 #include "ui/map/StrategyUi.h"
 #include "ui/menus/IngameMenuUi.h"
 #include "weapons/NightVision.h"
+#include "weapons/RemoteDetonatorWeapon.h"
 
 namespace
 {
@@ -101,6 +102,7 @@ void PlayerScreens::ReadGear()
     if (IngameMenuUi::IsOpen() || player.actor->dead)
         return;
     OfferGoggles();
+    ExplainDetonator();
     if (TamberInput::GetButtonDown(KeyBinds::Goggles))
     {
         knowsGoggles = true;
@@ -130,6 +132,17 @@ void PlayerScreens::OfferGoggles()
     if (isInside && !wasInside)
         ShowKeyHint(KeyBinds::Goggles, "夜视仪");
     wasInside = isInside;
+}
+
+/// Firing alone throws the next charge.
+void PlayerScreens::ExplainDetonator()
+{
+    const Ref<Weapon>& weapon = player.actor->activeWeapon;
+    const auto* const detonator = weapon ? dynamic_cast<const RemoteDetonatorWeapon*>(&*weapon) : nullptr;
+    const bool hasCharges = detonator && detonator->HasCharges();
+    if (hasCharges && !hadCharges)
+        ShowKeyHint(KeyBinds::Aim, "按住并开火以引爆炸药", "瞄准");
+    hadCharges = hasCharges;
 }
 
 void PlayerScreens::ToggleSlowMotion() const

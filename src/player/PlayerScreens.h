@@ -21,9 +21,10 @@ private:
     void ToggleSlowMotion() const;
     bool WantsToComeBack() const;
     void OfferGoggles();
+    void ExplainDetonator();
 
     bool isWatching = false;
     TimedAction respawnAction{1}; // whoever fired when he died doesn't mean it
     TimedAction lookUpAction{1};
-    bool knowsGoggles = false, wasInside = false;
+    bool knowsGoggles = false, wasInside = false, hadCharges = false;
 };

@@ -17,6 +17,7 @@ public:
     void RegisterProjectile(RemoteDetonatedProjectile& projectile);
     void DeregisterProjectile(RemoteDetonatedProjectile& projectile);
     void Detonate();
+    bool HasCharges() const { return !registeredProjectiles.empty(); } // that wait for it
 
     float detonateDelay = 0.3f; // seconds
 
