@@ -5,6 +5,9 @@
 
 int Weapon::AddSubWeapon(Weapon& subWeapon)
 {
+    const auto known = std::ranges::find(alternativeWeapons, Ref<Weapon>(subWeapon));
+    if (known != alternativeWeapons.end()) // a script was quicker than its start
+        return static_cast<int>(known - alternativeWeapons.begin());
     alternativeWeapons.push_back(subWeapon);
     subWeapon.parentWeapon = *this;
     subWeapon.SetUser(user);
@@ -21,6 +24,8 @@ void Weapon::RemoveSubWeapon(int subWeaponIndex)
     weapon.SetUser({});
     weapon.animator = {};
     alternativeWeapons.erase(alternativeWeapons.begin() + subWeaponIndex);
+    if (activeSubWeaponIndex > subWeaponIndex)
+        --activeSubWeaponIndex;
 }
 
 void Weapon::RemoveSubWeapon(const Weapon& weapon)
@@ -53,7 +58,9 @@ void Weapon::EquipSubWeapon(int subWeaponIndex)
     if (subWeaponIndex == activeSubWeaponIndex)
         return;
     Weapon& next = GetSubWeapon(subWeaponIndex); // throws if there is none
-    GetSubWeapon(activeSubWeaponIndex).HolsterSubWeapon();
+    Weapon& former = GetSubWeapon(activeSubWeaponIndex);
+    former.HolsterSubWeapon();
+    former.aiming = false; // or its scope would stay before his eye
     activeSubWeaponIndex = subWeaponIndex;
     next.UnholsterSubWeapon(true);
     if (HasActiveAnimator())

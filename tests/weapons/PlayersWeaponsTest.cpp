@@ -4,6 +4,7 @@
 #include "engine/content/Content.h"
 #include "engine/input/Input.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/scene/Instantiate.h"
 #include "ui/options/Options.h"
 #include "weapons/CalderSword.h"
 #include "weapons/NightVision.h"
@@ -91,6 +92,25 @@ TEST(PlayersWeapons, GiveWayToTheirScopeWhileHeAims)
     level.soldier->SwitchWeapon(1);
     EXPECT_FALSE(rifle.configuration.scopeAimObject->IsActive()) << "drawn again, it is before him";
     Input::Release(KeyCode::Mouse1);
+}
+
+TEST(PlayersWeapons, ChangeTheirFireModeWhileHeAims)
+{
+    PlayedLevel level;
+    Weapon& rifle = Give(*level.soldier, "awp");
+    Weapon& launcher =
+        Instantiate(*Content::Get<WeaponEntry>("catalogue/m320").prefab, {.parent = &rifle.GetTransform()})
+            .GetComponent<Weapon>();
+    rifle.AddSubWeapon(launcher); // as a script does
+    TestLevel::Run(0.1f);
+    EXPECT_EQ(rifle.alternativeWeapons.size(), 1u);
+    Input::Press(KeyCode::Mouse1);
+    TestLevel::Run(0.5f);
+    PlayedLevel::Hold(KeyCode::H, 0.5f);
+    EXPECT_TRUE(launcher.aiming);
+    Input::Release(KeyCode::Mouse1);
+    TestLevel::Run(0.5f);
+    EXPECT_FALSE(rifle.configuration.scopeAimObject->IsActive());
 }
 
 TEST(PlayersWeapons, ThrowOnceAPullAndAgainAfterAFall)
