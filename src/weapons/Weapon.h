@@ -210,6 +210,7 @@ private:
     void ApplyRecoil();
     void FindMuzzleFlashParticles();
     void TellAnimatorOfAmmo();
+    bool CanTakeShots() const;
     void ReloadWhenEmpty();
     Routine StandardReload();
     Weapon& GetInnermost();

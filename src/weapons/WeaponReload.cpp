@@ -17,8 +17,7 @@ void Weapon::Reload(bool overrideHolstered)
         playerMoments.onReloading.Raise();
     if (Weapon& active = GetActiveSubWeapon(); &active != this)
         return active.Reload(overrideHolstered);
-    if (AmmoFull() || !HasSpareAmmo() || (!unholstered && !overrideHolstered) || reloading || isLocked ||
-        configuration.ammo == -1)
+    if (!CanTakeShots() || (!unholstered && !overrideHolstered) || reloading || isLocked)
         return;
 
     fireSound->StopLoop();
@@ -45,10 +44,18 @@ void Weapon::Reload(bool overrideHolstered)
         SoundMgr::instance->ChangeSound(2);
 }
 
+bool Weapon::CanTakeShots() const
+{
+    const bool mayBeTooFew =
+        UserIsPlayer() && configuration.advancedReload && !configuration.dropAmmoWhenReloading;
+    return configuration.ammo != -1 && !AmmoFull() && HasSpareAmmo() &&
+           (!mayBeTooFew || ReloadMotions::FindGreatest(*this) > 0);
+}
+
 /// Mounted weapons do so always, those in his hands if the player wants it.
 void Weapon::ReloadWhenEmpty()
 {
-    if (unholstered && !reloading && !isLocked && !CoolingDown() && HasSpareAmmo() &&
+    if (unholstered && !reloading && !isLocked && !CoolingDown() && CanTakeShots() &&
         Time::now - lastFiredTimestamp >= configuration.autoReloadDelay &&
         (configuration.forceAutoReload || GetUserController().ReloadsWhenEmpty()))
         Reload();

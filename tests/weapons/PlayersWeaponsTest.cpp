@@ -59,6 +59,30 @@ TEST(PlayersWeapons, AreLoadedShellByShellUntilSomethingInterferes)
     }
 }
 
+TEST(PlayersWeapons, AreLoadedInMotionsAsLongAsOneFits)
+{
+    struct Case
+    {
+        const char* what;
+        int loaded;
+        std::vector<int> motions;
+        int after;
+    };
+    for (const Case& row :
+         {Case{"five, then singly", 22, {1, 5}, 30}, Case{"too few are missing", 28, {5}, 28}})
+    {
+        PlayedLevel level;
+        Weapon& rifle = Give(*level.soldier, "ak47");
+        rifle.configuration.advancedReload = true;
+        rifle.configuration.allowedReloads = row.motions;
+        rifle.ammo = row.loaded;
+        PlayedLevel::Hold(KeyCode::R, 0.05f);
+        TestLevel::Run(3);
+        EXPECT_FALSE(rifle.reloading) << row.what;
+        EXPECT_EQ(rifle.ammo, row.after) << row.what;
+    }
+}
+
 TEST(PlayersWeapons, AreLoadedAgainWhenEmptyIfHeWantsIt)
 {
     for (const bool isWanted : {true, false})

@@ -12,16 +12,20 @@ void ReloadMotions::Start()
     Next();
 }
 
-/// The greatest motion that still fits.
-void ReloadMotions::Next()
+int ReloadMotions::FindGreatest(const Weapon& weapon)
 {
-    int missing = weapon.configuration.ammo - weapon.ammo;
+    int missing = weapon.configuration.ammo - weapon.ammo, greatest = 0;
     if (!weapon.HasInfiniteSpareAmmo())
         missing = std::min(missing, weapon.spareAmmo);
-    shots = 0;
     for (const int loaded : weapon.configuration.allowedReloads)
         if (loaded <= missing)
-            shots = std::max(shots, loaded);
+            greatest = std::max(greatest, loaded);
+    return greatest;
+}
+
+void ReloadMotions::Next()
+{
+    shots = FindGreatest(weapon);
     if (!weapon.HasActiveAnimator())
         return;
     if (shots > 0)

@@ -8,6 +8,9 @@ class ReloadMotions
 public:
     explicit ReloadMotions(Weapon& weapon) : weapon(weapon) {}
 
+    /// Shots of the greatest motion that still fits; 0: none does.
+    static int FindGreatest(const Weapon& weapon);
+
     void Start();
     void Next();
     int GetShots() const { return shots; } // of the present motion
