@@ -1,4 +1,5 @@
 #include "support/SmallMap.h"
+#include "support/TestLevel.h"
 
 #include "engine/files/ContentError.h"
 #include "engine/files/File.h"
@@ -49,6 +50,7 @@ TEST(MapFile, ForgivesStrangersAndRefusesMisfits)
 
 TEST(MapFile, IsReadAnewIfItChangedMeanwhile)
 {
+    TestLevel::StartGame();
     const std::string file = MapDescriptor::GetDataPath() + "/Bay.cwld";
     const auto readAhead = [&] { MapDescriptor::ReadAhead({.sceneName = file, .isCustomMap = true}); };
     const LogRecorder log;
