@@ -24,7 +24,7 @@ void LazyFile::Write(std::string text)
 void LazyFile::TryAgain()
 {
     const std::lock_guard lock(mutex);
-    isDue = next.has_value();
+    isDue = next || isWriting; // that may still fail
     changed.notify_one();
 }
 
@@ -40,6 +40,8 @@ void LazyFile::Work(std::stop_token stop)
     while (changed.wait(lock, stop, [&] { return isDue; }))
     {
         isDue = false;
+        if (!next) // it has been written since somebody asked
+            continue;
         std::string text = std::move(*next);
         next.reset();
         isWriting = true;

@@ -90,7 +90,7 @@ public:
         if (!unsaved.empty())
             whole = values;
         Append(saved, std::exchange(unsaved, {}));
-        isDue = !saved.empty(); // also if they couldn't be written the last time
+        isDue = !saved.empty() || isWriting; // what is being written may still fail
         changed.notify_one();
     }
 
@@ -117,6 +117,8 @@ private:
         while (changed.wait(lock, stop, [&] { return isDue; }))
         {
             isDue = false;
+            if (saved.empty()) // they have been written since somebody asked
+                continue;
             isWriting = true;
             Changes writing = std::exchange(saved, {});
             const Values otherwise = whole;
