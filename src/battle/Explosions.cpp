@@ -34,7 +34,7 @@ Blast Measure(const ExplosionConfiguration& configuration, float distance)
 bool IsBehindCover(const Actor& actor, const Vector3& point)
 {
     const Vector3 feet = actor.Position() + Vector3{0, 0.05f, 0};
-    const Vector3 head = actor.controller->GetHeadPosition();
+    const Vector3 head = actor.controller ? actor.controller->GetHeadPosition() : actor.CenterPosition();
     return Physics::IsBlocked(point, feet, Layer::Scenery) && Physics::IsBlocked(point, head, Layer::Scenery);
 }
 

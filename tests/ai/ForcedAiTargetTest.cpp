@@ -2,6 +2,8 @@
 
 #include "ai/bots/ForcedAiTarget.h"
 #include "battle/ActorManager.h"
+#include "soldiers/Fighter.h"
+#include "weapons/ExplosionConfiguration.h"
 
 #include <gtest/gtest.h>
 
@@ -20,4 +22,16 @@ TEST(ForcedAiTarget, BotsShootAtItForAsLongAsTheyCanHarmIt)
         EXPECT_EQ(soldier.controller->HasSpottedTarget(), isHarmed);
         EXPECT_FALSE(target.dead);
     }
+}
+
+TEST(ForcedAiTarget, ShieldsNobodyFromABlast)
+{
+    const TestLevel level;
+    auto& target = GameObject::Create("Dummy").AddComponent<ForcedAiTarget>();
+    target.GetTransform().SetPosition({0, 1.2f, 0});
+    TestLevel::Run(0.2f);
+    const Fighter& soldier = TestLevel::AddSoldier(1, {2, 0, 0}); // after it in every list
+    ActorManager::Explode({}, {1, 0.5f, 1}, {.damage = 500, .damageRange = 9, .balanceRange = 9},
+                          ArmorRating::AntiTank, false);
+    EXPECT_TRUE(soldier.dead);
 }
