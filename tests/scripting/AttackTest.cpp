@@ -143,10 +143,10 @@ TEST(Scripting, HostileModsStopThemselvesOnly)
          "An exception occured in a wrapper function"},
     };
     ScriptWorld world;
-    Allowance::longest = 0.2;
     for (int number = 0; const Case& row : cases)
     {
-        const std::clock_t start = std::clock(); // it stands still while other programs work
+        Allowance::longest = row.words == memory ? 2 : 0.2; // where memory is short, taking it lasts long
+        const std::clock_t start = std::clock();            // it stands still while other programs work
         const std::string words = world.Run(row.script, ScriptWorld::AddMod(std::to_string(++number)));
         EXPECT_LT(std::clock() - start, 30 * CLOCKS_PER_SEC) << row.trick;
         EXPECT_NE(words.find(row.words), std::string::npos) << row.trick << ": " << words.substr(0, 300);
