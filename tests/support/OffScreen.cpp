@@ -42,12 +42,7 @@ OffScreen::OffScreen(int width, int height) : width(width), height(height), wind
     glBindFramebuffer(GL_FRAMEBUFFER, target);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color);
     glViewport(0, 0, width, height);
-    painter = new CanvasPainter;
-}
-
-OffScreen::~OffScreen()
-{
-    delete painter;
+    painter = std::make_unique<CanvasPainter>();
 }
 
 void OffScreen::Draw(const DrawList& list)

@@ -82,12 +82,17 @@ bool DestroyScenario::CanIssuePlantExplosiveOrder() const
     return !isUnderWay && specOps->attackerSquad && !specOps->attackerSquad->aiMembers.empty();
 }
 
+Vector3 DestroyScenario::GetMiddleOfTarget() const
+{
+    return targetVehicle->rigidbody ? targetVehicle->rigidbody->GetWorldCenterOfMass()
+                                    : targetVehicle->GetTransform().GetPosition();
+}
+
 void DestroyScenario::OnIssuePlantExplosiveOrder()
 {
     if (!CanIssuePlantExplosiveOrder())
         return;
-    const Vector3 middle = targetVehicle->rigidbody ? targetVehicle->rigidbody->GetWorldCenterOfMass()
-                                                    : targetVehicle->GetTransform().GetPosition();
+    const Vector3 middle = GetMiddleOfTarget();
     const auto& bots = specOps->attackerSquad->aiMembers;
     SendPlanter(**std::ranges::min_element(bots, {}, [&](const Ref<AiActorController>& bot) {
         return Length(bot->actor->Position() - middle);
@@ -98,8 +103,7 @@ void DestroyScenario::SendPlanter(AiActorController& bot)
 {
     constexpr float armsLength = 2;
     destroyOrderAi = bot;
-    destroyOrderPlantPoint = targetVehicle->rigidbody ? targetVehicle->rigidbody->GetWorldCenterOfMass()
-                                                      : targetVehicle->GetTransform().GetPosition();
+    destroyOrderPlantPoint = GetMiddleOfTarget();
     const Vector3 way = Normalize(ToGround(destroyOrderPlantPoint - bot.actor->Position()));
     Vector3 place = destroyOrderPlantPoint - way * targetVehicle->GetAvoidanceCoarseRadius();
     if (const auto hull = Physics::Raycast({place, way}, Physics::endless, Layer::Vehicle))

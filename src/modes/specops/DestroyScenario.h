@@ -28,6 +28,7 @@ public:
 
 private:
     bool CanIssuePlantExplosiveOrder() const;
+    Vector3 GetMiddleOfTarget() const;
     void SendPlanter(AiActorController& bot);
     void SpawnC4() const;
 
