@@ -208,8 +208,13 @@ void SpookOpsMode::SpawnActorList(ActorList actorsToSpawn, int team)
                                   [](const Ref<Actor>& actor) { return !actor->aiControlled; });
     for (const Ref<Actor>& actor : actorsToSpawn)
     {
-        const Vector3 place = playerSpawn->GetSpawnPosition();
-        actor->SpawnAt(actor->aiControlled ? PlayerStart::LeaveRoom(place, actor->actorIndex) : place, {});
+        if (actor->aiControlled)
+            actor->SpawnAt(PlayerStart::LeaveRoom(playerSpawn->GetSpawnPosition(), actor->actorIndex), {});
+        else
+        {
+            const PlayerStart start = PlayerStart::Find(*playerSpawn, team);
+            actor->SpawnAt(start.position, start.rotation);
+        }
         if (const Ref<Squad> squad = ActorManager::instance->player->controller->GetSquad())
             actor->controller->ChangeToSquad(*squad);
     }
