@@ -11,6 +11,7 @@
 #include "soldiers/Fighter.h"
 #include "support/Hands.h"
 #include "ui/dialog/DialogCanvas.h"
+#include "ui/modes/MissionTalk.h"
 #include "weapons/Weapon.h"
 
 #include <gtest/gtest.h>
@@ -69,6 +70,42 @@ TEST(Mission, IsPlayedFromItsFirstLineToItsLast)
     }
     ASSERT_TRUE(GameModeBase::instance->HasEnded());
     EXPECT_EQ(BattleResult::latest->winningTeam, 0);
+}
+
+TEST(Mission, HeadquartersCanCallAgain)
+{
+    const TestLevel level("night-watch", GetParameters());
+    const auto listen = [] {
+        TestLevel::Run(1);
+        EXPECT_TRUE(DialogCanvas::instance);
+        for (int i = 0; i < 40 && DialogCanvas::instance; ++i)
+        {
+            KeyHands().Do(Deed::Jump, 0.1f);
+            TestLevel::Run(0.5f);
+        }
+        EXPECT_FALSE(DialogCanvas::instance) << "it ends";
+    };
+    listen();
+    World::FindAll<MissionConversation>().front()->OnTrigger(0);
+    listen();
+}
+
+TEST(Mission, WhoeverServesAgainDoesNotCountForHisOldPost)
+{
+    const TestLevel level("night-watch", GetParameters());
+    const auto makePost = [](const std::string& trigger) -> ActorSpawner& {
+        auto& post = GameObject::Create("Post").AddComponent<ActorSpawner>();
+        post.team = ActorSpawner::Team::Team1;
+        post.triggerWhenDead = trigger;
+        post.OnTrigger(0);
+        return post;
+    };
+    const Ref<Fighter> guard = makePost("won").spawned.front();
+    guard->Die({}, {}, true);
+    makePost("");
+    ASSERT_FALSE(guard->dead) << "the dead come first";
+    TestLevel::Run(0.1f);
+    EXPECT_TRUE(GameModeBase::instance->HasEnded());
 }
 
 TEST(Mission, WalkersWaitForEachOther)

@@ -6,6 +6,7 @@
 #include "battle/CurrentBattle.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
+#include "engine/scene/World.h"
 #include "modes/missions/PathWalker.h"
 #include "modes/missions/ScriptedMode.h"
 #include "places/SpawnPoint.h"
@@ -80,7 +81,11 @@ void ActorSpawner::OnTrigger(int)
         spawned.emplace_back(ScriptedMode::SpawnPlayer(place, *this));
     std::vector<Ref<Actor>> bots;
     for (int i = bringsPlayer; i < count; ++i)
+    {
         bots.emplace_back(ScriptedMode::SpawnBot(place, *this));
+        for (const Ref<ActorSpawner>& other : World::FindAll<ActorSpawner>())
+            std::erase(other->spawned, bots.back()); // there he has fallen for good
+    }
     if (bots.empty())
         return;
     spawned.insert(spawned.end(), bots.begin(), bots.end());

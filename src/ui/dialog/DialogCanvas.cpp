@@ -43,8 +43,6 @@ void DialogCanvas::Start()
     Canvas::ArrangeAll();
     SetFontSize(*dialogText, TEXT_LINES);
     effectImage->color = {0, 0, 0, 0};
-    if (dialog)
-        StartDialog(dialog);
 }
 
 void DialogCanvas::StartDialog(const Ref<DialogRecord>& record)
@@ -138,6 +136,8 @@ void DialogCanvas::OnPrintDone()
 
 void DialogCanvas::Update()
 {
+    if (dialog && lineIndex < 0)
+        StartDialog(dialog);
     if (!dialog)
         return;
     Advance();
@@ -198,6 +198,7 @@ void DialogCanvas::UpdateEffect()
 void DialogCanvas::EndDialog()
 {
     dialog = {};
+    lineIndex = -1;
     if (quitToMenuWhenDone)
         GameManager::ReturnToMenu();
 }

@@ -34,7 +34,7 @@ public:
     Ref<GameObject> dialogPanel;
     Ref<Text> characterText, dialogText;
     Ref<RawImage> effectImage;
-    Ref<DialogRecord> dialog;
+    Ref<DialogRecord> dialog; // begins as soon as the canvas is on
     int startLineIndex = 0;
     bool quitToMenuWhenDone = false;
 
@@ -48,10 +48,10 @@ private:
     void EndDialog();
     void UpdateEffect();
 
-    int lineIndex = 0, animationAdvanceEvents = 0;
-    double currentLineStartTime = 0;         // game time
-    std::string currentLineCumulativeString; // since the last line that began anew
-    int currentFormattedLineLength = 0;      // characters that are there already
+    int lineIndex = -1, animationAdvanceEvents = 0; // -1: nobody has spoken yet
+    double currentLineStartTime = 0;                // game time
+    std::string currentLineCumulativeString;        // since the last line that began anew
+    int currentFormattedLineLength = 0;             // characters that are there already
     TimedAction effectAction{1};
     bool effectDoneLastFrame = true;
     DialogRecord::Effect activeEffect = DialogRecord::Effect::None;
