@@ -41,6 +41,7 @@ public:
     virtual void StoreResult(int winningTeam) const; // for whatever comes after the battle
     virtual bool HasLength() const { return true; }  // which the player can choose
     virtual bool FitsLevel() const;                  // asked of the template, before anything begins
+    virtual bool BringsBack() const { return true; } // whoever dies
 
     // GameModeSpawning.cpp: the dead come back in waves
     float TimeToPlayerRespawn(); // seconds

@@ -14,6 +14,7 @@ public:
     void Awake() override;
     void StartGame() override;
     bool FitsLevel() const override { return true; }
+    bool BringsBack() const override { return false; }
     void PlayerAcceptedLoadoutFirstTime() override {} // spawners bring everybody
     void ActorDied(Actor& actor, const Vector3& position, bool wasSilentKill) override;
     LoadoutSet GetLoadout(Actor&) override { return lastLoadout; }

@@ -39,6 +39,7 @@ public:
     void StartGame() override;
     void SetupOrders() override;
     bool FitsLevel() const override { return HasPlace(); }
+    bool BringsBack() const override { return false; }
     void PlayerAcceptedLoadoutFirstTime() override;
     bool IntroIsDone() const { return gameIsRunning && introAction.TrueDone(); }
     Vector3 GetAttackersPosition() const;

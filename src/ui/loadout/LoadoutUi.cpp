@@ -4,6 +4,7 @@
 #include "battle/BattleNews.h"
 #include "battle/CurrentBattle.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/ParentOf.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -11,6 +12,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
 #include "localisation/Texts.h"
+#include "modes/GameModeBase.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "ui/loadout/WeaponInfo.h"
@@ -98,6 +100,7 @@ void LoadoutUi::Update()
         return;
     const bool isAlive = ActorManager::PlayerIsAlive();
     deployText->text = isAlive ? "放弃并重新部署" : "进入战斗";
+    ParentOf(*deployText).GetGameObject().SetActive(!isAlive || GameModeBase::instance->BringsBack());
     closeButton->SetActive(isAlive);
 }
 
