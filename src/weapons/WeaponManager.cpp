@@ -156,8 +156,8 @@ void WeaponManager::SetupAiWeaponEntries(const Entries& entries)
     for (int team = 0; team < 2; ++team)
         for (const Ref<WeaponEntry>& entry : entries)
         {
-            const bool isBarred =
-                team == 1 && !entry->canUseByZombie && CurrentBattle::instance->isZombieMode;
+            const bool isZombie = team == 1 && CurrentBattle::instance->isZombieMode,
+                       isBarred = isZombie ? !entry->canUseByZombie : entry->hidden;
             if (!entry->usableByAi || isBarred ||
                 !CurrentBattle::instance->teamInfo.team[team].IsWeaponEntryAvailable(entry))
                 continue;

@@ -111,6 +111,12 @@ TEST(MainMenu, WeaponsThatAnOwnBattleLeavesOutAreNotThePlayersEither)
     Program::WaitForBattle();
     EXPECT_TRUE(GameManager::instance->loadout.primary);
     EXPECT_NE(GameManager::instance->loadout.primary, rifle);
+    for (const Ref<WeaponEntry>& entry : WeaponManager::instance->allWeapons)
+        if (!entry->hidden)
+            GameManager::instance->teamInfo.team[0].RemoveWeaponEntry(entry);
+    EXPECT_FALSE(LoadoutUi::LoadInitialLoadout().primary) << "nor has he the arms of a zombie";
+    WeaponManager::instance->SetupAiWeaponEntries(WeaponManager::instance->allWeapons);
+    EXPECT_TRUE(WeaponManager::instance->aiPrimary[0].empty()) << "nor have bots";
 }
 
 TEST(MainMenu, BothPagesShowTheBattlefieldThatWasChosenLast)

@@ -50,7 +50,7 @@ Ref<WeaponEntry> LoadoutUi::LoadSlotEntry(WeaponSlot entrySlot, const std::strin
     Ref<WeaponEntry> first;
     for (const Ref<WeaponEntry>& entry : WeaponManager::instance->allWeapons)
     {
-        if (!fits(*entry) || !IsOffered(entry) || !entry->IsWon())
+        if (!fits(*entry) || entry->hidden || !IsOffered(entry) || !entry->IsWon())
             continue;
         if (!isStored || entry->nameHash == hash)
             return entry;
