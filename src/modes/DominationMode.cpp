@@ -44,6 +44,12 @@ void DominationMode::StartGame()
 void DominationMode::PlayerAcceptedLoadoutFirstTime()
 {
     GameModeBase::PlayerAcceptedLoadoutFirstTime();
+    if (CurrentBattle::GameParameters().configFlags) // by now some places may be left out
+    {
+        InitializeFlagSets();
+        activeFlagSet = {};
+        GenerateNewRound(-1);
+    }
     StartRoutine(StartDominationRoundRoutine());
 }
 
@@ -52,7 +58,8 @@ void DominationMode::InitializeFlagSets()
 {
     std::vector<Ref<CapturePoint>> points;
     for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
-        if (auto* const place = dynamic_cast<CapturePoint*>(&*point); place && !place->isGhostSpawn)
+        if (auto* const place = dynamic_cast<CapturePoint*>(&*point);
+            place && !place->isGhostSpawn && place->IsActiveAndEnabled())
             points.emplace_back(*place);
     allFlagSets.clear();
     for (const Ref<CapturePoint>& a : points)

@@ -136,6 +136,19 @@ TEST(Domination, TheStrongerSideOfThreePlacesPushes)
     EXPECT_EQ(mode.dominationRatio[0], 0) << "the next round";
 }
 
+TEST(Domination, IsntAboutPlacesThatThePlayerHasLeftOut)
+{
+    GameModeParameters parameters = GetParameters(GameModeType::Domination, 0);
+    parameters.configFlags = true;
+    const TestLevel level("front", parameters);
+    auto& mode = GetMode<DominationMode>();
+    const Ref<CapturePoint> place = mode.activeFlagSet.flags.front();
+    place->GetGameObject().SetActive(false); // as the page does it
+    mode.PlayerAcceptedLoadoutFirstTime();
+    EXPECT_EQ(mode.activeFlagSet.flags.size(), 3u);
+    EXPECT_FALSE(mode.activeFlagSet.Contains(*place));
+}
+
 TEST(Skirmish, HalfOfTheDeadComeBackByParachute)
 {
     GameModeParameters parameters = GetParameters(GameModeType::Skirmish, 40);
