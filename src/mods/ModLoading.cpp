@@ -298,6 +298,12 @@ void ModManager::LoadMutators(const std::vector<Ref<MutatorEntry>>& mutators)
             Report("Could not load mutator prefab from mutator entry " + mutator->name);
             continue;
         }
+        if (mutator->mutatorPrefab->FindInChildren<GameModeBase>(true))
+        {
+            Report("Did not load mutator " + mutator->name +
+                   ", it contains a game mode, which would replace the rules of every battle.");
+            continue;
+        }
         mutator->isEnabled = GameManager::IsTestingContentMod();
         SetupMutatorPrefabs(*mutator);
         loadedMutators.push_back(mutator);

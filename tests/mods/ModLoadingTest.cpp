@@ -138,6 +138,12 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
     for (int i = 0; i < 10'000; ++i)
         heap += R"(, { "mesh": "cube", "color": "wood" })";
     blocked["mod.json/inside.json"] = "{}";
+    const ArchiveFiles ruler{
+        {"bundle.json", R"({ "format": 1, "assets": ["mod"] })"},
+        {"mod.json",
+         R"({ "components": { "MutatorContentMod": { "mutators": ["content:mutators/ruler"] } } })"},
+        {"mutators/ruler.json", R"({ "name": "Ruler", "mutatorPrefab": "content:rules" })"},
+        {"rules.json", R"({ "children": [ { "components": { "PointMatch": {} } } ] })"}};
     const std::vector<BrokenMod> mods{
         {"a text", "this is no archive", "the archive is damaged"},
         {"cut", good.substr(0, good.size() / 2), "the archive is damaged"},
@@ -172,6 +178,7 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
          "missing MutatorEntry"},
         {"no weapon", PackArchive(With(rifleMod, "weapons/rifle.json", "{}")),
          "Did not load broken weapon entry Test Rifle, the entry has no Weapon prefab."},
+        {"ruler", PackArchive(ruler), "Did not load mutator Ruler, it contains a game mode"},
         {"newer", PackArchive(With(rifleMod, "bundle.json", R"({ "format": 2, "assets": ["mod"] })")),
          "newer version of the game"}};
     const ModFolder folder;
