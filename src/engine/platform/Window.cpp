@@ -50,6 +50,18 @@ void ReadDisplay()
         if (SDL_GetDisplayMode(0, i, &mode) == 0)
             Screen::resolutions.push_back(Read(mode));
 }
+
+/// The size may have been chosen on a larger display, and nobody reaches what lies beyond this one.
+SDL_Rect FindRoom(SDL_Window* window)
+{
+    SDL_Rect room{0, 0, Screen::desktop.width, Screen::desktop.height};
+    SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room);
+    int top = 0, left = 0, bottom = 0, right = 0;
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    room.w -= left + right;
+    room.h -= top + bottom;
+    return room;
+}
 } // namespace
 
 Window::Window(int width, int height, bool isVisible)
@@ -127,8 +139,12 @@ void Window::Resize()
     }
     else
         SDL_SetWindowFullscreen(window, isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    if (!isFullScreen)
-        SDL_SetWindowSize(window, width, height);
+    if (isFullScreen)
+        return;
+    const SDL_Rect room = FindRoom(window);
+    SDL_SetWindowSize(window, std::min(width, room.w), std::min(height, room.h));
+    const int middle = SDL_WINDOWPOS_CENTERED_DISPLAY(SDL_GetWindowDisplayIndex(window));
+    SDL_SetWindowPosition(window, middle, middle);
 }
 
 /// The display or the player may have decided otherwise.

@@ -72,6 +72,10 @@ TEST(Window, ItsEventsReachTheGame)
     Screen::SetResolution(800, 450, false);
     window.Poll();
     EXPECT_EQ(Screen::size, (Vector2{800, 450}));
+    Screen::SetResolution(7680, 4320, false);
+    window.Poll();
+    EXPECT_LE(Screen::size.x, Screen::desktop.width) << "nobody could reach the rest";
+    EXPECT_LE(Screen::size.y, Screen::desktop.height);
 
     event = {};
     event.type = SDL_QUIT;
