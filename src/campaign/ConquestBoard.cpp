@@ -76,7 +76,8 @@ void ConquestCampaign::LoadBattle(const CampaignState& state)
 {
     attackDestination = FindLevel(state.battleDestinationLevelClickable);
     for (const std::string& name : state.conquestBattleSourceLevelClickables)
-        if (const Ref<LevelClickable> source = FindLevel(name); source && source->HasAnyUntappedSoldiers())
+        if (const Ref<LevelClickable> source = FindLevel(name);
+            source && source != attackDestination && source->HasAnyUntappedSoldiers())
         {
             attackingSoldiers.push_back(source->GetUntappedSoldiers(1)[0]);
             attackingSoldiers.back()->SetTapped(true);

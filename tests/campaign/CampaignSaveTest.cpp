@@ -214,3 +214,15 @@ TEST(CampaignSave, DamageInsideDoesNoHarm)
     EXPECT_FALSE(CampaignBase::cachedState->isInBattle);
     EXPECT_FALSE(CampaignBase::cachedState->ai.GetTargetTech());
 }
+
+TEST(CampaignSave, NobodyFightsHimself)
+{
+    CampaignState state = CommandRoom::MakeState({"Village 0 3", "Chapel 1 2"});
+    state.isInBattle = true;
+    state.battleResult = BattleResult{0, true, {1, 0}};
+    state.battleDestinationLevelClickable = "Village";
+    state.conquestBattleSourceLevelClickables = {"Village", "Village"};
+    const CommandRoom room(state);
+    ConquestCampaign::Get().EndPlayerTurn(); // which would fail, and be the last one
+    EXPECT_EQ(CommandRoom::Print("Village"), "Village 0 3");
+}
