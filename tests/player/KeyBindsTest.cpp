@@ -70,6 +70,7 @@ TEST(KeyBinds, OutliveTheProgramAndDamage)
         WriteFile(path, damaged);
         TamberInput::Setup(usual);
         EXPECT_EQ(ReadFile(path + ".damaged"), damaged) << "for whoever wants to mend it";
+        std::filesystem::remove(path + ".damaged");
         EXPECT_EQ(TamberInput::GetInput(KeyBinds::Jump).posKeyCode, KeyCode::Space)
             << "the usual keys are back";
         EXPECT_TRUE(TamberInput::LoadUserKeybinds()) << "and in a new file";

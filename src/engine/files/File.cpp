@@ -94,6 +94,9 @@ void RewriteFile(const std::string& path, const std::function<std::string()>& ma
 
 void SetAside(const std::string& path)
 {
-    std::error_code unmoved; // then it is overwritten
-    std::filesystem::rename(path, path + ".damaged", unmoved);
+    std::error_code unmoved;               // then it is overwritten
+    std::string aside = path + ".damaged"; // an earlier one may be worth more, and stays
+    for (int number = 2; std::filesystem::exists(aside, unmoved); ++number)
+        aside = path + ".damaged-" + std::to_string(number);
+    std::filesystem::rename(path, aside, unmoved);
 }

@@ -61,6 +61,20 @@ TEST(Files, AWriteThatFailsLeavesTheOldFile)
     EXPECT_THROW(ReadFile(Folders::GetPersistent()), ContentError) << "a folder";
 }
 
+TEST(Files, WhatIsSetAsideStaysThere)
+{
+    const std::string path = InFolder("notes.txt");
+    for (const char* const text : {"a year's progress", "a day's progress"})
+    {
+        WriteFile(path, text);
+        SetAside(path);
+    }
+    EXPECT_EQ(ReadFile(path + ".damaged"), "a year's progress");
+    EXPECT_EQ(ReadFile(path + ".damaged-2"), "a day's progress");
+    for (const char* const ending : {".damaged", ".damaged-2"})
+        std::filesystem::remove(path + ending);
+}
+
 TEST(Files, ANameAloneIsAFileInTheCurrentFolder)
 {
     const std::filesystem::path before = std::filesystem::current_path();
