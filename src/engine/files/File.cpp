@@ -3,6 +3,7 @@
 #include "engine/files/ContentError.h"
 
 #include <cstring>
+#include <fcntl.h>
 #include <filesystem>
 #include <memory>
 #include <sys/file.h>
@@ -33,6 +34,16 @@ Handle OpenLocked(const std::string& path)
     }
 }
 
+/// Whoever opens a pipe waits until somebody writes into it, which may be never. Such a pipe is empty.
+Handle OpenToRead(const std::string& path)
+{
+    const int number = open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);
+    if (number < 0)
+        return Handle(nullptr, std::fclose);
+    fcntl(number, F_SETFL, 0);
+    return Handle(fdopen(number, "rb"), std::fclose);
+}
+
 template <class Make>
 void Replace(const std::string& path, const Make& make)
 {
@@ -55,7 +66,7 @@ void Replace(const std::string& path, const Make& make)
 
 std::string ReadFile(const std::string& path)
 {
-    const Handle file(std::fopen(path.c_str(), "rb"), std::fclose);
+    const Handle file = OpenToRead(path);
     std::string bytes;
     std::error_code unknown; // such a file grows as it is read
     if (const auto size = std::filesystem::file_size(path, unknown); !unknown)

@@ -14,6 +14,7 @@
 #include <atomic>
 #include <chrono>
 #include <filesystem>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
@@ -190,6 +191,14 @@ TEST(Files, PreferencesAreWrittenOnceTheDiskHasRoomAgain)
     Preferences::Save();
     Preferences::Reload();
     EXPECT_EQ(Preferences::GetInt("medals"), 2);
+}
+
+TEST(Files, NobodyWaitsForAPipe)
+{
+    const std::string path = InFolder("pipe");
+    ASSERT_EQ(mkfifo(path.c_str(), 0600), 0);
+    EXPECT_EQ(ReadFile(path), "");
+    std::filesystem::remove(path);
 }
 
 TEST(Files, PackedBytesComeBackAndDamageIsRefused)
