@@ -106,8 +106,11 @@ TEST(StrategyUi, SendsTheSquadWhereThePlayerTaps)
     EXPECT_FALSE(map.hasPoint);
     EXPECT_TRUE(map.squadOrderMarker->GetGameObject().IsActive());
     EXPECT_FALSE(FpsActorController::instance->playerSquad->shouldFollow);
+    MinimapUi::instance->ChangeMiniMap();
     level.soldier->Damage({}, {.healthDamage = 5000});
     EXPECT_FALSE(StrategyUi::IsOpen()) << "it would still lie over his next life";
+    TestLevel::Run(0.1f);
+    EXPECT_TRUE(MinimapUi::instance->isSmallMap) << "so would this";
 }
 
 TEST(StrategyUi, OpensWithTheCommandTablet)

@@ -10,6 +10,7 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/RectTransform.h"
@@ -79,13 +80,16 @@ void MinimapUi::Start()
     UpdateSpawnPointButtons();
 }
 
-/// Whoever fights on wants to see the battle. The finger that has just opened the map may lift.
+/// Whoever fights on wants to see the battle, and whoever dies finds it small again. The finger that has just
+/// opened the map may lift.
 void MinimapUi::Update()
 {
+    if (isSmallMap)
+        return;
     const bool isPressed =
         Input::GetMouseButton(0) ||
         std::ranges::any_of(Input::GetTouches(), std::logical_not(), &Input::Touch::hasEnded);
-    if (!isSmallMap && isPressed)
+    if (isPressed || !GetGameObject().FindInParents<Canvas>()->IsEnabled())
         ChangeMiniMap();
 }
 
