@@ -4,6 +4,7 @@
 #include "battle/ActorManager.h"
 #include "battle/BattleResult.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
 #include "modes/missions/ActorSpawner.h"
 #include "modes/missions/PathWalker.h"
 #include "modes/missions/ScriptedMode.h"
@@ -11,6 +12,7 @@
 #include "soldiers/Fighter.h"
 #include "support/Hands.h"
 #include "ui/dialog/DialogCanvas.h"
+#include "ui/hud/IngameUi.h"
 #include "ui/modes/MissionTalk.h"
 #include "weapons/Weapon.h"
 
@@ -59,6 +61,7 @@ TEST(Mission, IsPlayedFromItsFirstLineToItsLast)
         guard->Die({}, {}, true);
     TestLevel::Run(1);
     ASSERT_TRUE(DialogCanvas::instance) << "he stands beside the boat";
+    EXPECT_FALSE(IngameUi::instance->GetComponent<Canvas>().IsEnabled()) << "it would shine through";
     const int loaded = player.activeWeapon->ammo;
     KeyHands().Do(Deed::Fire, 0.3f);
     TestLevel::Run(0.3f);

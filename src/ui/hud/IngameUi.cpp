@@ -17,6 +17,7 @@
 #include "player/touch/PlayerOperation.h"
 #include "soldiers/Fighter.h"
 #include "ui/TouchPlace.h"
+#include "ui/dialog/DialogCanvas.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/loadout/WeaponPicture.h"
 #include "ui/map/StrategyUi.h"
@@ -68,7 +69,8 @@ void IngameUi::Hide()
 
 bool IngameUi::IsCovered()
 {
-    return LoadoutUi::IsOpen() || StrategyUi::IsOpen();
+    const bool isSomebodyTalking = DialogCanvas::instance && DialogCanvas::instance->HasDialog();
+    return LoadoutUi::IsOpen() || StrategyUi::IsOpen() || isSomebodyTalking;
 }
 
 void IngameUi::Refresh()
