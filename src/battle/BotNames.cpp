@@ -32,7 +32,7 @@ try
     std::istringstream lines(text);
     ActorNameSet set;
     for (std::string line; std::getline(lines, line);)
-        if (!line.empty() && line != " ")
+        if (line.find_first_not_of(' ') != std::string::npos)
             set.names.push_back(line);
     if (set.names.empty())
         throw std::length_error("Custom names length is 0");

@@ -77,6 +77,7 @@ void InstantActionMaps::SetupMaps()
     if (last.isCustomMap)
         chosen = entries.insert(entries.end(), last);
     mapDropdown->options.clear();
+    mapDropdown->typedFrom = officialEntries.size();
     for (const MapEntry& entry : entries)
         mapDropdown->options.push_back(entry.name);
     const int index = chosen == entries.end() ? 0 : static_cast<int>(chosen - entries.begin());

@@ -27,6 +27,7 @@ void InstantActionMaps::SetupGameConfigurationPaths()
     const std::string chosen = GetGameConfiguration();
     gameConfigurationPaths.clear();
     gameConfigDropdown->options = {"载入设置", "默认武器和载具"};
+    gameConfigDropdown->typedFrom = FirstFile;
     std::error_code error;
     std::filesystem::directory_iterator files(SaveConfigurationPage::GetFolderPath(), error);
     for (; !error && files != std::filesystem::directory_iterator(); files.increment(error))

@@ -19,7 +19,7 @@ void KillInfoItem::ShowInfo(const Fighter& killer, const Fighter& dead)
 {
     GetGameObject().SetActive(true);
     GetTransform().SetSiblingIndex(std::numeric_limits<int>::max());
-    killerText->text = killer.name;
+    killerText->text = Texts::Translate(killer.name);
     deadText->text = Texts::GetValue(dead.name);
     CancelInvoke("Hide"); // of whoever stood here before
     Invoke("Hide", 5);

@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
+#include "localisation/Texts.h"
 #include "soldiers/Fighter.h"
 
 #include <algorithm>
@@ -44,7 +45,7 @@ void ScoreboardActorEntry::Arrange(float height, bool isStriped)
 void ScoreboardActorEntry::Refresh()
 {
     const auto& [kills, deaths, flags, vehicles] = actor->score;
-    nameText->text = actor->name;
+    nameText->text = Texts::Translate(actor->name); // monsters have names that differ by language
     kText->text = std::to_string(kills);
     dText->text = std::to_string(deaths);
     fText->text = std::to_string(flags);
