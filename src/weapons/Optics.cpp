@@ -6,6 +6,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Text.h"
 #include "soldiers/Actor.h"
@@ -55,6 +56,7 @@ void BinocsAlert::Describe(Class<BinocsAlert>& type)
 void BinocsAlert::Start()
 {
     lifetime.Start();
+    GetTransform().SetRotation(Quaternion::LookRotation(Vector3::up)); // on walls as well
     material = GetGameObject().FindInChildren<MeshRenderer>()->GetMaterial();
 }
 
