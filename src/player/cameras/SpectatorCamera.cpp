@@ -11,6 +11,7 @@
 #include "engine/ui/Screen.h"
 #include "game/GameManager.h"
 #include "player/keys/TamberInput.h"
+#include "ui/hud/ScoreboardUi.h"
 #include "ui/options/Options.h"
 
 #include <fmt/format.h>
@@ -42,7 +43,7 @@ void SpectatorCamera::LateUpdate()
         TakePicture();
     Follow();
     ReadEffectKeys();
-    if (GameManager::instance->hudEnabled)
+    if (GameManager::instance->hudEnabled && !ScoreboardUi::IsOpen())
         ShowHelp();
 }
 
