@@ -28,7 +28,8 @@ bool Actor::ResupplyAmmo()
         if (weapon)
         {
             hasChanged |= weapon->Resupply();
-            needsResupply |= weapon->configuration.spareAmmo / 2 >= weapon->spareAmmo;
+            needsResupply |=
+                weapon->AllowsResupply() && weapon->configuration.spareAmmo / 2 >= weapon->spareAmmo;
         }
     if (!hasChanged)
         return false;
