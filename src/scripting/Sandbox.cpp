@@ -45,7 +45,8 @@ int Print(lua_State* lua)
     std::string text;
     for (int i = 1; i <= lua_gettop(lua) && text.size() < 4000; ++i)
     {
-        text += (i > 1 ? "\t" : "") + std::string(luaL_tolstring(lua, i, nullptr)).substr(0, 4000);
+        const char* const said = luaL_tolstring(lua, i, nullptr); // nothing, if its __tostring says nothing
+        text += (i > 1 ? "\t" : "") + std::string(said ? said : "nil").substr(0, 4000);
         lua_pop(lua, 1);
     }
     CountSteps(lua, 1 + static_cast<long>(text.size() / 100));

@@ -69,6 +69,7 @@ TEST(Scripting, VehiclesTakeCrewsAndDamage)
          "true\tAnn\t0\ttrue\tfalse; true\ttrue"},
         {"print(ann:SwitchToSeat(jeep.seats[2]), jeep.hasDriver, ann.isPassenger)", "true\tfalse\ttrue"},
         {"ann:ExitVehicle() print(jeep.isEmpty, jeep.team)", "true\t-1"},
+        {"ann:ExitVehicle() ann:ExitLadder() print('on foot')", "on foot"},
         {R"(print(jeep:Repair(10))
             jeep.health = jeep.maxHealth - 5 print(jeep:Repair(10), jeep.health == jeep.maxHealth)
             jeep:Damage(nil, 100) print(jeep.maxHealth - jeep.health))",

@@ -192,6 +192,8 @@ void Squad::IssueMovement()
         return;
     if (order->type == OrderType::PatrolWaypoints)
     {
+        if (order->waypoints.empty()) // a script has made it
+            return;
         SetCurrentWaypointToClosest();
         return MoveTo(GetCurrentWaypoint());
     }
@@ -267,7 +269,8 @@ bool Squad::CompletingOrderStandingStill() const
 
 void Squad::UpdatePatrolWaypoints()
 {
-    if (leader->HasPath() || !IsNear(GetCurrentWaypoint(), WAYPOINT_COMPLETE_RANGE))
+    if (order->waypoints.empty() || leader->HasPath() ||
+        !IsNear(GetCurrentWaypoint(), WAYPOINT_COMPLETE_RANGE))
         return;
     NextWaypoint();
     MoveTo(GetCurrentWaypoint());

@@ -78,9 +78,11 @@ bool ChangeSeat(Actor& actor, const Seat& seat)
     const auto found = std::ranges::find(seats, &seat, &Ref<Seat>::Find);
     return found != seats.end() && actor.SwitchSeat(static_cast<int>(found - seats.begin()), swaps);
 }
+/// Scripts call it for everybody, be he seated or not.
 void ExitVehicle(Actor& actor)
 {
-    actor.LeaveSeat(false);
+    if (actor.IsSeated())
+        actor.LeaveSeat(false);
     if (const Ref<AiActorController> bot = ActorManager::FindBot(actor))
         bot->LeaveVehicle();
 }
@@ -175,7 +177,7 @@ void ExposeSoldiers()
         {"EnterVehicle(vehicle)", &Actor::EnterVehicle},
         {"ExitVehicle()", ExitVehicle},
         {"GetOnLadder(ladder)", &Actor::GetOnLadder},
-        {"ExitLadder()", &Actor::ExitLadder},
+        {"ExitLadder()", [](Actor& a) { a.IsOnLadder() ? a.ExitLadder() : void(); }},
         {"DeployParachute()", &Actor::DeployParachute},
         {"CutParachute()", &Actor::CutParachutes},
         {"EquipNewWeaponEntry(entry, slotNumber, forceSwitchTo)", &Actor::EquipNewWeaponEntry},
