@@ -57,7 +57,9 @@ std::string MapDescriptor::FindFile(const MapEntry& entry)
     if (!entry.isCustomMap)
         return level;
     const fs::path path = entry.sceneName;
-    const std::string own = path.is_absolute() ? entry.sceneName : GetFilePathToLoad(path.stem());
+    const bool hasEnding = path.extension() == FILE_EXTENSION || path.extension() == legacyExtension;
+    const std::string own =
+        path.is_absolute() ? entry.sceneName : GetFilePathToLoad(hasEnding ? path.stem() : path.filename());
     return fs::exists(own) || level.empty() ? own : level;
 }
 
