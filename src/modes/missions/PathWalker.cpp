@@ -39,6 +39,8 @@ void PathWalker::Update()
         return Release();
     if (!seeker.isTraversingPath)
         TakeOver();
+    if (!seeker.isTraversingPath)
+        return Release(); // a single point is no way
     if (Length(ToGround(seeker.position - bot->actor->Position())) < patience)
         seeker.Update(Time::delta, calm);
     TurnHead();
