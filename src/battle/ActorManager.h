@@ -105,6 +105,7 @@ public:
 
     // InteractionTables.cpp: who sees whom and how far away, as of the last look. Nothing here casts rays.
     static bool ActorsCanSeeEachOther(const Fighter& a, const Fighter& b);
+    static float SecondsInSight(const Fighter& actor, const Fighter& enemy); // but for short breaks
     static float ActorsDistance(const Fighter& a, const Fighter& b); // of different teams; throws otherwise
     static bool ActorCanSeePlayer(const Fighter& actor);
     static float ActorDistanceToPlayer(const Fighter& actor);

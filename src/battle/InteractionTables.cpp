@@ -90,9 +90,31 @@ bool InteractionTables::UpdatePair(const Ref<Actor>& blue, const Ref<Actor>& red
         NoteEnemy(a, pair.distance);
         NoteEnemy(b, pair.distance);
     }
+    pair.ofB.Update(pair.aSeesB);
+    pair.ofA.Update(pair.bSeesA);
     Consider(a, b, pair.aSeesB, pair.distance);
     Consider(b, a, pair.bSeesA, pair.distance);
     return areAlive;
+}
+
+/// Whoever was gone for a moment only, or missed at a single look, surprises nobody when he comes back.
+void InteractionTables::Notice::Update(bool isSeen)
+{
+    constexpr double moment = 1; // seconds
+    if (!isSeen)
+    {
+        ++missed;
+        return;
+    }
+    if (missed > 1 && Time::now - last > moment)
+        since = Time::now;
+    last = Time::now;
+    missed = 0;
+}
+
+float InteractionTables::Notice::GetAge() const
+{
+    return missed == 0 ? static_cast<float>(Time::now - since) : 0;
 }
 
 void InteractionTables::Consider(Actor& actor, Actor& target, bool isSeen, float distance)
@@ -148,6 +170,12 @@ bool InteractionTables::Sees(const Fighter& actor, const Fighter& enemy) const
     return pair && (actor.team == 0 ? pair->aSeesB : pair->bSeesA);
 }
 
+float InteractionTables::GetSecondsInSight(const Fighter& actor, const Fighter& enemy) const
+{
+    const Pair* const pair = Find(actor, enemy);
+    return pair ? (actor.team == 0 ? pair->ofB : pair->ofA).GetAge() : 0;
+}
+
 const InteractionTables::Pair& InteractionTables::GetTeammateOfPlayer(const Fighter& actor) const
 {
     return teammates.at(actor.teamActorIndex);
@@ -161,6 +189,11 @@ const InteractionTables::Senses* InteractionTables::Find(const Fighter& actor) c
 bool ActorManager::ActorsCanSeeEachOther(const Fighter& a, const Fighter& b)
 {
     return instance->interactions->Sees(a, b);
+}
+
+float ActorManager::SecondsInSight(const Fighter& actor, const Fighter& enemy)
+{
+    return instance->interactions->GetSecondsInSight(actor, enemy);
 }
 
 float ActorManager::ActorsDistance(const Fighter& a, const Fighter& b)

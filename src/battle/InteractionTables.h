@@ -17,11 +17,24 @@ public:
     void Grow(); // somebody has joined
     void Update();
 
+    /// For how long somebody has had an enemy before his eyes.
+    class Notice
+    {
+    public:
+        void Update(bool isSeen);
+        float GetAge() const; // seconds; 0: he is out of sight
+
+    private:
+        int missed = 2;                     // looks in a row at which he was out of sight
+        double since = 0, last = -infinity; // when he came into sight, and when he was last seen
+    };
+
     struct Pair
     {
         void Look(const Actor& a, const Actor& b);
 
         bool aSeesB = false, bSeesA = false;
+        Notice ofB, ofA;    // by the other
         float distance = 0; // from eye to eye
 
     private:
@@ -31,6 +44,7 @@ public:
     };
     const Pair* Find(const Fighter& a, const Fighter& b) const; // none: they aren't enemies
     bool Sees(const Fighter& actor, const Fighter& enemy) const;
+    float GetSecondsInSight(const Fighter& actor, const Fighter& enemy) const;
     const Pair& GetTeammateOfPlayer(const Fighter& actor) const;
 
     /// What a soldier knows.

@@ -120,3 +120,22 @@ TEST(BotWeapons, NobodyCarriesWhatHisTeamLacks)
                 << weapon->weaponEntry->name;
     }
 }
+
+TEST(BotWeapons, NobodyFiresSoonerThanHeCanReact)
+{
+    for (const int difficulty : {0, 2, 1}) // the last one is the usual one
+    {
+        const TestLevel level;
+        AiActorController::LoadParameters(difficulty);
+        const float reaction = AiActorController::PARAMETERS.REACTION_TIME;
+        Fighter& bot = TestLevel::AddSoldier(0, {0, 0, -10});
+        const Ref<Weapon> rifle = TestLevel::Arm(bot, "ak47");
+        TestLevel::Run(2);
+        Recruit::Add(1, {}, 180).actor->isInvulnerable = true;
+        const int loaded = rifle->ammo;
+        TestLevel::Run(reaction - 0.02f);
+        EXPECT_EQ(rifle->ammo, loaded) << "difficulty " << difficulty;
+        TestLevel::Run(2);
+        EXPECT_LT(rifle->ammo, loaded) << "difficulty " << difficulty;
+    }
+}

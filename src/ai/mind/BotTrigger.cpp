@@ -87,7 +87,8 @@ bool BotTrigger::MayPull() const
     return isReady || (weapon && weapon->configuration.auto_);
 }
 
-/// He fires when his target is in a window around the line of his aim, and no friend is.
+/// He fires when his target is in a window around the line of his aim, and no friend is; but nobody's finger
+/// is as quick as his eyes.
 void BotTrigger::ShootAtTarget(Weapon& weapon)
 {
     if (UseGuidedWeapon(weapon))
@@ -107,7 +108,8 @@ void BotTrigger::ShootAtTarget(Weapon& weapon)
     const bool holdsBlast = !weapon.IsMountedWeapon() && weapon.teammateDangerRange > 0 && distance > 30 &&
                             bot.IsAcquiringTarget();
     if (Dot(aim, ahead) <= 0 || std::abs(Dot(aim, right)) >= window || std::abs(Dot(aim, up)) >= window ||
-        holdsBlast || !bot.MayEngage() || !ActorManager::ActorsCanSeeEachOther(actor, target))
+        holdsBlast || !bot.MayEngage() || !ActorManager::ActorsCanSeeEachOther(actor, target) ||
+        ActorManager::SecondsInSight(actor, target) < AiActorController::PARAMETERS.REACTION_TIME)
         return;
     isPulled = !IsFriendInTheWay(muzzle + ahead * 0.3f, ahead, distance - 5) &&
                !(weapon.teammateDangerRange > 0 && WouldHurtFriends(muzzle, ahead, distance));
