@@ -65,8 +65,26 @@ TEST(Maneuver, DriversWhoAreHemmedInGoOnOnFoot)
         const TestLevel level;
         const Pen pen(name);
         pen.Close();
-        TestLevel::Run(75);
+        TestLevel::Run(40);
         EXPECT_TRUE(pen.vehicle.stuck);
         EXPECT_FALSE(pen.vehicle.seats.front()->IsOccupied());
     }
+}
+
+TEST(Maneuver, DriversWhoFellDownACliffGoOnOnFoot)
+{
+    const TestLevel level("highland");
+    const Vector3 foot{-264, 36, -250}; // the road is 30 m above, and the slope too steep for wheels
+    Vehicle& vehicle = Instantiate(Content::Get<Vehicle>("vehicles/quad"), {.position = foot});
+    const Ref<AiActorController> bot =
+        ActorManager::FindBot(TestLevel::AddSoldier(0, foot + Vector3(4, 0, 0)));
+    Squad& squad = *new Squad({bot}, {}, {}, vehicle, 0);
+    squad.allowRequestNewOrders = false;
+    TestLevel::Run(2);
+    ASSERT_TRUE(bot->GetFighter().EnterVehicle(vehicle));
+    squad.MoveTo({-9, 28, -2});
+    TestLevel::Run(90);
+    EXPECT_TRUE(vehicle.stuck);
+    EXPECT_FALSE(bot->GetFighter().IsSeated());
+    EXPECT_TRUE(bot->HasPath());
 }

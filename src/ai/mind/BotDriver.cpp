@@ -28,7 +28,7 @@ void BotDriver::StartSeated()
     input = {};
     antiStuck = AntiStuck::None;
     lastSampleTime = Time::now;
-    roomAction.Start();
+    ForgetRooms();
     if (bot.flying)
         pilot.StartSeated();
     else if (bot.isDriver)
@@ -106,15 +106,16 @@ void BotDriver::Think()
     if (bot.isSquadLeader && vehicle.IsWatercraft() && vehicle.GetTransform().GetUp().y < 0)
         return GiveUpVehicle();
     if (!bot.HasPath())
-        return roomAction.Start();
+        return ForgetRooms();
     if (IsOffshore())
         return bot.EndPath();
     waitForPlayer = !vehicle.IsFull() && !bot.IsOnPlayerSquad() && PlayerIsApproaching();
     if (vehicle.IsLandcraft())
         maneuver.Think(target);
     canTurnTowardsWaypoint = vehicle.CanTurnTowards(bot.GetLeg().to - bot.GetTravelPosition());
-    if (!bot.squad || !bot.squad->pickingUpPassengers)
-        CheckStuck();
+    if (bot.squad && bot.squad->pickingUpPassengers)
+        return ForgetRooms();
+    CheckStuck();
 }
 
 /// The countermeasures come some time after a missile was noticed.
@@ -151,16 +152,10 @@ bool BotDriver::PlayerIsApproaching() const
 /// Whoever doesn't get on backs for a moment, drives on for another, then looks for a new way.
 void BotDriver::CheckStuck()
 {
-    constexpr float VEHICLE_STUCK_DISTANCE = 0.4f, VEHICLE_STUCK_TIME = 1.5f, // metres, seconds
-        elsewhere = 10;
+    constexpr float VEHICLE_STUCK_DISTANCE = 0.4f, VEHICLE_STUCK_TIME = 1.5f; // metres, seconds
     const Vehicle& vehicle = GetVehicle();
     const Vector3 place = vehicle.GetTransform().GetPosition();
-    if (bot.ForceStopVehicle() || Distance(place, room) > elsewhere)
-    {
-        room = place;
-        roomAction.Start();
-    }
-    else if (roomAction.TrueDone())
+    if (IsShutIn())
         return LeaveStuckVehicle();
     if (antiStuck != AntiStuck::None)
     {
@@ -188,6 +183,28 @@ void BotDriver::CheckStuck()
         antiStuck = bot.isSeated ? AntiStuck::Reverse : AntiStuck::None;
         forceAntiStuckReverseAction.Start();
     }
+}
+
+void BotDriver::ForgetRooms()
+{
+    for (Room& room : rooms)
+        room.enteredAt = -1;
+}
+
+/// He may be moving all the time, but he doesn't get out.
+bool BotDriver::IsShutIn()
+{
+    if (bot.ForceStopVehicle() || waitForPlayer)
+        ForgetRooms();
+    const Vector3 place = GetVehicle().GetTransform().GetPosition();
+    return std::ranges::any_of(rooms, [&](Room& room) {
+        if (room.enteredAt < 0 || Distance(place, room.middle) > room.radius)
+        {
+            room.middle = place;
+            room.enteredAt = Time::now;
+        }
+        return Time::now - room.enteredAt > room.patience;
+    });
 }
 
 /// Gunboats turn round before the beach: they would never get off it again.
@@ -235,7 +252,7 @@ void BotDriver::GiveUpVehicle()
 /// Unless he was told to stay with it.
 void BotDriver::LeaveStuckVehicle()
 {
-    roomAction.Start();
+    ForgetRooms();
     GetVehicle().stuck = true;
     if (bot.isSquadLeader && bot.squad->allowAutoLeaveVehicle)
         bot.squad->ContinueOnFoot();

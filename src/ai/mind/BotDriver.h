@@ -3,6 +3,8 @@
 #include "ai/mind/BotManeuver.h"
 #include "ai/mind/BotPilot.h"
 
+#include <array>
+
 /// What a bot minds at the controls of any vehicle: whoever stands before it, speed limits, missiles, and
 /// whether it gets on at all. How he steers one kind of vehicle is a part of its own: BotWheel, BotHelm,
 /// BotPilot.
@@ -44,6 +46,8 @@ private:
     void WatchSpeedLimits();
     bool PlayerIsApproaching() const;
     void CheckStuck();
+    void ForgetRooms();
+    bool IsShutIn();
     void PushAntiStuckEvent();
     void GiveUpVehicle();
     void LeaveStuckVehicle();
@@ -57,6 +61,13 @@ private:
     Vector3 lastSampledPosition;
     double lastSampleTime = 0;
     TimedAction forceAntiStuckReverseAction{1.8f};
-    Vector3 room;               // where he has been driving to and fro
-    TimedAction roomAction{50}; // for so long he tries to get out of there
+
+    /// Where he has been driving to and fro, and for how long he tries to get out of there.
+    struct Room
+    {
+        float radius, patience; // metres, seconds
+        Vector3 middle;
+        double enteredAt = -1;
+    };
+    std::array<Room, 2> rooms{{{10, 25}, {40, 60}}}; // between walls, and below a cliff
 };
