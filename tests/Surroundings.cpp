@@ -29,7 +29,7 @@ class Surroundings : public testing::EmptyTestEventListener
     }
     void OnTestStart(const testing::TestInfo&) override
     {
-        Random::Seed(1);
+        Random::Seed(1 + GTEST_FLAG_GET(random_seed));
         Screen::SetResolution(1280, 720, false);
         ForgetLastTest();
         log.emplace();
