@@ -54,6 +54,7 @@ TEST(Squad, FollowersKeepTheirPlacesAndSomebodyElseLeadsWhenTheLeaderDies)
     Squad& squad = *new Squad(members, {}, {}, {}, 0);
     squad.autoAssignNewOrders = false;
     squad.SetFormation(FormationType::File);
+    squad.SetFormationSize(3, 3);
     squad.MoveTo({0, 0, 60});
     TestLevel::Run(25);
     EXPECT_GT(squad.leader->GetFighter().Position().z, -40);

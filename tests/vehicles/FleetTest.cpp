@@ -17,10 +17,10 @@ namespace
 {
 constexpr float seaLevel = 4; // metres above the field
 
-void Flood()
+void Flood(float level = seaLevel)
 {
     GameObject& sea = GameObject::Create("Sea");
-    sea.GetTransform().SetPosition({0, seaLevel, 0});
+    sea.GetTransform().SetPosition({0, level, 0});
     sea.AddComponent<WaterLevel>();
 }
 
@@ -112,14 +112,15 @@ TEST(Fleet, APlaneFliesOnWhenItsFireIsOut)
 
 TEST(Fleet, ABoatSinks)
 {
+    constexpr float deep = 12; // where it has room to turn over
     const TestLevel level;
-    Flood();
+    Flood(deep);
     Recruit* driver = nullptr;
-    Vehicle& boat = Man("attack-boat", driver, {0, seaLevel, -85});
-    EXPECT_NEAR(boat.GetTransform().GetPosition().y, seaLevel, 0.5f);
+    Vehicle& boat = Man("attack-boat", driver, {0, deep, -85});
+    EXPECT_NEAR(boat.GetTransform().GetPosition().y, deep, 0.5f);
     boat.Die({});
     TestLevel::Run(15);
-    EXPECT_LT(boat.GetTransform().GetPosition().y, seaLevel - 1);
+    EXPECT_LT(boat.GetTransform().GetPosition().y, deep - 1);
     EXPECT_FALSE(driver->GetFighter().IsSeated());
 }
 

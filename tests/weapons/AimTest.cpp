@@ -41,10 +41,10 @@ GameObject& Build(const Vector3& middle, const Vector3& size)
 }
 
 /// A plate in the crosshair, as large as the weapon's spread there.
-Destructible& HoldUp(const Weapon& weapon, float distance)
+Destructible& HoldUp(const Weapon& weapon, float distance, float fall = 0)
 {
     const Transform& eye = FpsActorController::instance->GetActiveCamera()->GetTransform();
-    const float size = 2 * (weapon.GetCurrentSpreadMagnitude() * distance + 0.02f);
+    const float size = 2 * (weapon.GetCurrentSpreadMagnitude() * distance + fall + 0.02f);
     GameObject& plate = Build(eye.GetPosition() + eye.GetForward() * distance, {size, size, 0.05f});
     plate.GetTransform().SetRotation(eye.GetRotation());
     Destructible& target = plate.AddComponent<Destructible>();
@@ -116,7 +116,8 @@ TEST(Aim, WhatTheCrosshairOfAMountedGunCoversIsHit)
         EXPECT_GT(Dot(eye.GetForward(), gun.CurrentMuzzle().GetForward()), 0.999f);
         for (const float distance : {20.0f, 60.0f})
         {
-            Destructible& target = HoldUp(gun, distance);
+            const float flight = distance / gun.projectileSpeed;
+            Destructible& target = HoldUp(gun, distance, Length(gun.projectileGravity) * flight * flight / 2);
             PlayedLevel::Hold(KeyCode::Mouse0, 0.02f);
             TestLevel::Run(0.5f);
             EXPECT_LT(target.health, 1e6f) << distance << " m";
