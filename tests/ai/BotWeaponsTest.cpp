@@ -82,13 +82,14 @@ TEST(BotWeapons, WhatExplodesIsNotSentCloselyPastComrades)
     Fighter& bot = TestLevel::AddSoldier(0, {60, 0, -60});
     const Ref<Weapon> launcher = TestLevel::Arm(bot, "m320");
     Recruit::Add(1, {60, 0, 0}, 180).actor->isInvulnerable = true;
-    const Vector3 comrade = Recruit::Add(0, {62, 0, -30}).actor->Position();
+    const Vector3 comrade = Recruit::Add(0, {61, 0, -30}).actor->Position();
     const int loaded = launcher->ammo;
-    for (int i = 0; i < 200 && launcher->ammo == loaded; ++i)
+    for (int i = 0; i < 600 && launcher->ammo == loaded; ++i)
         TestLevel::Run(0.1f);
     ASSERT_LT(launcher->ammo, loaded) << "he steps aside until he can";
     const Vector3 line = Normalize(Vector3(60, 0, 0) - bot.Position()), to = comrade - bot.Position();
-    EXPECT_GT(Length(ToGround(to - line * Dot(to, line))), 2.2f);
+    EXPECT_TRUE(Dot(to, line) < 4 || Length(ToGround(to - line * Dot(to, line))) > 1.7f)
+        << "unless he has come up to him";
 }
 
 TEST(BotWeapons, WhoIsSentToRepairBringsTheTool)

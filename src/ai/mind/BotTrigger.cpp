@@ -112,7 +112,8 @@ void BotTrigger::ShootAtTarget(Weapon& weapon)
         ActorManager::SecondsInSight(actor, target) < AiActorController::PARAMETERS.REACTION_TIME)
         return;
     isPulled = !IsFriendInTheWay(muzzle + ahead * 0.3f, ahead, distance - 5) &&
-               !(weapon.teammateDangerRange > 0 && WouldHurtFriends(muzzle, ahead, distance));
+               !(weapon.teammateDangerRange > 0 &&
+                 WouldHurtFriends(muzzle, ahead, std::max(distance, bot.targetDistance)));
     if (!isPulled)
         return StepAside();
     clearLineAction.Start();
