@@ -99,10 +99,17 @@ bool GroundContact::PushOutwards(btManifoldPoint& touch, const btCollisionObject
     triangle.calcNormal(front);
     front = ground.getWorldTransform().getBasis() * front;
     const btScalar outwards = front.dot(touch.m_normalWorldOnB) * (groundFirst ? -1 : 1);
-    if (outwards > 0.35f)
-        return false;
+    if (outwards > 0.9999f)
+        return false; // it lies there
 
-    btVector3 onBody, onGround;
+    const btTransform& place = body.getWorldTransform();
+    const auto& form = static_cast<const btConvexShape&>(*body.getCollisionShape());
+    const btVector3 corner = ground.getWorldTransform() * triangle.m_vertices1[0];
+    btVector3 onBody = place * form.localGetSupportingVertex(-front * place.getBasis());
+    const btScalar depth = (corner - onBody).dot(front);
+    if (outwards > 0.35f && depth > 0.04f)
+        return false; // it leans on an edge, or else it would be above all of the triangle's plane
+    btVector3 onGround = onBody + front * depth;
     if (outwards > -0.2f || !IsWithin(body, ground))
     {
         // Its edge stands in the way, as those within a flat floor seem to. If it is a real one, the triangle
@@ -110,14 +117,6 @@ bool GroundContact::PushOutwards(btManifoldPoint& touch, const btCollisionObject
         // one, a car would hang on every pole.
         onGround = groundFirst ? touch.m_positionWorldOnA : touch.m_positionWorldOnB;
         onBody = onGround + front;
-    }
-    else
-    {
-        const btTransform& place = body.getWorldTransform();
-        const auto& form = static_cast<const btConvexShape&>(*body.getCollisionShape());
-        const btVector3 corner = ground.getWorldTransform() * triangle.m_vertices1[0];
-        onBody = place * form.localGetSupportingVertex(-front * place.getBasis());
-        onGround = onBody + front * (corner - onBody).dot(front);
     }
     touch.m_distance1 = (onBody - onGround).dot(front);
     touch.m_normalWorldOnB = groundFirst ? -front : front;

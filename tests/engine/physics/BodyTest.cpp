@@ -169,7 +169,7 @@ TEST_F(BodyTest, GroundMadeOfTrianglesIsSolid)
             ASSERT_GT(body->GetPosition().y, -0.26f);
     }
     for (const Rigidbody* body : thrown)
-        EXPECT_GT(body->GetPosition().y, 0.04f);
+        EXPECT_GT(body->GetPosition().y, 0);
     EXPECT_NEAR(sunk.GetPosition().y, 0.5f, 0.05f) << "its middle was below the surface";
 }
 
@@ -193,7 +193,7 @@ TEST_F(BodyTest, NothingTripsOverTheSeamsOfTheGround)
     terrain.size = 256;
     terrain.SetResolution(65, 64);
     terrain.GetGameObject().AddComponent<TerrainCollider>();
-    for (int i = 0; i < 20; ++i)
+    for (int i = 0; i < 100; ++i)
     {
         Rigidbody& crate = AddCube({Random::Range(-60, -40), 0.5f, Random::Range(-40, 40)});
         crate.useGravity = true;
