@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 using Controller = AnimatorController;
 
@@ -25,26 +26,31 @@ StatePlayer::StatePlayer(const Controller::Layer& layer, float luck)
 
 void StatePlayer::Start(int state, float fade, float phase)
 {
-    constexpr std::size_t most = 16;
+    constexpr std::size_t most = 15;
     if (fade <= 0)
-        playing.clear();
-    else if (playing.size() == most) // somebody changes his mind all the time
-        playing.erase(playing.begin());
+        older.clear();
+    else
+    {
+        if (older.size() == most) // somebody changes his mind all the time
+            older.erase(older.begin());
+        older.push_back(newest);
+    }
     luck = luck * 1664525 + 1013904223;
-    playing.push_back({.state = state,
-                       .phase = phase,
-                       .chance = static_cast<float>(luck >> 8) / 16777216,
-                       .fade = fade > 0 ? 0.0f : 1.0f,
-                       .fadeSeconds = fade});
+    newest = {.state = state,
+              .phase = phase,
+              .chance = static_cast<float>(luck >> 8) / 16777216,
+              .fade = fade > 0 ? 0.0f : 1.0f,
+              .fadeSeconds = fade};
 }
 
 void StatePlayer::Advance(StateStep& step)
 {
-    for (Playing& entry : playing)
+    for (Playing& entry : older)
         Play(entry, step);
-    step.values[Controller::Phase] = playing.back().phase;
-    step.values[Controller::Seconds] = playing.back().seconds;
-    step.values[Controller::Chance] = playing.back().chance;
+    Play(newest, step);
+    step.values[Controller::Phase] = newest.phase;
+    step.values[Controller::Seconds] = newest.seconds;
+    step.values[Controller::Chance] = newest.chance;
     if (const Controller::Transition* const transition = FindTransition(step.values))
         Follow(*transition, step);
     isNew = false;
@@ -77,9 +83,10 @@ void StatePlayer::Play(Playing& entry, StateStep& step)
     constexpr float most = 1000; // rounds in a step, however fast somebody makes it go
     const float before = entry.phase,
                 after = before + std::clamp(step.seconds * entry.rate / length, -most, most);
+    const auto shares = std::span(entry.shares).first(state.clips.size());
     const AnimationClip& heaviest =
-        state.clips[std::ranges::max_element(entry.shares) - entry.shares.begin()].motion->GetClip();
-    if (&entry == &playing.back())
+        state.clips[std::ranges::max_element(shares) - shares.begin()].motion->GetClip();
+    if (&entry == &newest)
         heaviest.ListEvents(before * heaviest.length, after * heaviest.length, step.events);
     entry.phase = heaviest.loop ? after - std::floor(after) : Clamp01(after);
 }
@@ -88,15 +95,15 @@ void StatePlayer::Play(Playing& entry, StateStep& step)
 void StatePlayer::Follow(const Controller::Transition& transition, StateStep& step)
 {
     step.usedTriggers.insert(step.usedTriggers.end(), transition.triggers.begin(), transition.triggers.end());
-    if (transition.to == playing.back().state && transition.triggers.empty())
+    if (transition.to == newest.state && transition.triggers.empty())
         return;
     const auto loops = [&](int state) {
         const auto& clips = layer->states[state].clips;
         return !clips.empty() && clips[0].motion->GetClip().loop;
     };
-    const bool staysInStep = loops(playing.back().state) && loops(transition.to);
-    Start(transition.to, isNew ? 0 : transition.fade, staysInStep ? playing.back().phase : 0);
-    Share(playing.back(), step.values);
+    const bool staysInStep = loops(newest.state) && loops(transition.to);
+    Start(transition.to, isNew ? 0 : transition.fade, staysInStep ? newest.phase : 0);
+    Share(newest, step.values);
 }
 
 /// How much of every clip the parameters ask for: full at its own place, nothing at the places of the others.
@@ -133,10 +140,12 @@ const Controller::Transition* StatePlayer::FindTransition(const std::vector<floa
 
 void StatePlayer::DropFaded()
 {
+    if (newest.fade >= 1)
+        return older.clear();
     const auto covering =
-        std::find_if(playing.rbegin(), playing.rend(), [](const Playing& entry) { return entry.fade >= 1; });
-    if (covering != playing.rend())
-        playing.erase(playing.begin(), covering.base() - 1);
+        std::find_if(older.rbegin(), older.rend(), [](const Playing& entry) { return entry.fade >= 1; });
+    if (covering != older.rend())
+        older.erase(older.begin(), covering.base() - 1);
 }
 
 /// Every entry with its share of the whole, the newest first.
@@ -144,11 +153,12 @@ template <class Visit>
 void StatePlayer::EachShown(const Visit& visit) const
 {
     float above = 1;
-    for (std::size_t i = playing.size(); i-- > 0;)
+    for (std::size_t i = older.size() + 1; i-- > 0;)
     {
-        const float fade = i == 0 ? 1 : SmoothStep(0, 1, playing[i].fade);
-        if (!layer->states[playing[i].state].clips.empty())
-            visit(playing[i], above * fade);
+        const Playing& entry = i == older.size() ? newest : older[i];
+        const float fade = i == 0 ? 1 : SmoothStep(0, 1, entry.fade);
+        if (!layer->states[entry.state].clips.empty())
+            visit(entry, above * fade);
         above *= 1 - fade;
     }
 }

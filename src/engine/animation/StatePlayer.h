@@ -41,9 +41,9 @@ public:
     };
     Travel GetTravel() const; // of whoever is moved by the clips, in his own space
 
-    const AnimatorController::State& GetState() const { return layer->states[playing.back().state]; }
-    float GetPhase() const { return playing.back().phase; }
-    bool IsFading() const { return playing.size() > 1; }
+    const AnimatorController::State& GetState() const { return layer->states[newest.state]; }
+    float GetPhase() const { return newest.phase; }
+    bool IsFading() const { return !older.empty(); }
 
 private:
     struct Playing
@@ -63,7 +63,8 @@ private:
     void EachShown(const Visit& visit) const;
 
     const AnimatorController::Layer* layer;
-    std::vector<Playing> playing; // the newest last
-    std::uint32_t luck;           // of its own, so that what is seen doesn't change what happens
+    Playing newest;
+    std::vector<Playing> older; // in their order; mostly none
+    std::uint32_t luck;         // of its own, so that what is seen doesn't change what happens
     bool isNew = true;
 };
