@@ -42,11 +42,12 @@ void Play(const BattleChoice& choice, const std::string& language)
 {
     Random::Seed(std::random_device()());
     choice.TryOutMods();
-    Start(language);
+    Start(language, false);
     const MapEntry level = choice.GetLevel();
-    BattleChoice::FindMode(choice.mode); // refuses one that there isn't
     if (choice.IsWanted())
-        MapDescriptor::ReadAhead(level);
+        MapDescriptor::ReadAhead(level); // while the managers are made and the window opens
+    Game::CreateManagers();
+    BattleChoice::FindMode(choice.mode); // refuses one that there isn't
     Engine::OpenWindow();
     World::RunFrame(0); // the managers start, and may have been told of a level
     if (choice.IsWanted())

@@ -17,6 +17,7 @@
 #include "game/BattleChoice.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
+#include "maps/MapDescriptor.h"
 #include "modes/GameModeBase.h"
 #include "modes/haunted/SpookOpsMode.h"
 #include "modes/specops/ExfilHelicopter.h"
@@ -198,7 +199,9 @@ void PlayBattle(const Wishes& wishes, const LogRecorder& log)
     Preferences::SetInt(GetOptionKey(OptionDropdown::KEY_PREFIX, OptionDropdown::Difficulty),
                         wishes.difficulty);
     wishes.battle.TryOutMods();
-    Game::Start(InProject("content"));
+    Game::Start(InProject("content"), false);
+    MapDescriptor::ReadAhead(wishes.battle.GetLevel()); // while the managers are made
+    Game::CreateManagers();
     std::optional<BattlePhotographer> photographer;
     if (!wishes.picture.file.empty())
         photographer.emplace(wishes.picture);

@@ -22,6 +22,7 @@
 #include "game/Game.h"
 #include "game/GameManager.h"
 #include "maps/EditedMap.h"
+#include "maps/MapDescriptor.h"
 #include "maps/construction/SceneConstructor.h"
 #include "modes/specops/SpecOpsMode.h"
 #include "player/FpsActorController.h"
@@ -90,7 +91,10 @@ void Play(const Wishes& wishes)
     Preferences::SetInt(GetOptionKey(OptionDropdown::KEY_PREFIX, OptionDropdown::Difficulty),
                         wishes.difficulty);
     Preferences::SetText("Greeted", "yes"); // or the news would cover the menu
-    Game::Start(InProject("content"));
+    Game::Start(InProject("content"), false);
+    if (wishes.scene.empty() && wishes.editedMap.empty())
+        MapDescriptor::ReadAhead(wishes.battle.GetLevel()); // while the managers are made
+    Game::CreateManagers();
     Content::AddFolder("tests", InProject("tests/content"));
     Random::Seed(wishes.seed);
     World::RunFrame(0);
