@@ -164,12 +164,14 @@ private:
         hands.Do(Deed::Kick, 0.4f);
         EXPECT_LT(second.health, health);
 
-        const Fighter& third = AddEnemy({0, 0, 17});
+        Fighter& third = AddEnemy({0, 0, 17});
         hands.TakeWeapon(2);
         hands.LookAt(third.CenterPosition() + Vector3{0, 1, 0});
         hands.Do(Deed::Fire, 0.3f);
         TestLevel::Run(6);
         EXPECT_LT(third.health, third.maxHealth) << "the grenade has hurt him";
+        if (!third.dead)
+            third.KillSilently(); // or he'd wait for the player's return
 
         GetSoldier().Damage({}, {.healthDamage = 150});
         const float hurt = GetSoldier().health;
