@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Behaviour.h"
+#include "engine/ui/EscapeHandler.h"
 
 #include <deque>
 
@@ -9,7 +9,7 @@ class Text;
 
 /// The console on the screen: the last words of all scripts. While a mod is tested, it counts the errors that
 /// nobody has seen yet.
-class CalderscriptRepl : public Behaviour
+class CalderscriptRepl : public Behaviour, public EscapeHandler
 {
 public:
     static constexpr std::size_t MAX_LINES = 100, MAX_CHARS = 5000;
@@ -30,6 +30,10 @@ public:
     static inline Ref<CalderscriptRepl> instance;
 
     Ref<Text> output, errors;
+
+protected:
+    bool CanEscape() const override { return IsVisible(); }
+    void Escape() override { Hide(); }
 
 private:
     void RenderText();
