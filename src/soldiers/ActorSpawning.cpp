@@ -64,9 +64,7 @@ void LeaveEverything(Actor& actor)
 {
     if (actor.seat)
     {
-        actor.seat->OccupantLeft();
-        actor.seat = {};
-        actor.GetTransform().SetParent(actor.originalParent ? &*actor.originalParent : nullptr);
+        actor.LeaveSeat(false);
         ActorLooks::SetColliderLayers(actor.hitboxColliders, Layer::Hitbox);
         ActorLooks::SetColliderLayers(actor.ragdollColliders, Layer::Ragdoll);
     }
