@@ -66,7 +66,7 @@ private:
     struct Room
     {
         float radius, patience; // metres, seconds
-        Vector3 middle;
+        Vector3 middle = {};
         double enteredAt = -1;
     };
     std::array<Room, 2> rooms{{{10, 25}, {40, 60}}}; // between walls, and below a cliff
