@@ -26,8 +26,10 @@ struct PairLimit : btOverlapFilterCallback
     bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override
     {
         constexpr int most = 50'000; // fifty tanks in a hundred ragdolls have a tenth of it
+        const int groups = a->m_collisionFilterGroup | b->m_collisionFilterGroup;
+        const int room = groups & btBroadphaseProxy::StaticFilter ? 4 * most : most; // all need the ground
         return a->m_collisionFilterGroup & b->m_collisionFilterMask &&
-               b->m_collisionFilterGroup & a->m_collisionFilterMask && pairs.getNumOverlappingPairs() < most;
+               b->m_collisionFilterGroup & a->m_collisionFilterMask && pairs.getNumOverlappingPairs() < room;
     }
 
     btOverlappingPairCache& pairs;

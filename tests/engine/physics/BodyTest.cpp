@@ -243,13 +243,19 @@ TEST_F(BodyTest, JointsHoldTurnAndLetGo)
     EXPECT_LT(load.GetPosition().y, -5);
 }
 
-TEST_F(BodyTest, AHeapInOnePlaceDoesntFillTheMemory)
+TEST_F(BodyTest, AHeapInOnePlaceTakesNeitherTheMemoryNorTheGroundOfOthers)
 {
+    AddBox({0, -1, 0}, {100, 2, 100});
     for (int i = 0; i < 1500; ++i)
-        AddCube({});
+        AddCube({0, 5, 0});
     const int before = Memory::GetUsed();
     Engine::Run(step);
     EXPECT_LT(Memory::GetUsed() - before, 500) << "MB";
+    Rigidbody& crate = AddCube({40, 1, 0});
+    crate.SetVelocity({0, -10, 0});
+    for (int i = 0; i < 10; ++i)
+        Engine::Run(step);
+    EXPECT_NEAR(crate.GetPosition().y, 0.5f, 0.1f);
 }
 
 TEST_F(BodyTest, TheSameCallsGiveTheSameState)
