@@ -218,7 +218,9 @@ private:
         for (const Ref<Fighter> other : ActorManager::AliveActors())
             if (other->aiControlled)
                 other->KillSilently(); // the last shot is the player's
-        static_cast<PointMatch&>(*GameModeBase::instance).victoryPoints = 1;
+        auto& rules = static_cast<PointMatch&>(*GameModeBase::instance);
+        rules.blueScore = rules.redScore;
+        rules.victoryPoints = 1;
         const Fighter& last = AddEnemy({0, 0, 10});
         Shoot(last);
         ASSERT_TRUE(GameManager::gameOver);
