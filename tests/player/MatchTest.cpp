@@ -129,6 +129,7 @@ private:
         TestLevel::Run(1);
         Fighter& enemy = TestLevel::AddSoldier(1, GetSoldier().Position() + ahead);
         enemy.Freeze();
+        enemy.isDeactivated = true; // once he is dead he doesn't come again
         return enemy;
     }
 
