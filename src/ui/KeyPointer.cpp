@@ -31,7 +31,8 @@ float GetDistance(const Rect& from, const Rect& to, const Vector2& way)
         return std::numeric_limits<float>::max();
     const float x = gap(from.x, from.x + from.width, to.x, to.x + to.width),
                 y = gap(from.y, from.y + from.height, to.y, to.y + to.height);
-    return ahead * 0.1f + (way.x != 0 ? x + aside * y : y + aside * x);
+    const float offset = std::abs(way.x != 0 ? centers.y : centers.x); // squares also touch at their corners
+    return ahead * 0.1f + offset * 0.01f + (way.x != 0 ? x + aside * y : y + aside * x);
 }
 
 Vector2 GetWay(KeyCode key)
