@@ -95,10 +95,14 @@ void KeyPointer::UseKey(const InputEvent& event)
     if (!event.isDown)
         for (const KeyCode button : {KeyCode::Mouse0, KeyCode::Mouse1})
             Input::Release(button);
-    else if (FindUnder(Input::mousePosition).owner)
-        Input::Press(event.shift ? KeyCode::Mouse1 : KeyCode::Mouse0);
-    else
+    else if (!FindUnder(Input::mousePosition).owner)
         Move({1, 0});
+    else
+    {
+        const Vector2 pixel = Input::mousePosition; // a finger may have led there, unlike the mouse
+        Input::Inject({.kind = InputEvent::Mouse, .position = pixel});
+        Input::Press(event.shift ? KeyCode::Mouse1 : KeyCode::Mouse0);
+    }
 }
 
 /// Screens change under it.

@@ -202,10 +202,18 @@ void ArrowHands::Tap(KeyCode key)
     Engine::Run(0.04f);
 }
 
+/// Widgets may still be on their way to their place, so whatever is there now is good enough.
 void ArrowHands::PointAt(const Vector2& pixel)
 {
-    for (int tries = 0; tries < 40 && Length(pixel - Input::mousePosition) > closeness; ++tries)
+    const Ref<Component> widget = Pointers::FindPressable(pixel);
+    const auto isThere = [&] {
+        return closeness > 0 ? Length(pixel - Input::mousePosition) < closeness
+                             : widget && widget == Pointers::FindPressable(Input::mousePosition);
+    };
+    for (int tries = 0; !isThere(); ++tries)
     {
+        if (tries == 40)
+            throw std::runtime_error("no arrow leads there");
         const Vector2 way = pixel - Input::mousePosition;
         const bool isAside = std::abs(way.x) > std::abs(way.y);
         Tap(isAside ? (way.x > 0 ? KeyCode::RightArrow : KeyCode::LeftArrow)

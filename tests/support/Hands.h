@@ -65,7 +65,7 @@ public:
     void PointAt(const Vector2& pixel);
     static void Tap(KeyCode key);
 
-    float closeness = 1; // pixels
+    float closeness = 0; // pixels, where he means a place and no widget
 };
 
 /// With his fingers alone.

@@ -30,6 +30,7 @@ namespace
 {
 Vector2 FindMiddle(const Component& widget)
 {
+    Canvas::ArrangeAll();
     return RectOf(widget).GetBounds().GetMiddle();
 }
 } // namespace
@@ -70,7 +71,6 @@ TEST(KeyPointer, GivesOrdersOnMaps)
     ArrowHands keys;
     ArrowHands::Tap(KeyCode::B);
     const Ref<SpawnPoint> goal = ActorManager::instance->spawnPoints.back();
-    Canvas::ArrangeAll();
     keys.closeness = 20;
     Input::Press(KeyCode::LeftShift);
     keys.Click(FindMiddle(*MinimapUi::instance->GetButtons().at(goal)));
