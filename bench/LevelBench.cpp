@@ -1,5 +1,7 @@
 #include "support/TestLevel.h"
 
+#include "battle/GameModeParameters.h"
+
 #include <benchmark/benchmark.h>
 
 #include <optional>

@@ -1,6 +1,7 @@
 #include "support/TestLevel.h"
 
 #include "battle/ActorManager.h"
+#include "battle/GameModeParameters.h"
 #include "engine/scene/World.h"
 #include "scripting/Running.h"
 #include "scripting/ScriptEngine.h"

@@ -1,6 +1,7 @@
 #include "battle/BattleMusic.h"
 
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/content/Content.h"

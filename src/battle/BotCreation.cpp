@@ -1,5 +1,6 @@
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"

@@ -1,11 +1,21 @@
 #include "battle/CurrentBattle.h"
 
+#include "battle/GameModeParameters.h"
 #include "core/ColorScheme.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Transform.h"
 #include "localisation/Texts.h"
+
+CurrentBattle::CurrentBattle() : gameModeParameters(std::make_unique<GameModeParameters>()) {}
+
+CurrentBattle::~CurrentBattle() = default;
+
+int CurrentBattle::PlayerTeam()
+{
+    return GameParameters().playerTeam;
+}
 
 bool CurrentBattle::IsInCustomLevel()
 {

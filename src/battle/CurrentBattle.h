@@ -1,15 +1,17 @@
 #pragma once
 
 #include "battle/GameInfoContainer.h"
-#include "battle/GameModeParameters.h"
 #include "battle/GameModeType.h"
 #include "engine/math/Vector3.h"
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/Time.h"
 #include "weapons/LoadoutSet.h"
 
+#include <memory>
+
 class AudioSource;
 class Camera;
+struct GameModeParameters;
 
 /// What is being fought right now, or will be next, and what was chosen for it. Soldiers, weapons and modes
 /// know the game's manager as this alone.
@@ -18,11 +20,14 @@ class CurrentBattle : public Behaviour
 public:
     static constexpr int SPECTATOR_TEAM = -1;
 
+    CurrentBattle();
+    ~CurrentBattle() override;
+
     static bool IsInCustomLevel();
     static bool IsIngame();
     static bool IsPlayingCampaign() { return instance->isPlayingCampaign; }
-    static GameModeParameters& GameParameters() { return instance->gameModeParameters; }
-    static int PlayerTeam() { return GameParameters().playerTeam; }
+    static GameModeParameters& GameParameters() { return *instance->gameModeParameters; }
+    static int PlayerTeam();
     static bool IsSpectating() { return PlayerTeam() == SPECTATOR_TEAM; }
     static bool IsConnectedToSteam() { return false; } // then another secret weapon is found
     static bool IsPaused() { return Time::scale == 0; }
@@ -43,7 +48,7 @@ public:
     bool generateNavCache = false; // nobody plays: only ways are looked for
     std::string levelName;         // as its file is called
     double gameStartTime = 0;      // game time
-    GameModeParameters gameModeParameters;
+    const std::unique_ptr<GameModeParameters> gameModeParameters;
     GameInfoContainer teamInfo;
     Ref<GameObject> configureFlagPrefab; // where the player hands out the places
     Ref<AudioSource> secretTapeSound;    // heard by whoever finds the tape

@@ -1,6 +1,7 @@
 #include "campaign/CampaignBase.h"
 
 #include "battle/BattleResult.h"
+#include "battle/GameModeParameters.h"
 #include "campaign/LevelClickable.h"
 #include "campaign/screens/BattalionLabel.h"
 #include "campaign/screens/ResourceLabel.h"

@@ -1,3 +1,4 @@
+#include "battle/GameModeParameters.h"
 #include "core/ModFailures.h"
 #include "core/SuperKey.h"
 #include "engine/files/Text.h"
@@ -26,7 +27,7 @@ void Play(GameManager& game, const std::string& parameter, const char* what, con
 {
     Log(what + parameter);
     game.SetupDefaultGameParameters();
-    GameManager::StartLevel(entry, game.gameModeParameters);
+    GameManager::StartLevel(entry, *game.gameModeParameters);
 }
 
 const Argument known[]{
@@ -91,5 +92,5 @@ void GameManager::TestContentMod(const std::string& bundle)
                                   ", memory usage: " + std::to_string(Memory::GetUsed() - before) + " MB");
     teamInfo.AdditiveLoadSingleMod(*mod);
     if (const auto& modes = ModManager::instance->gameModes; !modes.empty())
-        gameModeParameters.gameModePrefab = editorTestGameModePrefab = modes.back();
+        gameModeParameters->gameModePrefab = editorTestGameModePrefab = modes.back();
 }

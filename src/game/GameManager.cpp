@@ -1,6 +1,7 @@
 #include "game/GameManager.h"
 
 #include "battle/ActorManager.h"
+#include "battle/GameModeParameters.h"
 #include "engine/Engine.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/files/Folders.h"
@@ -68,7 +69,7 @@ void GameManager::SetupExternalFiles()
 
 void GameManager::SetupDefaultGameParameters()
 {
-    GameModeParameters& game = gameModeParameters;
+    GameModeParameters& game = *gameModeParameters;
     game.playerHasAllWeapons = true;
     game.noVehicles = game.noTurrets = game.nightMode = game.reverseMode = game.configFlags =
         game.bloodExplosions = false;

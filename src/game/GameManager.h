@@ -88,8 +88,8 @@ public:
     bool hudEnabled = true, restartArmed = false, testContentModMode = false;
     GameModeType currentGameMode = GameModeType::Battalion;
     bool hasNonDefaultGameModeParameters = false;
-    std::optional<GameModeParameters> ownBattle; // by the player's own rules, the last time
-    Ref<GameObject> editorTestGameModePrefab;    // somebody tries a mode out: it is the usual one
+    std::shared_ptr<const GameModeParameters> ownBattle; // by the player's own rules
+    Ref<GameObject> editorTestGameModePrefab;            // somebody tries a mode out: it is the usual one
     MapEntry lastMapEntry;
     std::string levelBundle; // the file from which the level came, if it did
     Ref<Texture> loadingBg;  // behind the loading screen

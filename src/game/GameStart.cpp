@@ -3,6 +3,7 @@
 #include "ai/ways/PathfindingManager.h"
 #include "ai/ways/SpawnPointNeighborManager.h"
 #include "battle/ActorManager.h"
+#include "battle/GameModeParameters.h"
 #include "battle/SoundRouting.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Physics.h"
@@ -60,14 +61,14 @@ void SetupPaths(PathfindingManager& paths)
 GameObject& GameManager::GetMode() const
 {
     const Ref<LevelMode> own = World::Find<LevelMode>();
-    return own ? *own->gameModePrefab : *gameModeParameters.gameModePrefab;
+    return own ? *own->gameModePrefab : *gameModeParameters->gameModePrefab;
 }
 
 /// Everybody relies on this order, and on a start that goes on without a part that fails.
 void GameManager::StartGame()
 {
     Log("Starting game on " + Scene::GetActive().GetName() +
-        ", game mode prefab: " + gameModeParameters.gameModePrefab->name);
+        ", game mode prefab: " + gameModeParameters->gameModePrefab->name);
     ingame = hudEnabled = true;
     gameOver = false;
     PrepareLevel();
@@ -75,7 +76,7 @@ void GameManager::StartGame()
     gameStartTime = Time::now;
     if (IsSpectating())
         StartRoutine(StartSpectatorModeCoroutine());
-    if (gameModeParameters.usesMutators)
+    if (gameModeParameters->usesMutators)
         ModManager::SpawnAllEnabledMutatorPrefabs();
     SpawnAllVehicles();
 }
@@ -101,7 +102,7 @@ void GameManager::PrepareLevel()
     Begin<CoverManager>();
     DecalManager::instance->ResetDecals();
     ProjectilePoolManager::instance->InitializePools(teamInfo);
-    if (gameModeParameters.halloweenMode)
+    if (gameModeParameters->halloweenMode)
         ApplyHalloweenTheme();
     else
         Begin<TimeOfDay>();
@@ -154,7 +155,7 @@ void GameManager::InstantiatePlayerActor()
 
 void GameManager::SpawnAllTurrets()
 {
-    if (gameModeParameters.noTurrets)
+    if (gameModeParameters->noTurrets)
         return;
     for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
         for (const Ref<TurretSpawner>& spawner : point->turretSpawners)
@@ -167,7 +168,7 @@ void GameManager::SpawnAllTurrets()
 
 void GameManager::SpawnAllVehicles()
 {
-    if (gameModeParameters.noVehicles)
+    if (gameModeParameters->noVehicles)
         return;
     for (const Ref<VehicleSpawner>& spawner : World::FindAll<VehicleSpawner>())
         if (spawner->IsEnabled())

@@ -1,5 +1,6 @@
 #include "ai/ways/PathfindingManager.h"
 #include "battle/ActorManager.h"
+#include "battle/GameModeParameters.h"
 #include "battle/GlobalCache.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/input/Input.h"
@@ -47,8 +48,8 @@ void GameManager::StartLevel(const MapEntry& entry, const GameModeParameters& pa
     GameManager& game = *instance;
     if (game.testContentModMode)
         ModManager::FinalizeLoadedModContent();
-    game.gameModeParameters = parameters;
-    game.gameModeParameters.halloweenMode =
+    *game.gameModeParameters = parameters;
+    game.gameModeParameters->halloweenMode =
         !game.isPlayingCampaign && parameters.nightMode && (parameters.halloweenMode || IsHauntedMinute());
     game.hasNonDefaultGameModeParameters = true;
     game.lastMapEntry = entry;
@@ -144,7 +145,7 @@ void GameManager::LeaveLevel()
     generateNavCache = false;
     CloseLevelBundle();
     if (std::exchange(restartArmed, false))
-        StartLevel(lastMapEntry, gameModeParameters);
+        StartLevel(lastMapEntry, *gameModeParameters);
 }
 
 Routine GameManager::StartIngameLevel()

@@ -1,6 +1,7 @@
 #include "level/ChangeEmissionAtNight.h"
 
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "engine/render/Material.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/Graphic.h"

@@ -1,6 +1,7 @@
 #include "level/TimeOfDay.h"
 
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "core/ModFailures.h"
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"

@@ -96,7 +96,7 @@ void InstantActionMaps::StartOwnBattle()
     SetBalance(parameters, std::clamp(balanceSlider->GetValue(), least, 1 - least));
     parameters.playerTeam =
         teamDropdown->GetValue() == spectator ? GameManager::SPECTATOR_TEAM : teamDropdown->GetValue();
-    GameManager::instance->ownBattle = parameters;
+    GameManager::instance->ownBattle = std::make_shared<const GameModeParameters>(parameters);
     Begin(entry, parameters);
 }
 

@@ -4,6 +4,7 @@
 #include "battle/BattleNews.h"
 #include "battle/BattleResult.h"
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "localisation/Texts.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"

@@ -1,5 +1,6 @@
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "engine/scene/World.h"
 #include "modes/GameModeBase.h"
 #include "modes/LevelLayout.h"

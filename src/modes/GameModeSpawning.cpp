@@ -4,6 +4,7 @@
 #include "ai/ways/SpawnPointNeighborManager.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "core/Extensions.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"

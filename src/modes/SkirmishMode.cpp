@@ -6,6 +6,7 @@
 #include "battle/BattleNews.h"
 #include "battle/BattleResult.h"
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "core/Extensions.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"

@@ -1,6 +1,7 @@
 #include "weapons/DecalManager.h"
 
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "battle/GlobalCache.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"

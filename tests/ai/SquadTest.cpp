@@ -6,6 +6,7 @@
 #include "ai/squads/OrderManager.h"
 #include "ai/ways/PathfindingManager.h"
 #include "battle/ActorManager.h"
+#include "battle/GameModeParameters.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "places/SpawnPoint.h"

@@ -2,6 +2,7 @@
 
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "soldiers/Fighter.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,5 @@
 #include "battle/ActorManager.h"
+#include "battle/GameModeParameters.h"
 #include "campaign/ConquestCampaign.h"
 #include "campaign/LevelClickable.h"
 #include "campaign/screens/StartBattleUi.h"

@@ -1,3 +1,4 @@
+#include "battle/GameModeParameters.h"
 #include "campaign/ConquestCampaign.h"
 #include "campaign/LevelClickable.h"
 #include "campaign/SoldierMiniature.h"

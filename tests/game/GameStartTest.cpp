@@ -1,6 +1,7 @@
 #include "support/TestLevel.h"
 
 #include "battle/ActorManager.h"
+#include "battle/GameModeParameters.h"
 #include "engine/content/Template.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Register.h"

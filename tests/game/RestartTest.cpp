@@ -1,6 +1,7 @@
 #include "support/TestLevel.h"
 
 #include "battle/ActorManager.h"
+#include "battle/GameModeParameters.h"
 #include "battle/LevelRegistry.h"
 #include "engine/Engine.h"
 #include "engine/scene/World.h"

@@ -4,6 +4,7 @@
 
 #include "ai/ways/SpawnPointNeighborManager.h"
 #include "battle/ActorManager.h"
+#include "battle/GameModeParameters.h"
 #include "engine/files/File.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Log.h"

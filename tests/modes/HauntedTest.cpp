@@ -1,6 +1,7 @@
 #include "support/TestLevel.h"
 
 #include "battle/ActorManager.h"
+#include "battle/GameModeParameters.h"
 #include "engine/content/Content.h"
 #include "engine/files/Preferences.h"
 #include "engine/input/Input.h"

@@ -3,6 +3,7 @@
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "battle/BattleResult.h"
+#include "battle/GameModeParameters.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "modes/missions/ActorSpawner.h"

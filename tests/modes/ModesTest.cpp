@@ -5,6 +5,7 @@
 #include "battle/ActorManager.h"
 #include "battle/AirdropAnimation.h"
 #include "battle/BattleResult.h"
+#include "battle/GameModeParameters.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "game/GameManager.h"

@@ -5,6 +5,7 @@
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "battle/BattleResult.h"
+#include "battle/GameModeParameters.h"
 #include "engine/files/Preferences.h"
 #include "game/GameManager.h"
 #include "modes/specops/DestroyScenario.h"

@@ -3,6 +3,7 @@
 
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
+#include "battle/GameModeParameters.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Canvas.h"

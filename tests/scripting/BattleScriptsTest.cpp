@@ -3,6 +3,7 @@
 
 #include "ai/ways/Ladder.h"
 #include "battle/ActorManager.h"
+#include "battle/GameModeParameters.h"
 #include "engine/content/Content.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"

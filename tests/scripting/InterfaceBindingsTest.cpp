@@ -1,3 +1,4 @@
+#include "battle/GameModeParameters.h"
 #include "player/FpsActorController.h"
 #include "scripting/ScriptWorld.h"
 #include "support/PlayedLevel.h"

@@ -1,5 +1,6 @@
 #include "scripting/ScriptWorld.h"
 
+#include "battle/GameModeParameters.h"
 #include "engine/content/Content.h"
 #include "engine/input/Input.h"
 #include "engine/math/Random.h"

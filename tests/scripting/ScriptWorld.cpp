@@ -2,6 +2,7 @@
 
 #include "support/Project.h"
 
+#include "battle/GameModeParameters.h"
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/scene/World.h"
@@ -9,6 +10,8 @@
 #include "soldiers/ActorController.h"
 
 #include <algorithm>
+
+ScriptWorld::ScriptWorld() : ScriptWorld(TestLevel::GetParameters()) {}
 
 ScriptWorld::ScriptWorld(const GameModeParameters& parameters) : level("flat", parameters)
 {

@@ -15,7 +15,8 @@ struct ScriptLine
 class ScriptWorld
 {
 public:
-    explicit ScriptWorld(const GameModeParameters& parameters = TestLevel::GetParameters());
+    ScriptWorld();
+    explicit ScriptWorld(const GameModeParameters& parameters);
     ~ScriptWorld();
 
     /// A behaviour of the mod, of the class that the text defines. ann and bob are its targets.

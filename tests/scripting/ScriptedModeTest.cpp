@@ -3,6 +3,7 @@
 
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
 #include "engine/scene/Scene.h"

@@ -4,6 +4,7 @@
 #include "support/TestLevel.h"
 
 #include "ai/ways/CoverPointList.h"
+#include "battle/GameModeParameters.h"
 #include "campaign/CampaignBase.h"
 #include "campaign/CampaignState.h"
 #include "campaign/ConquestCampaign.h"

@@ -1,6 +1,7 @@
 #include "support/Commander.h"
 
 #include "battle/BattleResult.h"
+#include "battle/GameModeParameters.h"
 #include "campaign/ConquestCampaign.h"
 #include "campaign/LevelClickable.h"
 #include "campaign/SoldierMiniature.h"

@@ -3,6 +3,7 @@
 #include "ai/ways/PathfindingManager.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "core/Extensions.h"
 #include "core/Layers.h"
 #include "engine/math/Maths.h"

@@ -1,6 +1,7 @@
 #include "support/PlayedLevel.h"
 
 #include "battle/ActorManager.h"
+#include "battle/GameModeParameters.h"
 #include "engine/input/Input.h"
 #include "player/FpsActorController.h"
 #include "weapons/WeaponManager.h"

@@ -3,6 +3,7 @@
 #include "support/Project.h"
 
 #include "battle/ActorManager.h"
+#include "battle/GameModeParameters.h"
 #include "engine/Engine.h"
 #include "engine/content/Content.h"
 #include "engine/navigation/Navigation.h"
@@ -32,6 +33,10 @@ void WaitForStart()
 }
 
 } // namespace
+
+TestLevel::TestLevel(const std::string& scene) : TestLevel(scene, GetParameters()) {}
+
+TestLevel::TestLevel(const MapDescriptorDataV1& map) : TestLevel(map, GetParameters()) {}
 
 TestLevel::TestLevel(const std::string& scene, const GameModeParameters& parameters)
 {

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "battle/GameModeParameters.h"
 #include "engine/platform/Log.h"
+#include "engine/scene/Ref.h"
 
 #include <gtest/gtest.h>
 
 class Fighter;
 class Weapon;
+struct GameModeParameters;
 struct MapDescriptorDataV1;
 struct Vector3;
 
@@ -15,10 +16,11 @@ struct Vector3;
 class TestLevel
 {
 public:
-    explicit TestLevel(const std::string& scene = "flat", // in tests/content/scenes, or one of the game's own
-                       const GameModeParameters& parameters = GetParameters());
-    explicit TestLevel(const MapDescriptorDataV1& map, // through its file, as players load it
-                       const GameModeParameters& parameters = GetParameters());
+    /// In tests/content/scenes, or one of the game's own.
+    explicit TestLevel(const std::string& scene = "flat");
+    explicit TestLevel(const MapDescriptorDataV1& map); // through its file, as players load it
+    TestLevel(const std::string& scene, const GameModeParameters& parameters);
+    TestLevel(const MapDescriptorDataV1& map, const GameModeParameters& parameters);
     ~TestLevel()
     {
         Close();

@@ -3,6 +3,7 @@
 #include "support/OffScreen.h"
 #include "support/Project.h"
 
+#include "battle/GameModeParameters.h"
 #include "engine/files/File.h"
 #include "engine/files/Json.h"
 #include "engine/physics/Physics.h"

@@ -5,6 +5,7 @@
 
 #include "ai/ways/CoverPointList.h"
 #include "ai/ways/PathfindingManager.h"
+#include "battle/GameModeParameters.h"
 #include "engine/files/File.h"
 #include "engine/files/Folders.h"
 #include "engine/navigation/GraphFile.h"

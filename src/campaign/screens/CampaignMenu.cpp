@@ -1,6 +1,7 @@
 #include "campaign/screens/CampaignMenu.h"
 
 #include "battle/BattleResult.h"
+#include "battle/GameModeParameters.h"
 #include "campaign/CampaignBase.h"
 #include "engine/files/File.h"
 #include "engine/platform/Log.h"

@@ -1,5 +1,6 @@
 #include "editor/windows/ToolsMenuUI.h"
 
+#include "battle/GameModeParameters.h"
 #include "editor/MapEditor.h"
 #include "editor/materials/MaterialBrowserUI.h"
 #include "editor/terrain/TerrainTools.h"

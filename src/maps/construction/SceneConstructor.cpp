@@ -1,5 +1,6 @@
 #include "maps/construction/SceneConstructor.h"
 
+#include "battle/GameModeParameters.h"
 #include "engine/content/Content.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"

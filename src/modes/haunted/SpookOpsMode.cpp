@@ -4,6 +4,7 @@
 #include "battle/ActorManager.h"
 #include "battle/BattleNews.h"
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "core/ColorScheme.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"

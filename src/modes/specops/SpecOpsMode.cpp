@@ -7,6 +7,7 @@
 #include "battle/ActorManager.h"
 #include "battle/BattleNews.h"
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "core/Layers.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"

@@ -5,6 +5,7 @@
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "core/SMath.h"
 #include "engine/math/Random.h"
 #include "modes/specops/SpecOpsMode.h"

@@ -2,6 +2,7 @@
 #include "battle/ActorManager.h"
 #include "battle/BattleNews.h"
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "core/Extensions.h"
 #include "engine/math/Random.h"
 #include "engine/platform/Log.h"

@@ -1,5 +1,6 @@
 #include "scripting/modes/GameModeTester.h"
 
+#include "battle/GameModeParameters.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
@@ -29,7 +30,7 @@ void GameModeTester::Awake()
 
     Game::CreateManagers();
     GameManager& game = *GameManager::instance;
-    game.gameModeParameters = {.gameModePrefab = mode, .balance = 0.5f, .actorCount = 10};
+    *game.gameModeParameters = {.gameModePrefab = mode, .balance = 0.5f, .actorCount = 10};
     game.editorTestGameModePrefab = mode;
     game.hasNonDefaultGameModeParameters = true;
 }

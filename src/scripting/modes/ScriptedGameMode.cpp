@@ -2,6 +2,7 @@
 
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
 #include "scripting/Crossing.h"

@@ -1,6 +1,7 @@
 #include "soldiers/body/BloodParticle.h"
 
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "battle/GlobalCache.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/World.h"

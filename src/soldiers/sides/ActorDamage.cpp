@@ -2,6 +2,7 @@
 
 #include "battle/BattleNews.h"
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "core/Extensions.h"
 #include "core/PlayerMoments.h"
 #include "core/SuperKey.h"

@@ -1,4 +1,5 @@
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "engine/files/Preferences.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "weapons/WeaponManager.h"
@@ -19,7 +20,7 @@ bool LoadoutUi::IsOffered(const Ref<WeaponEntry>& entry)
 {
     const CurrentBattle& game = *CurrentBattle::instance;
     const int team = CurrentBattle::PlayerTeam();
-    return team == CurrentBattle::SPECTATOR_TEAM || game.gameModeParameters.playerHasAllWeapons ||
+    return team == CurrentBattle::SPECTATOR_TEAM || game.gameModeParameters->playerHasAllWeapons ||
            game.teamInfo.team.at(team).IsWeaponEntryAvailable(entry);
 }
 

@@ -3,6 +3,7 @@
 #include "ai/squads/OrderManager.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "core/ColorScheme.h"
 #include "core/TeamPaint.h"
 #include "engine/platform/Log.h"

@@ -1,5 +1,6 @@
 #include "ui/menus/IngameMenuUi.h"
 
+#include "battle/GameModeParameters.h"
 #include "core/PlayerMoments.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"

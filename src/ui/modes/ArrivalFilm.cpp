@@ -2,6 +2,7 @@
 
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "core/TimedAction.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/Camera.h"

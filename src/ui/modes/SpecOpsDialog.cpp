@@ -5,6 +5,7 @@
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Class.h"
 #include "game/GameManager.h"

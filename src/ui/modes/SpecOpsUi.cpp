@@ -1,6 +1,7 @@
 #include "ui/modes/SpecOpsUi.h"
 
 #include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
 #include "core/ColorScheme.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
