@@ -7,6 +7,7 @@
 #include "maps/EditedMap.h"
 #include "maps/MapEditorAssistant.h"
 #include "maps/MapEditorGameAssistant.h"
+#include "maps/SceneTraveller.h"
 #include "maps/construction/Building.h"
 #include "maps/construction/PileTexturer.h"
 #include "maps/construction/SceneConstructor.h"
@@ -25,6 +26,7 @@
 void RegisterMaps()
 {
     Register<TerrainBiomeData>();
+    Register<SceneTraveller>();
     Register<BiomeContainer>();
     Register<MapEditorGameAssistant>();
     Register<MapEditorAssistant>();

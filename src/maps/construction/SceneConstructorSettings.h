@@ -1,18 +1,16 @@
 #pragma once
 
-#include "engine/scene/Behaviour.h"
+#include "maps/SceneTraveller.h"
 
 #include <memory>
+#include <string>
 
 class ISceneConstructor;
 
-/// Carries a constructor into the next scene, and goes with the one after that if nobody wanted it.
-class SceneConstructorSettings : public Behaviour
+/// Carries a constructor into the next scene.
+class SceneConstructorSettings : public SceneTraveller
 {
 public:
-    void PersistToNextScene();
-
     std::shared_ptr<ISceneConstructor> sceneConstructor;
     std::string sceneToActivate;
-    bool persist = false;
 };

@@ -4,7 +4,6 @@
 #include "engine/platform/Log.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Instantiate.h"
-#include "engine/scene/Scene.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "level/LevelMarkers.h"
@@ -139,15 +138,4 @@ Ref<Terrain> BiomeContainer::GetTerrain()
 float BiomeContainer::GetWaterOffsetFromOriginal() const
 {
     return waterLevel->GetTransform().GetPosition().y - originalWaterLevel;
-}
-
-void BiomeContainer::PersistToNextScene()
-{
-    if (std::exchange(persist, true))
-        return;
-    Scene::Keep(GetGameObject());
-    Scene::OnLoaded().AddListener(*this, [this](const Ref<Scene>&) {
-        if (!std::exchange(persist, false))
-            DestroyNow(GetGameObject());
-    });
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/scene/Behaviour.h"
 #include "maps/AssetTable.h"
+#include "maps/SceneTraveller.h"
 
 class PileTexturer;
 class Terrain;
@@ -21,14 +21,13 @@ struct BiomeTerrainSettings
 };
 
 /// Builds a biome below itself: ground, water and what surrounds them. The ground's middle is the world's.
-class BiomeContainer : public Behaviour
+class BiomeContainer : public SceneTraveller
 {
 public:
     void Populate(const BiomeAsset& newAsset, BiomeTerrainSettings newSettings);
     bool BeginUpdate(); // puts it to sleep, so that all that is rebuilt wakes together. Whether it was awake
     void EndUpdate();
     void Clear();
-    void PersistToNextScene(); // and no further
 
     Ref<Terrain> GetTerrain();
     Ref<GameObject> GetTerrainGenerator() const { return terrainGenerator; }
@@ -45,7 +44,6 @@ public:
     BiomeAsset asset;
     BiomeTerrainSettings settings;
     float originalWaterLevel = 0;
-    bool persist = false;
 
 private:
     void SetBiome();

@@ -1,11 +1,11 @@
-#include "maps/construction/SceneConstructorSettings.h"
+#include "maps/SceneTraveller.h"
 
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
 
 #include <utility>
 
-void SceneConstructorSettings::PersistToNextScene()
+void SceneTraveller::PersistToNextScene()
 {
     if (std::exchange(persist, true))
         return;
