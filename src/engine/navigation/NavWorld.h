@@ -4,6 +4,7 @@
 #include "engine/navigation/NavNode.h"
 #include "engine/navigation/NodeTree.h"
 
+#include <cassert>
 #include <mutex>
 #include <shared_mutex>
 #include <string>
@@ -67,7 +68,11 @@ public:
     std::shared_lock<std::shared_mutex> LockForSearch() const;
     int GetVersion() const { return version; }
     const NavMesh& GetMesh() const { return mesh; }
-    NodeState& GetState(NodeId node) { return mesh.states[node]; }
+    NodeState& GetState(NodeId node)
+    {
+        assert(node < mesh.states.size());
+        return mesh.states[node];
+    }
     std::uint32_t GetArea(NodeId node) const { return areas[node]; }
     bool IsLink(NodeId node) const { return node >= graphEnd; }
     std::span<const Link> GetLinks(NodeId node) const;

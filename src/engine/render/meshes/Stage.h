@@ -4,6 +4,8 @@
 #include "engine/scene/Layer.h"
 #include "engine/scene/Ref.h"
 
+#include <cassert>
+
 class Blinds;
 class MeshRenderer;
 
@@ -40,9 +42,13 @@ public:
 
     static int Add(int nearCount, int distantCount);
     static void Remove(int group);
-    static Group& Get(int group) { return groups[group]; }
-    static Instance* GetInstances(int group) { return instances.data() + groups[group].first; }
-    static Part* GetParts(int group) { return parts.data() + groups[group].first; }
+    static Group& Get(int group)
+    {
+        assert(static_cast<std::size_t>(group) < groups.size());
+        return groups[group];
+    }
+    static Instance* GetInstances(int group) { return instances.data() + Get(group).first; }
+    static Part* GetParts(int group) { return parts.data() + Get(group).first; }
     static int FindSurface(Material& material); // the number under which parts refer to it
 
     static void HasMoved(MeshRenderer& renderer);
