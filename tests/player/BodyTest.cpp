@@ -81,6 +81,48 @@ TEST(PlayersBody, FeelsAFallAsBotsDo)
     }
 }
 
+TEST(PlayersBody, ShowsHardlyMoreThanAHelmetAboveAWallThatHeCanJustSeeOver)
+{
+    struct Case
+    {
+        const char* what;
+        KeyCode stance, way = KeyCode::None;
+    };
+    for (const Case& row : {Case{"stands", KeyCode::None}, Case{"crouches", KeyCode::C},
+                            Case{"walks crouching", KeyCode::C, KeyCode::W},
+                            Case{"goes aside crouching", KeyCode::C, KeyCode::D}, Case{"lies", KeyCode::Z}})
+    {
+        const PlayedLevel level("flat", {0, 0, -30});
+        if (row.stance != KeyCode::None)
+            PlayedLevel::Hold(row.stance, 0.05f);
+        if (row.way != KeyCode::None)
+            Input::Press(row.way);
+        TestLevel::Run(2);
+        float highest = 0;
+        for (const Ref<Collider>& part : Ref<Actor>(level.soldier)->hitboxColliders)
+            highest = std::max(highest, part->GetBounds().GetMax().y);
+        EXPECT_LT(highest - FpsActorController::instance->GetHeadPosition().y, 0.42f) << row.what;
+    }
+}
+
+TEST(PlayersBody, DoesNotStandUpToFallFromACrouch)
+{
+    for (const KeyCode way : {KeyCode::None, KeyCode::W})
+    {
+        const PlayedLevel level("flat", {0, 0, -30});
+        PlayedLevel::Hold(KeyCode::C, 0.05f);
+        if (way != KeyCode::None)
+            Input::Press(way);
+        TestLevel::Run(1);
+        const Ref<Actor> soldier = level.soldier;
+        soldier->KnockOver({0, 100, 40});
+        float highest = 0;
+        EachFrame(1, [&] { highest = std::max(highest, soldier->ragdoll->Position().y); });
+        EXPECT_LT(highest, 0.85f) << "metres to his hips";
+        EXPECT_LT(soldier->ragdoll->Position().y, 0.35f);
+    }
+}
+
 TEST(PlayersBody, KeepsThePostureOfWhoeverHeTakesOver)
 {
     for (const Stance stance : {Stance::Stand, Stance::Crouch, Stance::Prone})

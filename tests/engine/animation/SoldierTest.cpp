@@ -75,7 +75,7 @@ TEST_F(SoldierTest, StandsOnTheGroundWithBothHandsOnHisWeapon)
           {"walking", [&](Animator& soldier) { walk(soldier, 0, 1.5f); }, 0.88f, 0.3f},
           {"running askew", [&](Animator& soldier) { walk(soldier, 2, 2); }, 0.88f, 0.6f},
           {"running backwards", [&](Animator& soldier) { walk(soldier, 0, -3); }, 0.88f, 0.5f},
-          {"crouching", [](Animator& soldier) { soldier.SetBool("crouched", true); }, 0.5f, 0.25f}})
+          {"crouching", [](Animator& soldier) { soldier.SetBool("crouched", true); }, 0.42f, 0.25f}})
     {
         Animator& soldier = MakeSoldier();
         Transform& weapon = *soldier.GetTransform().FindChild("hips/spine/chest/weapon");
