@@ -76,14 +76,17 @@ Vector3 PlayerStart::LeaveRoom(const Vector3& position, int number)
     const Vector3 forward = ToGround(player->GetTransform().GetForward());
     if (Distance(position, player->Position() + forward * room) >= roomAhead)
         return position;
-    const float turn = (number % 2 ? 1.0f : -1.0f) * (75 + 15 * static_cast<float>(number % 5)),
+    const float turn = (number % 2 ? -1.0f : 1.0f) * (75 + 15 * static_cast<float>(number % 5)),
                 reach = room + 0.6f * static_cast<float>(number % 4);
-    for (const float side : {turn, -turn, 180 - turn, 180 + turn})
-    {
-        const Vector3 aside = player->Position() + Quaternion::Euler({0, side, 0}) * forward * reach;
-        const auto ground = Physics::Raycast({aside + chest * 3, -Vector3::up}, 6, Layer::Scenery);
-        if (ground && !Physics::IsBlocked(player->Position() + chest, ground->point + chest, Layers::solid))
-            return ground->point;
-    }
+    for (const float share : {1.0f, 0.5f}) // on a slope there is ground closer by
+        for (const float side : {turn, -turn, 180 - turn, 180 + turn})
+        {
+            const Vector3 aside =
+                player->Position() + Quaternion::Euler({0, side, 0}) * forward * (reach * share);
+            const auto ground = Physics::Raycast({aside + chest * 3, -Vector3::up}, 6, Layer::Scenery);
+            if (ground &&
+                !Physics::IsBlocked(player->Position() + chest, ground->point + chest, Layers::solid))
+                return ground->point;
+        }
     return position;
 }

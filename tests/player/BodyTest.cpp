@@ -2,6 +2,7 @@
 #include "support/PlayedLevel.h"
 #include "support/Recruit.h"
 
+#include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
 #include "engine/content/Content.h"
 #include "engine/input/Input.h"
@@ -57,6 +58,23 @@ TEST(PlayersBody, IsRunOverAndNotPushedAhead)
         });
         EXPECT_LT(level.soldier->health, level.soldier->maxHealth - 20) << name;
         EXPECT_LT(fastest, 3) << name;
+    }
+}
+
+TEST(PlayersBody, IsInNobodysWay)
+{
+    const Vector3 place{0, 0, -30};
+    for (const Vector3& way : {Vector3{1, 0, 0}, {-1, 0, 0.1f}, {0.2f, 0, 1}, {0, 0, -1}})
+    {
+        const PlayedLevel level("flat", place);
+        const Fighter& comrade = TestLevel::AddSoldier(0, place - way * 6);
+        AiActorController& bot = *ActorManager::FindBot(comrade);
+        bot.OverrideDefaultMovement();
+        bot.Goto(place + way * 6, true);
+        float nearest = 100;
+        EachFrame(6, [&] { nearest = std::min(nearest, Distance(comrade.Position(), place)); });
+        EXPECT_GT(nearest, 0.9f) << "nobody's face fills the picture";
+        EXPECT_LT(Distance(comrade.Position(), place + way * 6), 1);
     }
 }
 

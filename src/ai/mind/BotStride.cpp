@@ -1,9 +1,20 @@
 #include "ai/mind/BotStride.h"
 
+#include "ai/ways/PathfindingManager.h"
+#include "battle/ActorManager.h"
 #include "core/Extensions.h"
+#include "core/Layers.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Physics.h"
 #include "weapons/Weapon.h"
 
 #include <algorithm>
+#include <cmath>
+
+namespace
+{
+constexpr float roomAroundPlayer = 1.4f; // metres
+}
 
 void BotStride::Start()
 {
@@ -18,6 +29,8 @@ void BotStride::Update()
     constexpr float ACCELERATION = 10;
     const Actor& actor = *bot.actor;
     const Ref<Squad>& squad = bot.squad;
+    if (HasComeToPlayer())
+        bot.CancelPath();
     float speed = GetWantedSpeed();
     if (bot.HasPath())
     {
@@ -92,11 +105,69 @@ bool BotStride::ShouldSprint()
            bot.IsEnteringVehicle();
 }
 
+Vector3 BotStride::GetHeading() const
+{
+    const Vector3 delta = bot.GetWaypointDelta();
+    const Ref<Fighter>& player = ActorManager::instance->player;
+    const bool mayMeet =
+        !bot.isSeated && player && !player->dead && !player->IsSeated() && player->team == bot.actor->team;
+    return Normalize(ToGround(mayMeet ? PassPlayer(delta) : delta));
+}
+
+/// Where there is no room at the player's side his comrades wait a step away.
+bool BotStride::HasComeToPlayer() const
+{
+    if (!bot.cachedIsFollowing || bot.isSeated || !bot.squad->HasPlayerLeader() || !bot.HasPath())
+        return false;
+    const Vector3 place = bot.squad->leader->actor->Position();
+    return Distance(place, bot.actor->Position()) < roomAroundPlayer &&
+           Distance(place, bot.GetLastWaypoint()) < roomAroundPlayer;
+}
+
+/// Nobody holds him up, but the player would see him from inside. So he goes around him, rather behind his
+/// back than before his eyes.
+Vector3 BotStride::PassPlayer(const Vector3& delta) const
+{
+    constexpr float room = roomAroundPlayer, reach = 3, storey = 1.5f; // metres
+    const Fighter& player = *ActorManager::instance->player;
+    const Vector3 to = player.Position() - bot.actor->Position(), flat = ToGround(to);
+    if (Length(flat) > reach || std::abs(to.y) > storey || !bot.HasPath())
+        return delta;
+    const Vector3 goal = bot.GetPointOnWay(reach + room) - bot.actor->Position(),
+                  way = Normalize(ToGround(goal)), right = Cross({0, 1, 0}, way);
+    const float along = Dot(flat, way), aside = Dot(flat, right);
+    if (along <= 0 || std::abs(aside) >= room || Length(ToGround(goal) - flat) < room ||
+        Length(ToGround(goal)) < along)
+        return delta;
+    const float beforeHisEyes = Dot(right, Normalize(ToGround(player.controller->FacingDirection())));
+    const float side =
+        std::abs(aside + room) + beforeHisEyes < std::abs(aside - room) - beforeHisEyes ? 1 : -1;
+    for (const float turn : {side, -side})
+        if (const Vector3 past = flat + right * (turn * room); CanStep(past))
+            return past;
+    return delta;
+}
+
+bool BotStride::CanStep(const Vector3& way) const
+{
+    constexpr Vector3 chest{0, 1.2f, 0};
+    const Vector3 place = bot.actor->Position();
+    Vector3 end = place + way;
+    if (const std::uint32_t graphs = PathfindingManager::GetGraphMask(PathfindingBoxType::Infantry))
+    {
+        const NearestNode nearest = Navigation::GetWorld().FindNearest(end, {.graphs = graphs});
+        if (!nearest.node || Length(ToGround(nearest.point - end)) > 0.3f)
+            return false;
+        end = nearest.point;
+    }
+    return !Physics::IsBlocked(place + chest, end + chest, Layers::solid);
+}
+
 Vector3 AiActorController::Velocity()
 {
     if (!HasPath() || actor->JustChangedProneStance())
         return {};
-    return blockerAhead ? Vector3() : Normalize(ToGround(GetWaypointDelta())) * movementSpeed;
+    return blockerAhead ? Vector3() : stride->GetHeading() * movementSpeed;
 }
 
 Vector3 AiActorController::SwimInput()

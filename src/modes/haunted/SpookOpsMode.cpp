@@ -207,10 +207,10 @@ void SpookOpsMode::SpawnActorList(ActorList actorsToSpawn, int team)
         return;
     std::ranges::stable_partition(actorsToSpawn,
                                   [](const Ref<Actor>& actor) { return !actor->aiControlled; });
-    for (const Ref<Actor>& actor : actorsToSpawn)
+    for (int place = 0; const Ref<Actor>& actor : actorsToSpawn)
     {
         if (actor->aiControlled)
-            actor->SpawnAt(PlayerStart::LeaveRoom(playerSpawn->GetSpawnPosition(), actor->actorIndex), {});
+            actor->SpawnAt(PlayerStart::LeaveRoom(playerSpawn->GetSpawnPosition(), ++place), {});
         else
         {
             const PlayerStart start = PlayerStart::Find(*playerSpawn, team);

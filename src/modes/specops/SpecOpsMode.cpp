@@ -167,8 +167,8 @@ void SpecOpsMode::SpawnAttacker(std::size_t index, bool isStealthy, const Vector
         if (forceUsePatriots)
             loadout.primary = WeaponManager::GetWeaponEntryByName("PATRIOT TAC", {});
     }
-    actor.SpawnAt(bot ? PlayerStart::LeaveRoom(position, actor.actorIndex) : position, attackerSpawnRotation,
-                  bot ? &loadout : nullptr);
+    actor.SpawnAt(bot ? PlayerStart::LeaveRoom(position, static_cast<int>(index)) : position,
+                  attackerSpawnRotation, bot ? &loadout : nullptr);
     if (bot)
         actor.Carry(loadout);
     actor.name = fmt::format("{}-{}", attackingTeam == 0 ? "TALON" : "CALDER", index + 1);
