@@ -35,13 +35,14 @@ public:
     virtual void CapturePointChangedOwner(CapturePoint& capturePoint, int oldOwner, bool initialOwner);
     virtual void PlayerAcceptedLoadoutFirstTime();
     virtual int ModifyOrderPriority(Order&, int currentPriority) { return currentPriority; }
-    virtual LoadoutSet GetLoadout(Actor& actor);     // for whoever spawns without a forced one
-    void Win(int winningTeam);                       // only the first one counts
-    bool HasEnded() const { return winner >= 0; }    // though they may fight on
-    virtual void StoreResult(int winningTeam) const; // for whatever comes after the battle
-    virtual bool HasLength() const { return true; }  // which the player can choose
-    virtual bool FitsLevel() const;                  // asked of the template, before anything begins
-    virtual bool BringsBack() const { return true; } // whoever dies
+    virtual LoadoutSet GetLoadout(Actor& actor);          // for whoever spawns without a forced one
+    void Win(int winningTeam);                            // only the first one counts
+    bool HasEnded() const { return winner >= 0; }         // though they may fight on
+    virtual void StoreResult(int winningTeam) const;      // for whatever comes after the battle
+    virtual bool HasLength() const { return true; }       // which the player can choose
+    virtual bool FitsLevel() const;                       // asked of the template, before anything begins
+    virtual bool BringsBack() const { return true; }      // whoever dies
+    virtual std::string GetWayBack() const { return {}; } // told to the player unless he chooses the place
 
     // GameModeSpawning.cpp: the dead come back in waves
     float TimeToPlayerRespawn(); // seconds

@@ -191,6 +191,14 @@ void SkirmishMode::ActorDied(Actor& actor, const Vector3&, bool wasSilentKill)
         SpawnReinforcementWave(actor.team);
 }
 
+std::string SkirmishMode::GetWayBack() const
+{
+    const int team = CurrentBattle::PlayerTeam();
+    if (!gameStarted || team < 0)
+        return {};
+    return spawningReinforcements.at(team) ? "复活时随增援部队空降" : "复活时接替一名战友，使用他的武器";
+}
+
 void SkirmishMode::StoreResult(int winningTeam) const
 {
     const auto [blue, red] = reinforcementWavesRemaining;

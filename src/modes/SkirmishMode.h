@@ -21,6 +21,7 @@ public:
     void CapturePointChangedOwner(CapturePoint& capturePoint, int oldOwner, bool initialOwner) override;
     void PlayerAcceptedLoadoutFirstTime() override;
     void StoreResult(int winningTeam) const override;
+    std::string GetWayBack() const override;
 
     void SpawnEveryone();
     void SetupFlags(); // one place for each team, as far apart as can be

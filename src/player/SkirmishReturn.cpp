@@ -13,6 +13,9 @@
 #include "modes/SkirmishMode.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/KillCamera.h"
+#include "player/keys/KeyHint.h"
+#include "player/keys/TamberInput.h"
+#include "player/seats/SeatView.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "ui/hud/EffectUi.h"
@@ -142,8 +145,17 @@ Routine SkirmishReturn::TakeOver()
         FpsActorController::ReleaseThirdPersonCameraControl();
         bot->InstantlyReloadCarriedWeapons();
         ActorManager::PlayerTakeOverBot(*bot);
+        ShowWayOut();
         break;
     }
+}
+
+/// Whoever wakes up at a wheel has pressed no key to get there.
+void SkirmishReturn::ShowWayOut()
+{
+    const FpsActorController& player = *FpsActorController::instance;
+    if (player.actor->IsSeated())
+        player.seatView->keyHint = ShowKeyHint(KeyBinds::Use, "下车");
 }
 
 void SkirmishReturn::ShowFromAbove(Actor& bot)

@@ -34,6 +34,7 @@ private:
     Routine WaitToJump();
     Routine TakeOver();
     void ShowFromAbove(Actor& bot);
+    static void ShowWayOut();
 
     Ref<SkirmishMode> mode;
     Ref<AudioSource> audioSource;

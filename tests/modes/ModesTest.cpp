@@ -8,6 +8,8 @@
 #include "battle/GameModeParameters.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
 #include "game/GameManager.h"
 #include "modes/BattleMode.h"
 #include "modes/DominationMode.h"
@@ -17,6 +19,8 @@
 #include "places/CapturePoint.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Fighter.h"
+#include "ui/hud/SpawnCountdownUi.h"
+#include "ui/modes/SkirmishUi.h"
 #include "vehicles/Vehicle.h"
 
 #include <gtest/gtest.h>
@@ -52,6 +56,14 @@ void Kill(int team, std::size_t count)
     const ActorList alive = ActorManager::AliveActorsOnTeam(team);
     for (std::size_t i = 0; i < count; ++i)
         Ref<Fighter>(alive.at(i))->Die({}, {}, false);
+}
+
+/// What the dead player reads.
+std::string ReadWayBack()
+{
+    const SpawnCountdownUi& display = *SpawnCountdownUi::instance;
+    const Text& hint = *display.respawnHintText;
+    return display.GetComponent<Canvas>().IsEnabled() && hint.IsActiveAndEnabled() ? hint.text : "";
 }
 } // namespace
 
@@ -178,23 +190,39 @@ TEST(Skirmish, HalfOfTheDeadComeBackByParachute)
     EXPECT_EQ(BattleResult::latest->winningTeam, 0);
 }
 
+TEST(Skirmish, TheBarIsExplainedWhenItIsNewAndWhenItBeginsToCount)
+{
+    const TestLevel level("front", GetParameters(GameModeType::Skirmish, 10));
+    auto& mode = GetMode<SkirmishMode>();
+    ActorManager::instance->EachActor([](Fighter& actor) { actor.isInvulnerable = true; });
+    mode.lockDominationAction.StartLifetime(20);
+    for (const bool isExplained : {true, false, true, false})
+    {
+        TestLevel::Run(isExplained ? 6 : 13);
+        EXPECT_EQ(mode.GetComponent<SkirmishUi>().rule->IsActive(), isExplained);
+    }
+}
+
 TEST(Skirmish, TheDeadPlayerSeesFromAboveWhomHeTakesOver)
 {
     GameModeParameters parameters = GetParameters(GameModeType::Skirmish, 10);
     parameters.playerTeam = 0;
     const TestLevel level("front", parameters);
-    GetMode<SkirmishMode>().SpawnEveryone();
+    TestLevel::Run(1.1f); // until he is asked
+    FpsActorController::instance->CloseLoadout();
     ActorManager::instance->EachActor([](Fighter& actor) { actor.isInvulnerable = true; });
     TestLevel::Run(0.5f);
     Fighter& player = *ActorManager::instance->player;
     player.SpawnAt({0, 0, -60}, {});
     player.Die({}, {}, false);
     TestLevel::Run(5.8f);
+    EXPECT_EQ(ReadWayBack(), "复活时接替一名战友，使用他的武器");
     const Transform& eye = FpsActorController::instance->tpCamera->GetTransform();
     EXPECT_GT(eye.GetPosition().y, 30);
     EXPECT_LT(eye.GetForward().y, -0.9f);
     TestLevel::Run(4);
     EXPECT_FALSE(player.dead);
+    EXPECT_EQ(ReadWayBack(), "");
     EXPECT_EQ(ActorManager::AliveActorsOnTeam(0).size(), 4u) << "the player has become one of his comrades";
 }
 
@@ -204,7 +232,8 @@ TEST(Skirmish, TheDeadPlayerJumpsWithTheReinforcements)
     parameters.playerTeam = 0;
     parameters.gameLength = 1;
     const TestLevel level("front", parameters);
-    GetMode<SkirmishMode>().SpawnEveryone();
+    TestLevel::Run(1.1f); // until he is asked
+    FpsActorController::instance->CloseLoadout();
     TestLevel::Run(0.5f);
     Fighter& player = *ActorManager::instance->player;
     player.SpawnAt({0, 0, -60}, {});
@@ -215,6 +244,7 @@ TEST(Skirmish, TheDeadPlayerJumpsWithTheReinforcements)
     const FpsActorController& controller = *FpsActorController::instance;
     const Ref<Camera> transport = GetMode<SkirmishMode>().airdrops[0]->camera;
     EXPECT_EQ(controller.GetActiveCamera(), transport) << "it shows him the place";
+    EXPECT_EQ(ReadWayBack(), "复活时随增援部队空降");
     TestLevel::Run(7.2f);
     EXPECT_FALSE(player.dead);
     EXPECT_GT(player.Position().y, 50);

@@ -43,12 +43,23 @@ void SpawnCountdownUi::LateUpdate()
 {
     const Ref<Fighter>& player = ActorManager::instance->player;
     const Ref<GameModeBase>& mode = GameModeBase::instance;
-    const bool isWaiting = player && mode && mode->allowDefaultRespawn && !player->isDeactivated &&
-                           player->dead && !LoadoutUi::IsOpen() && !CurrentBattle::IsSpectating() &&
-                           !CurrentBattle::gameOver;
+    const std::string wayBack = mode ? mode->GetWayBack() : "";
+    const bool isWaiting = player && mode && (mode->allowDefaultRespawn || !wayBack.empty()) &&
+                           !player->isDeactivated && player->dead && !LoadoutUi::IsOpen() &&
+                           !CurrentBattle::IsSpectating() && !CurrentBattle::gameOver;
     canvas->SetEnabled(isWaiting);
     if (!isWaiting)
         return;
+    if (wayBack.empty())
+        return CountDown();
+    respawnHintText->text = wayBack;
+    ParentOf(*respawnHintText).GetGameObject().SetActive(true);
+    respawnPanel->SetActive(false);
+}
+
+void SpawnCountdownUi::CountDown() const
+{
+    const Ref<GameModeBase>& mode = GameModeBase::instance;
     Ref<SpawnPoint> place = MinimapUi::SelectedSpawnPoint();
     if (!place)
         place = ActorManager::GetSpawnPointForTeam(CurrentBattle::PlayerTeam());

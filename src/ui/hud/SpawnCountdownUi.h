@@ -7,7 +7,7 @@ class Canvas;
 class Image;
 class Text;
 
-/// Tells a dead player when he will be back.
+/// Tells a dead player when he will be back, or how.
 class SpawnCountdownUi : public Behaviour
 {
 public:
@@ -24,6 +24,8 @@ public:
     Ref<Text> respawnTimeBigText, respawnTimeText, respawnHintText;
 
 private:
+    void CountDown() const;
+
     Ref<Canvas> canvas;
     TimedAction respawnHintAction{5};
 };

@@ -42,6 +42,7 @@ void LoadoutUi::Describe(Class<LoadoutUi>& type)
     WIDGET(tacticsButton);
     WIDGET(deployButton);
     WIDGET(deployText);
+    WIDGET(wayBackText);
     WIDGET(inspectorText);
     WIDGET(playerRank);
     WIDGET(playerLevelText);
@@ -102,6 +103,8 @@ void LoadoutUi::Update()
     deployText->text = isAlive ? "放弃并重新部署" : "进入战斗";
     ParentOf(*deployText).GetGameObject().SetActive(!isAlive || GameModeBase::instance->BringsBack());
     closeButton->SetActive(isAlive);
+    wayBackText->text = GameModeBase::instance->GetWayBack();
+    ParentOf(*wayBackText).GetGameObject().SetActive(!wayBackText->text.empty());
 }
 
 bool LoadoutUi::IsOpen()

@@ -74,7 +74,7 @@ public:
     Ref<RectTransform> minimapContainer, minimapParent, loadoutParent;
     Ref<Button> primaryButton, secondaryButton, gear1Button, gear2Button, gear3Button, largeGear2Button;
     Ref<Button> tacticsButton, deployButton; // the tabs
-    Ref<Text> deployText, inspectorText, playerRank, playerLevelText;
+    Ref<Text> deployText, wayBackText, inspectorText, playerRank, playerLevelText;
     Ref<Image> inspectorImage, playerRankImage;
     Ref<WeaponInfo> inspectorWeaponInfo;
     Ref<WeaponSelectionUi> primaryWeaponSelection, secondaryWeaponSelection, gearWeaponSelection;

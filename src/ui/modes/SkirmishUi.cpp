@@ -27,6 +27,7 @@ void SkirmishUi::Describe(Class<SkirmishUi>& type)
     type.Field("redFlags", &SkirmishUi::redFlags);
     type.Field("info", &SkirmishUi::info);
     type.Field("padlock", &SkirmishUi::padlock);
+    type.Field("rule", &SkirmishUi::rule);
     type.Field("blueArrow", &SkirmishUi::blueArrow);
     type.Field("redArrow", &SkirmishUi::redArrow);
     type.Field("arrowParent", &SkirmishUi::arrowParent);
@@ -69,7 +70,18 @@ void SkirmishUi::ShowDomination() const
     if (isLocked && mode->gameStarted)
         info->text = Texts::GetValue("解锁倒计时 ") +
                      std::to_string(static_cast<int>(std::ceil(mode->lockDominationAction.Remaining())));
+    ShowRule();
     blueBar->SetAnchors({0, 0}, {mode->domination, 1});
     const float sway = 0.02f * static_cast<float>(std::sin(5 * Time::now));
     arrowParent->SetAnchors({sway, 0}, {1 + sway, 1});
+}
+
+/// What the bar is for: when he sees it first, and when it begins to count.
+void SkirmishUi::ShowRule() const
+{
+    constexpr float shown = 12; // seconds
+    const TimedAction& lock = mode->lockDominationAction;
+    const auto isNew = [](float age) { return age >= 0 && age < shown; };
+    rule->SetActive(mode->gameStarted && !mode->HasEnded() &&
+                    (isNew(lock.Elapsed()) || isNew(-lock.Remaining())));
 }

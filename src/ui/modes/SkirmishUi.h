@@ -16,13 +16,14 @@ public:
     void LateUpdate() override;
 
     Ref<Text> blueInfantry, redInfantry, blueFlags, redFlags, info;
-    Ref<GameObject> blueArrow, redArrow, padlock;
+    Ref<GameObject> blueArrow, redArrow, padlock, rule;
     Ref<RectTransform> arrowParent, blueBar;
     std::vector<Ref<GameObject>> blueReinforcements, redReinforcements;
 
 private:
     void ShowNumbers() const;
     void ShowDomination() const;
+    void ShowRule() const;
 
     Ref<SkirmishMode> mode;
     bool hasStarted = false;
