@@ -22,7 +22,7 @@ std::unordered_map<std::string, Translations> ReadTable()
     const Json rows = ParseJson(ReadText(file), file);
     for (const Json& row : rows)
     {
-        const Json& simplified = row.at(row.size() > 3 ? 3 : 0); // only keys in English need another one
+        const Json& simplified = row.at(row.size() > 3 ? 3 : 0); // some keys aren't what players read
         table.emplace(row.at(0), Translations{row.at(1), row.at(2), simplified});
     }
     return table;
