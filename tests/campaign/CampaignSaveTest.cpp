@@ -191,8 +191,11 @@ TEST(CampaignSave, OnlyAWholeOneCanBeContinued)
         GameObject& object = GameObject::Create("Menu");
         CampaignMenu& menu = object.AddComponent<CampaignMenu>();
         menu.continueButton = object.AddComponent<Button>();
+        menu.damageNote = GameObject::Create("Note");
+        menu.damageNote->SetActive(false);
         menu.Start();
         EXPECT_EQ(menu.continueButton->interactable, row.isGood) << row.what;
+        EXPECT_EQ(menu.damageNote->IsActive(), !row.isGood) << row.what << ": the player wonders";
         EXPECT_EQ(log.exceptions.empty(), row.isGood) << row.what << ": nobody says why";
         EXPECT_EQ(CampaignState::AutoSaveFileExists(), row.isGood)
             << row.what << ": the next one overwrites it";

@@ -15,6 +15,7 @@
 void CampaignMenu::Describe(Class<CampaignMenu>& type)
 {
     type.Field("continueButton", &CampaignMenu::continueButton);
+    type.Field("damageNote", &CampaignMenu::damageNote);
     type.Method("ContinueConquest", &CampaignMenu::ContinueConquest);
     type.Method("NewConquest", &CampaignMenu::NewConquest);
 }
@@ -35,6 +36,7 @@ void CampaignMenu::Start()
         }
     if (CampaignBase::cachedState)
         return;
+    damageNote->SetActive(HasBeenSetAside(CampaignState::GetAutoSavePath()));
     continueButton->interactable = false;
     for (const Ref<Text>& caption : continueButton->GetGameObject().FindAllInChildren<Text>(true))
         caption->color = {0.5f, 0.5f, 0.5f, 1};

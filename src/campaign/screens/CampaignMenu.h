@@ -15,6 +15,7 @@ public:
     void NewConquest();
 
     Ref<Button> continueButton;
+    Ref<GameObject> damageNote; // why he can't go on
 
 private:
     static void LoadCampaignStartScene();

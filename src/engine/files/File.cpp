@@ -103,11 +103,22 @@ void RewriteFile(const std::string& path, const std::function<std::string()>& ma
     Replace(path, [&] { return std::string_view(text = make()); });
 }
 
+namespace
+{
+constexpr const char* damaged = ".damaged";
+}
+
 void SetAside(const std::string& path)
 {
-    std::error_code unmoved;               // then it is overwritten
-    std::string aside = path + ".damaged"; // an earlier one may be worth more, and stays
+    std::error_code unmoved;            // then it is overwritten
+    std::string aside = path + damaged; // an earlier one may be worth more, and stays
     for (int number = 2; std::filesystem::exists(aside, unmoved); ++number)
-        aside = path + ".damaged-" + std::to_string(number);
+        aside = path + damaged + '-' + std::to_string(number);
     std::filesystem::rename(path, aside, unmoved);
+}
+
+bool HasBeenSetAside(const std::string& path)
+{
+    std::error_code ignored;
+    return std::filesystem::exists(path + damaged, ignored);
 }

@@ -15,5 +15,6 @@ void RewriteFile(const std::string& path, const std::function<std::string()>& ma
 
 /// What can't be read stays beside the new file, for whoever wants to mend it.
 void SetAside(const std::string& path);
+bool HasBeenSetAside(const std::string& path); // at any time
 
 inline constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF"; // some texts are written with it
