@@ -8,6 +8,8 @@
 #include "engine/render/Particles.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "game/GameManager.h"
 #include "modes/haunted/Ghost.h"
 #include "modes/haunted/SkeletonAltar.h"
@@ -81,6 +83,11 @@ TEST(Haunted, WavesComeOneAfterTheOtherUpToTheVictory)
     TestLevel::Run(11);
     ASSERT_FALSE(GetSurvivor().dead);
     EXPECT_EQ(GetSurvivor().weapons[0]->weaponEntry, mode.playerLoadout.primary);
+    FpsActorController::instance->OpenLoadout();
+    const Button& rifle = *LoadoutUi::instance->primaryButton;
+    EXPECT_EQ(rifle.GetGameObject().FindInChildren<Text>()->text, mode.playerLoadout.primary->name);
+    EXPECT_FALSE(rifle.IsEnabled()) << "he can't have another one";
+    FpsActorController::instance->CloseLoadout();
     EXPECT_EQ(ActorManager::AliveActorsOnTeam(0).size(), 4u);
     GetSurvivor().isInvulnerable = true;
     const Vector3 anomaly = mode.currentSpawnPoint->GetTransform().GetPosition();

@@ -1,3 +1,4 @@
+#include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "core/PlayerMoments.h"
 #include "engine/ui/Button.h"
@@ -6,7 +7,9 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/drawing/Sprite.h"
 #include "localisation/Texts.h"
+#include "modes/GameModeBase.h"
 #include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/loadout/WeaponInfo.h"
 #include "ui/loadout/WeaponPicture.h"
@@ -15,9 +18,22 @@
 
 #include <utility>
 
+namespace
+{
+/// His choice, or what he carries and will get where nobody has one.
+LoadoutSet GetShownLoadout()
+{
+    if (!GameModeBase::instance->issuesWeapons)
+        return CurrentBattle::instance->loadout;
+    const Ref<Actor> player = ActorManager::instance->player;
+    return player->dead ? GameModeBase::instance->GetLoadout(*player)
+                        : ActorManager::CopyLoadoutOfActor(*player);
+}
+} // namespace
+
 void LoadoutUi::UpdateLoadout()
 {
-    const LoadoutSet& loadout = CurrentBattle::instance->loadout;
+    const LoadoutSet loadout = GetShownLoadout();
     const bool isLarge = IsLargeEntry(loadout.gear2);
     UpdateLoadoutButton(*primaryButton, loadout.primary);
     UpdateLoadoutButton(*secondaryButton, loadout.secondary);
@@ -32,6 +48,7 @@ void LoadoutUi::UpdateLoadout()
 
 void LoadoutUi::UpdateLoadoutButton(Button& button, const Ref<WeaponEntry>& entry) const
 {
+    button.SetEnabled(!GameModeBase::instance->issuesWeapons);
     const Transform& place = button.GetTransform();
     Ref<Transform>(place.FindChild("Image"))->GetComponent<Image>().sprite =
         entry ? Ref<Sprite>(WeaponPicture::Find(*entry)) : nothingSprite;

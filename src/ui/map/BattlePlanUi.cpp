@@ -137,8 +137,11 @@ void BattlePlanUi::UpdateTacticsPointColor(SpawnPoint& spawn)
 {
     if (!instance)
         return;
-    if (const auto found = instance->tacticsPoints.find(spawn); found != instance->tacticsPoints.end())
-        found->second->UpdateColor();
+    const auto found = instance->tacticsPoints.find(spawn);
+    if (found == instance->tacticsPoints.end())
+        return;
+    found->second->GetGameObject().SetActive(spawn.IsActiveAndEnabled()); // else it takes no part
+    found->second->UpdateColor();
 }
 
 Vector2 BattlePlanUi::LocalPositionWorldPixel(const RectTransform& panel, const Vector2& pixel)
