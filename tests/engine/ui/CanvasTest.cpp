@@ -177,11 +177,15 @@ TEST_F(CanvasTest, ScreensOpenAndCloseSoftly)
         DrawCanvases(list);
         return list.vertices.empty() ? 0 : list.vertices[0].color[3];
     };
+    Run(1);
     canvas.SetEnabled(false);
     EXPECT_EQ(getOpacity(), 255);
     EXPECT_FALSE(Pointers::FindAt({100, 100})); // it is closed, and only fades
     Run(2);
     EXPECT_EQ(getOpacity(), 0);
+    canvas.SetEnabled(true);
+    canvas.SetEnabled(false);
+    EXPECT_EQ(getOpacity(), 0) << "nobody has seen it";
     canvas.SetEnabled(true);
     Run(1);
     EXPECT_NEAR(getOpacity(), 245, 5);
