@@ -112,11 +112,12 @@ bool InstantActionMaps::ChooseMode(const Ref<GameObject>& mode)
     return found != modes.end();
 }
 
-/// Some battles end when they are decided, however long that takes.
+/// What doesn't count by these rules can't be chosen.
 void InstantActionMaps::ModeChanged() const
 {
     const auto& mode = modes.at(gameModeDropdown->GetValue())->GetComponent<GameModeBase>();
     ParentOf(*gameLengthDropdown).GetGameObject().SetActive(mode.HasLength());
+    ParentOf(*configFlagsToggle).GetGameObject().SetActive(mode.SharesOutPlaces());
 }
 
 void InstantActionMaps::SelectedCustomMapEntry(const MapEntry& entry)

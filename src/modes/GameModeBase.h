@@ -40,6 +40,7 @@ public:
     bool HasEnded() const { return winner >= 0; }         // though they may fight on
     virtual void StoreResult(int winningTeam) const;      // for whatever comes after the battle
     virtual bool HasLength() const { return true; }       // which the player can choose
+    virtual bool SharesOutPlaces() const { return true; } // before it begins, if the player wants to
     virtual bool FitsLevel() const;                       // asked of the template, before anything begins
     virtual bool BringsBack() const { return true; }      // whoever dies
     virtual std::string GetWayBack() const { return {}; } // told to the player unless he chooses the place

@@ -4,6 +4,7 @@
 #include "battle/ActorManager.h"
 #include "engine/Engine.h"
 #include "engine/files/Preferences.h"
+#include "engine/scene/ParentOf.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
@@ -220,6 +221,20 @@ TEST(MainMenu, ThePlayerHandsOutThePlacesBeforeTheBattle)
     FpsActorController::instance->CloseLoadout();
     Engine::Run(12);
     EXPECT_GT(ActorManager::AliveActors().size(), 5u);
+}
+
+TEST(MainMenu, OffersToHandOutPlacesWhereThatCounts)
+{
+    const Program program;
+    const InstantActionMaps& page = *InstantActionMaps::instance;
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_INSTANT_ACTION);
+    for (int i = 0; i < std::ssize(page.gameModes); ++i)
+    {
+        page.gameModeDropdown->SetValue(i);
+        const GameModeType mode = page.gameModes[i];
+        EXPECT_EQ(ParentOf(*page.configFlagsToggle).GetGameObject().IsActive(),
+                  mode != GameModeType::Haunted && mode != GameModeType::SpecOps);
+    }
 }
 
 TEST(MainMenu, WhoeverOnlyWatchesHandsOutThePlacesAsWell)

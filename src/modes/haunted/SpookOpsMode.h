@@ -40,6 +40,7 @@ public:
     bool FitsLevel() const override { return HasPlace(); }
     bool HasLength() const override { return false; }
     bool BringsBack() const override { return false; }
+    bool SharesOutPlaces() const override { return false; }
     void Update() override;
     void LateUpdate() override { FollowSkeletons(); }
     void ActorDied(Actor& actor, const Vector3& position, bool wasSilentKill) override;

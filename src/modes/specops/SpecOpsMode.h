@@ -40,6 +40,7 @@ public:
     void SetupOrders() override;
     bool FitsLevel() const override { return HasPlace(); }
     bool BringsBack() const override { return false; }
+    bool SharesOutPlaces() const override { return false; }
     void PlayerAcceptedLoadoutFirstTime() override;
     bool IntroIsDone() const { return gameIsRunning && introAction.TrueDone(); }
     Vector3 GetAttackersPosition() const;
