@@ -86,10 +86,8 @@ void GameManager::OnGameEnded()
 
 void GameManager::RestartLevel()
 {
-    if (!IsIngame())
-        return;
-    instance->restartArmed = true;
-    ReturnToMenu();
+    if (IsIngame())
+        StartLevel(instance->lastMapEntry, *instance->gameModeParameters);
 }
 
 void GameManager::PauseGame()

@@ -85,7 +85,7 @@ public:
 
     int buildNumber = 20;
     bool isBeta = false;
-    bool hudEnabled = true, restartArmed = false, testContentModMode = false;
+    bool hudEnabled = true, testContentModMode = false;
     GameModeType currentGameMode = GameModeType::Battalion;
     bool hasNonDefaultGameModeParameters = false;
     std::shared_ptr<const GameModeParameters> ownBattle; // by the player's own rules

@@ -140,12 +140,10 @@ void GameManager::LeaveLevel()
     ingame = false;
     if (IsInLoadingScreen())
         return;
-    if (ownTeams && !restartArmed)
+    if (ownTeams)
         teamInfo = *std::exchange(ownTeams, {});
     generateNavCache = false;
     CloseLevelBundle();
-    if (std::exchange(restartArmed, false))
-        StartLevel(lastMapEntry, *gameModeParameters);
 }
 
 Routine GameManager::StartIngameLevel()

@@ -48,6 +48,18 @@ TEST(Restart, LeavesNothingOfTheLastBattle)
     EXPECT_LT(growth, 3000);
 }
 
+TEST(Restart, LeadsPastTheMenu)
+{
+    const TestLevel level;
+    GameManager::RestartLevel();
+    for (int frames = 0; frames == 0 || !GameManager::instance->ingame; ++frames)
+    {
+        World::RunFrame(1 / 60.0f);
+        ASSERT_FALSE(GameManager::IsInMainMenu());
+        ASSERT_LT(frames, 1000);
+    }
+}
+
 TEST(Restart, LeavesQuietlyWhileBotsManTheirNests)
 {
     GameModeParameters parameters = TestLevel::GetParameters();

@@ -37,7 +37,7 @@ public:
     /// Takes away whatever he has, and gives him this weapon ("ak47") or none.
     static Ref<Weapon> Arm(Fighter& soldier, const std::string& weapon = "");
     static void Run(float seconds);
-    static void Restart(); // through the menu, as players do
+    static void Restart(); // as players do
 
     LogRecorder log; // for exceptions that are part of the test
 
