@@ -65,8 +65,10 @@ void MakeMonster(Actor& actor, bool isBoss)
 
 std::string MakeMonsterName()
 {
-    const std::string kind = CurrentBattle::instance->isChongziMode ? Texts::GetValue("食腐虫") : "变异者";
-    return kind + std::to_string(Random::RangeInt(1, 5)) + "级";
+    const std::string level = std::to_string(Random::RangeInt(1, 5));
+    if (CurrentBattle::instance->isChongziMode)
+        return Texts::GetValue("食腐虫") + level + Texts::GetValue("级");
+    return "变异者" + level + "级"; // translated as a whole
 }
 } // namespace
 
