@@ -279,6 +279,21 @@ TEST(Player, TakesPicturesWhileTheWorldStandsStill)
     EXPECT_TRUE(FpsActorController::instance->fpCamera->IsEnabled());
 }
 
+TEST(Spectator, LooksAroundUnlessAScreenNeedsHisMouse)
+{
+    const TestLevel level;
+    TestLevel::Run(0.1f);
+    const Transform& eye = SpectatorCamera::instance->GetTransform();
+    for (const bool isOpen : {true, false})
+    {
+        isOpen ? IngameMenuUi::Show() : IngameMenuUi::Hide();
+        const Vector3 view = eye.GetForward();
+        Input::Inject({.kind = InputEvent::Mouse, .moved = {200, 0}});
+        TestLevel::Run(0.05f);
+        EXPECT_EQ(Distance(view, eye.GetForward()) < 0.01f, isOpen);
+    }
+}
+
 TEST(Player, SlowsTimeDownAndUpAgain)
 {
     const PlayedLevel level;

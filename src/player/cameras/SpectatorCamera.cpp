@@ -10,8 +10,8 @@
 #include "engine/ui/Overlay.h"
 #include "engine/ui/Screen.h"
 #include "game/GameManager.h"
+#include "player/FpsActorController.h"
 #include "player/keys/TamberInput.h"
-#include "ui/hud/ScoreboardUi.h"
 #include "ui/options/Options.h"
 
 #include <fmt/format.h>
@@ -34,16 +34,20 @@ void SpectatorCamera::FixedUpdate()
 
 void SpectatorCamera::LateUpdate()
 {
-    ReadWheel();
-    Fly(GameManager::IsSpectating() ? Time::delta : Time::realDelta);
-    ChooseTarget();
+    const bool isFree = !FpsActorController::IsCursorFree(); // else the mouse is for what is open
+    if (isFree)
+    {
+        ReadWheel();
+        Fly(GameManager::IsSpectating() ? Time::delta : Time::realDelta);
+        ChooseTarget();
+    }
     if (Input::GetMouseButtonDown(2) || Input::GetKeyDown(KeyCode::F7))
         smooth = !smooth;
     if (Input::GetKeyDown(KeyCode::F9))
         TakePicture();
     Follow();
     ReadEffectKeys();
-    if (GameManager::instance->hudEnabled && !ScoreboardUi::IsOpen())
+    if (GameManager::instance->hudEnabled && isFree)
         ShowHelp();
 }
 
