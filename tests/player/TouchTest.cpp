@@ -4,12 +4,15 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
 #include "player/FpsActorController.h"
 #include "player/touch/InputAimerAixs.h"
 #include "player/touch/InputButtons.h"
 #include "player/touch/InputCancasRoot.h"
 #include "player/touch/InputJoyStick.h"
+#include "ui/loadout/InGameWeaponBagUI.h"
+#include "ui/loadout/InGameWeaponUIItem.h"
 #include "weapons/Weapon.h"
 
 #include <gtest/gtest.h>
@@ -108,4 +111,23 @@ TEST(Touch, TogglesExcludeEachOther)
     EXPECT_EQ(level.soldier->stance, Stance::Prone);
     level.soldier->KillSilently();
     EXPECT_FALSE(InputFireStare::isPressed || InputProne::IsPressed()) << "his next life begins afresh";
+}
+
+TEST(Touch, EveryWeaponOfTheBagCanBeTapped)
+{
+    const PlayedLevel level;
+    Thumb::ShowControls();
+    Canvas::ArrangeAll();
+    for (const int slot : {4, 2, 1, 0})
+    {
+        const InGameWeaponBagUI& bag = *InGameWeaponBagUI::ins;
+        const Ref<InGameWeaponUIItem> items[]{bag.primaryItem, bag.secondaryItem, bag.gear1Item,
+                                              bag.gear2Item, bag.gear3Item};
+        Thumb thumb(1);
+        thumb.Press(RectOf(*items[slot]).GetBounds().GetMiddle());
+        TestLevel::Run(0.1f);
+        thumb.Lift();
+        TestLevel::Run(1);
+        EXPECT_EQ(level.soldier->activeWeaponSlot, slot);
+    }
 }
