@@ -40,9 +40,8 @@ void SuperKeyPanel::Describe(Class<SuperKeyPanel>& type)
 void SuperKeyPanel::Update()
 {
     canvas->SetEnabled(SuperKey::isOffered && CurrentBattle::IsIngame() && !LoadoutUi::IsOpen());
-    if (const bool isBattle = CurrentBattle::IsIngame();
-        isFastTime && Time::scale == (isBattle ? 1 : fastTime))
-        Time::scale = isBattle ? fastTime : 1; // after each pause
+    if (isFastTime && (Time::scale == 1 || Time::scale == fastTime)) // every pause ends at the usual speed
+        Time::scale = CurrentBattle::IsIngame() ? fastTime : 1;
 }
 
 void SuperKeyPanel::OnClickSwitchOpen()
