@@ -141,7 +141,7 @@ void PlayerScreens::ExplainDetonator()
     const auto* const detonator = weapon ? dynamic_cast<const RemoteDetonatorWeapon*>(&*weapon) : nullptr;
     const bool hasCharges = detonator && detonator->HasCharges();
     if (hasCharges && !hadCharges)
-        ShowKeyHint(KeyBinds::Aim, "按住并开火以引爆炸药", "瞄准");
+        ShowKeyHint(KeyBinds::Aim, "瞄准后开火以引爆炸药", "瞄准");
     hadCharges = hasCharges;
 }
 
