@@ -38,20 +38,22 @@ void DominationMode::StartGame()
 {
     GameModeBase::StartGame();
     ActorManager::instance->CreateDefaultAiActors();
-    InitializeFlagSets();
-    GenerateNewRound(-1);
+    if (!CurrentBattle::GameParameters().configFlags) // else the player may still leave some out
+        ChooseFirstPlaces();
 }
 
 void DominationMode::PlayerAcceptedLoadoutFirstTime()
 {
     GameModeBase::PlayerAcceptedLoadoutFirstTime();
-    if (CurrentBattle::GameParameters().configFlags) // by now some places may be left out
-    {
-        InitializeFlagSets();
-        activeFlagSet = {};
-        GenerateNewRound(-1);
-    }
+    if (allFlagSets.empty())
+        ChooseFirstPlaces();
     StartRoutine(StartDominationRoundRoutine());
+}
+
+void DominationMode::ChooseFirstPlaces()
+{
+    InitializeFlagSets();
+    GenerateNewRound(-1);
 }
 
 /// Every place with two of its neighbours.

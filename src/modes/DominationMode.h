@@ -32,6 +32,7 @@ public:
     TimedAction startDominationAction{90};
 
 private:
+    void ChooseFirstPlaces();
     void UpdateDomination();
     Routine StartDominationRoundRoutine();
 

@@ -155,11 +155,12 @@ TEST(Domination, IsntAboutPlacesThatThePlayerHasLeftOut)
     parameters.configFlags = true;
     const TestLevel level("front", parameters);
     auto& mode = GetMode<DominationMode>();
-    const Ref<CapturePoint> place = mode.activeFlagSet.flags.front();
-    place->GetGameObject().SetActive(false); // as the page does it
+    const std::vector<Ref<SpawnPoint>>& points = ActorManager::instance->spawnPoints; // five
+    for (const int left : {1, 2})
+        points.at(left)->GetGameObject().SetActive(false); // as the page does it
     mode.PlayerAcceptedLoadoutFirstTime();
-    EXPECT_EQ(mode.activeFlagSet.flags.size(), 3u);
-    EXPECT_FALSE(mode.activeFlagSet.Contains(*place));
+    for (const int taking : {0, 3, 4})
+        EXPECT_TRUE(mode.activeFlagSet.Contains(dynamic_cast<CapturePoint&>(*points[taking])));
 }
 
 TEST(Skirmish, HalfOfTheDeadComeBackByParachute)

@@ -73,12 +73,13 @@ void MinimapUi::UpdateSpawnPointButton(SpawnPoint& spawnPoint)
                        : (isSelected ? map.spawnPointSelectedSprite : map.spawnPointSprite);
     image.raycastTarget = !map.pinnedToIngameMap; // a tap on the small map is for the map itself
     button.interactable = map.playerCanSelectSpawnPoint && spawnPoint.owner == CurrentBattle::PlayerTeam();
-    button.GetGameObject().SetActive(spawnPoint.IsActiveAndEnabled());
+    const bool takesPart = spawnPoint.IsActiveAndEnabled();
+    button.GetGameObject().SetActive(takesPart);
     map.SizeButton(button, isSelected);
     BattlePlanUi::UpdateTacticsPointColor(spawnPoint);
     Image& top = *map.spawnTopPointImage.at(spawnPoint);
     top.color = GetStripColor(spawnPoint.owner);
-    top.GetGameObject().SetActive(!spawnPoint.isGhostSpawn); // nothing happens there
+    top.GetGameObject().SetActive(takesPart && !spawnPoint.isGhostSpawn); // else nothing happens there
 }
 
 void MinimapUi::SizeButton(Button& button, bool isSelected) const
