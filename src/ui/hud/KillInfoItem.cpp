@@ -20,7 +20,7 @@ void KillInfoItem::ShowInfo(const Fighter& killer, const Fighter& dead)
     GetGameObject().SetActive(true);
     GetTransform().SetSiblingIndex(std::numeric_limits<int>::max());
     killerText->text = Texts::Translate(killer.name);
-    deadText->text = Texts::GetValue(dead.name);
+    deadText->text = Texts::Translate(dead.name);
     CancelInvoke("Hide"); // of whoever stood here before
     Invoke("Hide", 5);
 }
