@@ -90,6 +90,8 @@ void GameManager::PrepareLevel()
             source.output = SoundRouting::instance->worldMixerGroup;
     });
     Instantiate(*ingameUiPrefab);
+    for (const Ref<GameModeBase>& mode : World::FindAll<GameModeBase>())
+        DestroyNow(*mode); // a level names its own rules with a LevelMode
     Instantiate(GetMode());
     constexpr float fadeTime = 0.2f; // seconds
     EffectUi::FadeIn(FadeType::FullScreen, fadeTime, {0, 0, 0, 1});

@@ -13,6 +13,8 @@
 #include "places/CapturePoint.h"
 #include "soldiers/Actor.h"
 
+#include <stdexcept>
+
 void Describe(Enum<GameModeType>& type)
 {
     type.Value("PointMatch", GameModeType::PointMatch);
@@ -34,8 +36,14 @@ void GameModeBase::Describe(Class<GameModeBase>& type)
     type.Method("OpenLoadoutWhileDead", &GameModeBase::OpenLoadoutWhileDead);
 }
 
+/// Whatever a mod brings along may contain one, but a battle keeps the rules with which it has begun.
 void GameModeBase::Awake()
 {
+    if (instance)
+    {
+        SetEnabled(false);
+        throw std::runtime_error("it can't replace the rules of a battle that goes on");
+    }
     instance = *this;
     startTime = Time::now;
     canvas = GetGameObject().FindInChildren<Canvas>();

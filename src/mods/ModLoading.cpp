@@ -215,8 +215,17 @@ bool ModManager::WeaponEntryIsOk(const WeaponEntry& entry)
     else if (!std::ranges::all_of(weapon->configuration.muzzles, [](const auto& muzzle) { return !!muzzle; }))
         Report(failure + ", the weapon has one or more null muzzles.");
     else
-        return true;
+        return !BringsRules(*entry.prefab, "weapon entry " + entry.name);
     return false;
+}
+
+bool ModManager::BringsRules(const GameObject& prefab, const std::string& what)
+{
+    if (!prefab.FindInChildren<GameModeBase>(true))
+        return false;
+    Report("Did not load " + what +
+           ", it contains a game mode, which would replace the rules of every battle.");
+    return true;
 }
 
 namespace
@@ -284,7 +293,7 @@ bool ModManager::VehicleIsOk(const GameObject& prefab)
         Report("Did not load vehicle prefab " + vehicle->name +
                ", the prefab has multiple Vehicle components.");
     else
-        return true;
+        return !BringsRules(prefab, "vehicle prefab " + vehicle->name);
     return false;
 }
 
@@ -298,12 +307,8 @@ void ModManager::LoadMutators(const std::vector<Ref<MutatorEntry>>& mutators)
             Report("Could not load mutator prefab from mutator entry " + mutator->name);
             continue;
         }
-        if (mutator->mutatorPrefab->FindInChildren<GameModeBase>(true))
-        {
-            Report("Did not load mutator " + mutator->name +
-                   ", it contains a game mode, which would replace the rules of every battle.");
+        if (BringsRules(*mutator->mutatorPrefab, "mutator " + mutator->name))
             continue;
-        }
         mutator->isEnabled = GameManager::IsTestingContentMod();
         SetupMutatorPrefabs(*mutator);
         loadedMutators.push_back(mutator);

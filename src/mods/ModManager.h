@@ -87,6 +87,7 @@ private:
     void LoadMutators(const std::vector<Ref<MutatorEntry>>& mutators);
     bool WeaponEntryIsOk(const WeaponEntry& entry);
     bool VehicleIsOk(const GameObject& prefab);
+    bool BringsRules(const GameObject& prefab, const std::string& what); // then it is refused
     void WarnOfHeavyLoad();
     void Report(const std::string& failure); // of the mod that is being loaded
 

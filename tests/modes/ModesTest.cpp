@@ -8,6 +8,7 @@
 #include "battle/GameModeParameters.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Instantiate.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
@@ -95,6 +96,22 @@ TEST(PointMatch, WhoeverTakesTheLastPlaceHasWon)
     EXPECT_TRUE(GameModeBase::instance->HasEnded());
     ASSERT_TRUE(BattleResult::HasResult());
     EXPECT_EQ(BattleResult::latest->winningTeam, 1);
+}
+
+TEST(PointMatch, ItsRulesHoldWhateverModsBringAlong)
+{
+    TestLevel level("front", GetParameters(GameModeType::PointMatch, 0));
+    const Ref<GameModeBase> rules = GameModeBase::instance;
+    for (const GameModeType other : {GameModeType::Skirmish, GameModeType::Haunted})
+    {
+        Instantiate(*GameManager::GetGameModePrefab(other)); // as a script might
+        TestLevel::Run(1);
+        EXPECT_EQ(GameModeBase::instance, rules);
+        EXPECT_FALSE(rules->HasEnded());
+        ASSERT_EQ(level.log.exceptions.size(), 1u);
+        EXPECT_NE(level.log.exceptions[0].find("it can't replace the rules"), std::string::npos);
+        level.log.exceptions.clear();
+    }
 }
 
 TEST(Battle, EachDeathCostsATicketAndTheLastBattalionTheBattle)

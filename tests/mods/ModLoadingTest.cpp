@@ -138,12 +138,13 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
     for (int i = 0; i < 10'000; ++i)
         heap += R"(, { "mesh": "cube", "color": "wood" })";
     blocked["mod.json/inside.json"] = "{}";
+    const std::string rules = R"("children": [ { "components": { "PointMatch": {} } } ] })";
     const ArchiveFiles ruler{
         {"bundle.json", R"({ "format": 1, "assets": ["mod"] })"},
         {"mod.json",
          R"({ "components": { "MutatorContentMod": { "mutators": ["content:mutators/ruler"] } } })"},
         {"mutators/ruler.json", R"({ "name": "Ruler", "mutatorPrefab": "content:rules" })"},
-        {"rules.json", R"({ "children": [ { "components": { "PointMatch": {} } } ] })"}};
+        {"rules.json", "{ " + rules}};
     const std::vector<BrokenMod> mods{
         {"a text", "this is no archive", "the archive is damaged"},
         {"cut", good.substr(0, good.size() / 2), "the archive is damaged"},
@@ -179,6 +180,13 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
         {"no weapon", PackArchive(With(rifleMod, "weapons/rifle.json", "{}")),
          "Did not load broken weapon entry Test Rifle, the entry has no Weapon prefab."},
         {"ruler", PackArchive(ruler), "Did not load mutator Ruler, it contains a game mode"},
+        {"ruling rifle",
+         PackArchive(With(rifleMod, "weapons/rifle.json", R"({ "use": "weapons/ak47", )" + rules)),
+         "Did not load weapon entry Test Rifle, it contains a game mode"},
+        {"ruling jeep",
+         PackArchive(With(With(rifleMod, "jeep.json", R"({ "use": "vehicles/jeep", )" + rules), "mod.json",
+                          R"({ "components": { "VehicleContentMod": { "jeep": "content:jeep" } } })")),
+         "it contains a game mode"},
         {"newer", PackArchive(With(rifleMod, "bundle.json", R"({ "format": 2, "assets": ["mod"] })")),
          "newer version of the game"}};
     const ModFolder folder;
