@@ -30,7 +30,9 @@ void ModPanel::SetMod(ModInformation& shown)
 {
     mod = shown;
     GetGameObject().name = title->text = shown.title;
-    description->text = shown.description;
+    description->text = shown.failures.empty() ? shown.description : shown.failures;
+    if (!shown.failures.empty() || shown.contentError)
+        description->color = {1, 0.6f, 0.5f, 1};
     workshopLinkButton->GetGameObject().SetActive(shown.IsWorkshopItem());
     ShowLoading(shown.IsWorkshopItem() && shown.IsDownloadingContent());
     ShowState();
@@ -53,7 +55,7 @@ void ModPanel::ShowError(const std::string& message) const
     disableButton->interactable = false;
     disableText->text = "ERROR";
     PaintSwitch({1, 0, 0, 1});
-    description->text = message;
+    description->text = Texts::GetValue(message) + "\n" + mod->unreadable.at(0);
 }
 
 void ModPanel::ShowLoading(bool isLoading) const

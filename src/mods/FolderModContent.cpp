@@ -1,5 +1,6 @@
 #include "mods/FolderModContent.h"
 
+#include "engine/files/ContentError.h"
 #include "engine/files/Text.h"
 
 #include <algorithm>
@@ -20,7 +21,9 @@ std::string GetEnding(const fs::path& file)
 
 /// Authors link their work in. Each folder is read once, however many ways lead there; and a link may lead to
 /// the whole disk.
-void Collect(const fs::path& folder, std::set<fs::path>& seen, FolderModContent::Files& files)
+void Collect(const fs::path& folder, std::set<fs::path>& seen, FolderModContent::Files& files,
+             std::vector<std::string>& unreadable)
+try
 {
     constexpr std::size_t most = 1000;
     if (seen.size() == most || !seen.insert(fs::canonical(folder)).second)
@@ -35,7 +38,18 @@ void Collect(const fs::path& folder, std::set<fs::path>& seen, FolderModContent:
             files.push_back(entry.path());
     }
     for (const fs::path& inner : folders)
-        Collect(inner, seen, files);
+        try
+        {
+            Collect(inner, seen, files, unreadable);
+        }
+        catch (const ContentError& error) // the others may hold what the mod needs
+        {
+            unreadable.emplace_back(error.what());
+        }
+}
+catch (const fs::filesystem_error& error)
+{
+    throw ContentError("the folder can't be read: " + error.code().message()).InFile(folder);
 }
 
 FolderModContent::Files Choose(const FolderModContent::Files& files, bool (*isWanted)(const fs::path& file))
@@ -55,7 +69,8 @@ void FolderModContent::Scan()
 {
     Files files;
     std::set<fs::path> seen;
-    Collect(path, seen, files);
+    unreadable.clear();
+    Collect(path, seen, files, unreadable);
     updated.clear();
     allContent.clear();
     disallowedFiles.clear();

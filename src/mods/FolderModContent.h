@@ -43,6 +43,7 @@ public:
     std::string path;
     Files allContent; // by name
     Files disallowedFiles;
+    std::vector<std::string> unreadable; // folders inside, and why
     std::filesystem::path iconFile;
 
 private:

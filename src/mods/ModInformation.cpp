@@ -81,12 +81,15 @@ try
 {
     contentError = false;
     content = std::make_unique<FolderModContent>(path);
+    unreadable = content->unreadable;
+    std::error_code unknown; // loading it says why
     if (content->HasAnyContent())
-        fileCreatedTime = std::filesystem::last_write_time(content->allContent[0]);
+        fileCreatedTime = std::filesystem::last_write_time(content->allContent[0], unknown);
 }
 catch (const std::exception& error)
 {
     Log(LogKind::Exception, error.what());
+    unreadable = {error.what()};
     content = nullptr;
     contentError = true;
 }

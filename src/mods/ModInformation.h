@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <memory>
 #include <string>
+#include <vector>
 
 class ActorSkinContentMod;
 class FolderModContent;
@@ -53,6 +54,8 @@ public:
     std::string directoryName, title, description;
     std::uint64_t workshopItemId = 0; // 0: from this machine
     std::unique_ptr<FolderModContent> content;
+    std::vector<std::string> unreadable; // folders, and why
+    std::string failures;                // what of it doesn't take part, and why, a line each
     bool contentError = false, enabled = true, hasFetchedWorkshopInfo = false;
     bool hideInModList = false; // the player's own maps
     std::filesystem::file_time_type fileCreatedTime = std::filesystem::file_time_type::min();

@@ -76,6 +76,7 @@ Routine ModManager::LoadAllModContent()
     constexpr std::chrono::milliseconds longest(50);
     showErrorPanel = false;
     loadedContent = FindContent();
+    ReportUnreadableFolders();
     int required = 0;
     Clock::time_point lastPicture;
     for (std::size_t i = 0; i < loadedContent.size(); ++i)
@@ -98,6 +99,18 @@ Routine ModManager::LoadAllModContent()
     LoadContentDialog::Finish(showErrorPanel, isTooOld);
     FinalizeLoadedModContent();
     onContentReloaded.Raise();
+}
+
+/// Nobody knows what would be in them.
+void ModManager::ReportUnreadableFolders()
+{
+    for (const Ref<ModInformation>& mod : mods)
+    {
+        currentLoadingMod = mod;
+        mod->failures.clear();
+        if (mod->enabled && !mod->hideInModList && !noContentMods)
+            std::ranges::for_each(mod->unreadable, [this](const std::string& folder) { Report(folder); });
+    }
 }
 
 void ModManager::WarnOfHeavyLoad()
@@ -139,6 +152,7 @@ Ref<ModInformation> ModManager::LoadSingleModContentBundle(const std::string& fi
 
 void ModManager::Report(const std::string& failure)
 {
+    currentLoadingMod->failures += failure + "\n";
     const std::string text = "- " + currentLoadingMod->GetText() + ": " + failure;
     TellModder(LogKind::Error, text);
     LoadContentDialog::AppendError(text);

@@ -88,6 +88,7 @@ private:
     bool WeaponEntryIsOk(const WeaponEntry& entry);
     bool VehicleIsOk(const GameObject& prefab);
     bool BringsRules(const GameObject& prefab, const std::string& what); // then it is refused
+    void ReportUnreadableFolders();
     void WarnOfHeavyLoad();
     void Report(const std::string& failure); // of the mod that is being loaded
 

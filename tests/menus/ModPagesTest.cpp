@@ -4,8 +4,10 @@
 
 #include "engine/Engine.h"
 #include "engine/files/File.h"
+#include "engine/files/Folders.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "menus/FeaturedMods.h"
 #include "menus/MainMenu.h"
@@ -81,6 +83,22 @@ TEST(ModPages, ListWhatPlayersShareAsItComes)
         Engine::Run(0.1f);
         EXPECT_FALSE(find());
     }
+}
+
+TEST(ModPages, SayWhatIsWrongWithAMod)
+{
+    const std::string folder = Folders::GetPersistent() + "/Mods";
+    WriteFile(folder + "/Torn/torn.cwc", "half a");
+    const Program program;
+    Engine::Run(0.5f);
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_MODS);
+    Engine::Run(0.1f);
+    const Ref<ModPanel> row = World::Find<ModPanel>();
+    ASSERT_TRUE(row);
+    EXPECT_NE(row->description->text.find("the archive is damaged"), std::string::npos)
+        << row->description->text;
+    EXPECT_TRUE(row->disableButton->interactable) << "he may want to do without it";
+    std::filesystem::remove_all(folder);
 }
 
 TEST(ModPages, ListTwoHundredAtOnce)

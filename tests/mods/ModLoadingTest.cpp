@@ -30,6 +30,9 @@
 #include <algorithm>
 #include <chrono>
 #include <filesystem>
+#include <linux/capability.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -67,6 +70,26 @@ public:
     }
 
     const std::string path = fs::temp_directory_path() / "mods";
+};
+
+/// Root may read every folder, until he does without that power for a while.
+class PlainUser
+{
+public:
+    PlainUser()
+    {
+        syscall(SYS_capget, &header, sets);
+        __user_cap_data_struct fewer[2]{};
+        std::ranges::copy(sets, fewer);
+        fewer[0].effective &= ~(1u << CAP_DAC_OVERRIDE | 1u << CAP_DAC_READ_SEARCH);
+        syscall(SYS_capset, &header, fewer);
+    }
+    ~PlainUser() { syscall(SYS_capset, &header, sets); }
+    PlainUser(const PlainUser&) = delete;
+
+private:
+    __user_cap_header_struct header{_LINUX_CAPABILITY_VERSION_3, 0};
+    __user_cap_data_struct sets[2]{};
 };
 
 const ArchiveFiles rifleMod{
@@ -346,9 +369,15 @@ TEST(Mods, FoldersAreReadAtAnyDepth)
     }
     WriteFile(folder.path + "/texts/read.txt", "-");
     fs::create_symlink("itself", folder.path + "/itself");
+    fs::create_directory(desert + "/private");
+    fs::permissions(desert + "/private", fs::perms::none);
 
     Texts::SetupLanguage("en");
-    ASSERT_TRUE(ModManager::instance->ReloadMods());
+    {
+        const PlainUser user;
+        EXPECT_TRUE(ModManager::instance->ReloadMods());
+    }
+    fs::permissions(desert + "/private", fs::perms::owner_all); // so that it can be removed
     Texts::SetupLanguage("cn");
     const auto find = [](const std::string& title) {
         return *std::ranges::find(ModManager::instance->mods, title,
@@ -362,4 +391,6 @@ TEST(Mods, FoldersAreReadAtAnyDepth)
     EXPECT_TRUE(content.HasIconImage());
     EXPECT_EQ(find("desert")->description, "This mod contains custom game content and 2 maps: MAP, b");
     EXPECT_EQ(find("texts")->description, "This mod contains ");
+    EXPECT_EQ(find("desert")->unreadable,
+              std::vector{desert + "/private: the folder can't be read: Permission denied"});
 }
