@@ -5,6 +5,7 @@
 #include "engine/Engine.h"
 #include "engine/content/Template.h"
 #include "engine/files/ContentError.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Terrain.h"
@@ -167,6 +168,16 @@ TEST(Terrain, BlocksLieWhereTheGroundIsAsked)
     EXPECT_GT(terrain.GetSteepness(10, 1), 45);
     EXPECT_THROW(terrain.SetHeights({64, 0, 2, 1}, ridge.data()), std::out_of_range);
     World::Clear();
+}
+
+TEST(Terrain, IsFlatUntilSomebodyRaisesIt)
+{
+    Eye eye({0, 2, 0});
+    Instantiate(ReadTemplate(R"({ "components": { "TerrainCollider": {}, "Terrain": {} } })", "a mod's"));
+    eye.Look();
+    const auto ground = Physics::Raycast({{3, 5, 3}, -Vector3::up}, 10, allLayers);
+    ASSERT_TRUE(ground);
+    EXPECT_EQ(ground->point.y, 0);
 }
 
 TEST(Models, BadFilesAreRefusedWithTheReason)
