@@ -41,6 +41,13 @@ TEST(MapEditing, LinksCapturePoints)
     ASSERT_EQ(west->GetNeighbours().size(), 1u);
     EXPECT_TRUE(west->GetNeighbours()[0].oneWay && west->GetNeighbours()[0].landConnection);
 
+    MapEditor::instance->SelectOnly(west->GetNeighbours()[0].capturePointB->GetSelectableObject());
+    OpenedMap::Tap(KeyCode::Delete);
+    OpenNeighbours(); // to look at what is left
+    CloseNeighbours();
+    OpenedMap::Tap(KeyCode::Z, KeyCode::LeftControl);
+    EXPECT_EQ(west->GetNeighbours().size(), 1u) << "it comes back with its place";
+
     OpenNeighbours(); // once more, to take it away
     OpenedMap::Click((OpenedMap::GetPixel(points + "West") + OpenedMap::GetPixel(points + "East")) / 2);
     OpenedMap::Press(window + "Delete");
