@@ -1,7 +1,6 @@
 #include "editor/MapEditor.h"
 #include "editor/MapEditorPrefs.h"
 #include "editor/windows/Messages.h"
-#include "engine/files/File.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Time.h"
 #include "maps/MapDescriptor.h"
@@ -30,20 +29,11 @@ std::string FindSlot()
 }
 
 /// Ways and cover don't count: they are found again.
-bool IsSaved()
-try
+std::size_t GetState()
 {
-    if (!MapEditor::HasDescriptorFilePath())
-        return false;
-    const MapDescriptorDataV1 now = DescriptorConstructorV1::ConstructFromScene({});
-    MapDescriptorDataV1 saved = MapDescriptor::ParseData(ReadText(MapEditor::descriptorFilePath));
-    saved.astarPath = now.astarPath;
-    saved.coverPoints = now.coverPoints;
-    return MapDescriptor::Print(saved) == MapDescriptor::Print(now);
-}
-catch (const std::exception&) // the file has gone, say
-{
-    return false;
+    MapDescriptorDataV1 map = DescriptorConstructorV1::ConstructFromScene({});
+    map.coverPoints = {};
+    return std::hash<std::string>()(MapDescriptor::Print(map));
 }
 } // namespace
 
@@ -55,10 +45,20 @@ void MapEditor::Autosave()
     SaveByItself();
 }
 
+bool MapEditor::HasUnsavedWork() const
+{
+    return savedState != GetState();
+}
+
+void MapEditor::RememberAsSaved()
+{
+    savedState = GetState();
+}
+
 /// Nobody is asked any more, so what isn't in the map's file waits among the autosaves.
 void MapEditor::KeepWork()
 {
-    if (IsSaved())
+    if (!HasUnsavedWork())
         return;
     SaveByItself();
     MapEditorPrefs::SetShowAutosaveFiles(true); // else he would look for it in vain

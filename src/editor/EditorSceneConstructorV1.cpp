@@ -1,6 +1,7 @@
 #include "editor/EditorSceneConstructorV1.h"
 
 #include "ai/ways/PathfindingManager.h"
+#include "editor/MapEditor.h"
 #include "editor/objects/MeoAvoidanceBox.h"
 #include "editor/objects/MeoCapturePoint.h"
 #include "editor/objects/MeoPrefab.h"
@@ -8,10 +9,12 @@
 #include "editor/objects/MeoSpawners.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
 #include "level/LevelColorGrading.h"
 #include "level/TimeOfDay.h"
 #include "maps/EditedMap.h"
 #include "maps/MapEditorAssistant.h"
+#include "maps/construction/SceneConstructor.h"
 #include "maps/ground/BiomeContainer.h"
 #include "maps/ground/MapEditorTerrain.h"
 #include "maps/ground/MaterialList.h"
@@ -117,4 +120,7 @@ void EditorSceneConstructorV1::EndSceneConstruction()
 {
     descriptor->CopyLightTo(*TimeOfDay::instance, *LevelColorGrading::instance);
     MapEditorAssistant::instance->lateAwake->SetActive(true);
+    if (!descriptor->isAutosave) // then nothing of it has been saved
+        World::Find<SceneConstructor>()->OnSceneConstructed(*MapEditor::instance,
+                                                            [] { MapEditor::instance->RememberAsSaved(); });
 }

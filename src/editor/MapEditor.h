@@ -56,6 +56,10 @@ public:
     void NotifyObjectCreated() { objectWasCreated = true; }
     void NotifyObjectDestroyed() { objectWasDestroyed = true; }
 
+    // Autosave.cpp: what would be lost
+    bool HasUnsavedWork() const; // new land counts, too
+    void RememberAsSaved();
+
     // Surroundings.cpp: what the map is seen and heard in
     void DayTime();
     void NightTime();
@@ -112,6 +116,7 @@ private:
     int selectedCameraIndex = 0;
     float gridSize = 1; // metres
     double lastAutosave = 0;
+    std::size_t savedState = 0; // what stands for all that is in the map's file
     bool objectWasCreated = false, objectWasDestroyed = false;
     bool isScanning = false;
 };

@@ -71,7 +71,6 @@ TEST(MapEditing, KeepsUnsavedWorkWhenTheWindowIsClosed)
     const OpenedMap map(MakeSmallMap());
     for (const std::string& old : MapDescriptor::FindMapDescriptorsFast(true))
         std::filesystem::remove(old);
-    MapDescriptor::SaveScene(MapEditor::descriptorFilePath);
     const std::string kept = MapDescriptor::GetFilePathToSave("Autosave #0");
     Scene::onQuit.Raise();
     EXPECT_FALSE(std::filesystem::exists(kept)) << "nothing was lost";
@@ -93,6 +92,7 @@ TEST(MapEditing, SavesByItselfAndFindsThatAgain)
     const std::string file = MapDescriptor::GetFilePathToSave("Autosave #0");
     EXPECT_EQ(CountCrates(file), 25u);
 
+    MapEditor::FindObjectsToSave<MeoPrefab>().at(0)->GetTransform().SetPosition({0, 60, 0});
     const std::string window = "Load Frame/Content/Load/", list = window + "Maps/View/Content/";
     OpenedMap::Press("Tools Menu/Load");
     EXPECT_THROW(OpenedMap::GetPixel(list + "Autosave #0"), std::runtime_error);

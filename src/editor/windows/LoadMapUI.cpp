@@ -63,7 +63,8 @@ void LoadMapUI::Load() const
 try
 {
     MapEditorPrefs::SetShowAutosaveFiles(showAutosaveFiles->IsOn());
-    if (const std::string path = FindMap(); !path.empty() && MapEditor::IsAvailable())
+    if (const std::string path = FindMap();
+        !path.empty() && MapEditor::IsAvailable() && MapEditor::instance->HasUnsavedWork())
         MessageUI::ShowQuestion("Are you sure? Any changes are lost.", "Load Map",
                                 [path, mode = mode](const MessageUI& window) {
                                     if (window.GetDialogResult() == MessageUI::DialogResult::Yes)

@@ -164,6 +164,7 @@ void SaveMapUI::Write(const std::string& path, bool savesWays)
     if (name == EditedMap::UNNAMED)
         name = fs::path(path).stem();
     MapDescriptor::SaveScene(path, {.savePathfinding = savesWays});
+    MapEditor::instance->RememberAsSaved();
     dialogResult = DialogResult::Saved;
     MapEditor::descriptorFilePath = savedFilePath = path;
     Hide();
