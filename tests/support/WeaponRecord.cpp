@@ -31,7 +31,7 @@ WeaponRecord& WeaponRecord::Begin()
             ++use->kills;
     });
     events.onActorSpawn.AddListener(record, [&record](const Ref<Fighter>& actor) {
-        const auto& all = WeaponManager::instance->weapons;
+        const auto& all = WeaponManager::instance->allWeapons;
         if (!record.handsOutAll || !actor->aiControlled)
             return;
         while (!all[record.next % all.size()]->usableByAi)
