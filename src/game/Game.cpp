@@ -7,7 +7,6 @@
 #include "core/Register.h"
 #include "editor/Register.h"
 #include "engine/Engine.h"
-#include "engine/content/Blueprints.h"
 #include "engine/content/Content.h"
 #include "engine/files/ContentError.h"
 #include "engine/files/Json.h"
@@ -30,7 +29,6 @@
 #include "scripting/Register.h"
 #include "services/Register.h"
 #include "soldiers/Register.h"
-#include "soldiers/body/ActorSkin.h"
 #include "soldiers/body/Hitbox.h"
 #include "ui/Register.h"
 #include "vehicles/Register.h"
@@ -40,13 +38,6 @@
 
 namespace
 {
-Object& LoadSkin(const std::string& file)
-{
-    ActorSkin& skin = *new ActorSkin;
-    classOf<ActorSkin>->ReadFields(&skin, {Blueprints::Read(Content::Read(file), file)});
-    return skin;
-}
-
 void OpenClassesToMods()
 {
     const std::string file = "for-mods.json";
@@ -87,7 +78,6 @@ void Game::Start(const std::string& contentFolder, bool hasManagers)
     RegisterScripting();
     registersForMods = true;
     OpenClassesToMods();
-    Content::AddKind({"skins", "skins", ".json", LoadSkin});
     Physics::SetLayersCollide(Layer::SeatedHitbox, Layer::Vehicle, false); // nobody is hit by his own seat
     if (hasManagers && !GameManager::instance)
         CreateManagers();

@@ -11,6 +11,7 @@
 #include "mods/ModInformation.h"
 #include "mods/ModManager.h"
 #include "mods/MutatorEntry.h"
+#include "soldiers/body/ActorSkin.h"
 #include "weapons/WeaponEntry.h"
 
 namespace
@@ -45,4 +46,5 @@ void RegisterMods()
     Register<WeaponContentMod>();
     Content::AddKind({"catalogue", "catalogue", ".json", LoadEntry<WeaponEntry>});
     Content::AddKind({"mutators", "mutators", ".json", LoadEntry<MutatorEntry>});
+    Content::AddKind({"skins", "skins", ".json", LoadEntry<ActorSkin>});
 }

@@ -210,6 +210,10 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
          PackArchive(With(With(rifleMod, "jeep.json", R"({ "use": "vehicles/jeep", )" + rules), "mod.json",
                           R"({ "components": { "VehicleContentMod": { "jeep": "content:jeep" } } })")),
          "it contains a game mode"},
+        {"unknown colour",
+         PackArchive(With(With(rifleMod, "palettes/own.json", R"({ "olvie": "#808000" })"), "mod.json",
+                          R"({ "components": { "MeshRenderer": { "palette": "content:palettes/own" } } })")),
+         "there is no colour olvie"},
         {"newer", PackArchive(With(rifleMod, "bundle.json", R"({ "format": 2, "assets": ["mod"] })")),
          "newer version of the game"}};
     const ModFolder folder;

@@ -187,9 +187,11 @@ TEST(Models, BadFilesAreRefusedWithTheReason)
     {
         const char *part, *reason;
     };
-    for (const Case& row : {Case{R"("mesh": "cube", "color": "mauve")", "there is no colour mauve"},
-                            {R"("mesh": "blob", "color": "gun")", "there is no primitive blob"},
-                            {R"("color": "gun")", "key 'mesh' not found"}})
+    for (const Case& row :
+         {Case{R"("mesh": "cube", "color": "mauve")", "there is no colour mauve"},
+          {R"("mesh": "blob", "color": "gun")", "there is no primitive blob"},
+          {R"("color": "gun")", "key 'mesh' not found"},
+          {R"("mesh": "cube", "colour": "gun")", "parts[0].colour: there is no such field"}})
     {
         try
         {

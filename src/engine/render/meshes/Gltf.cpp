@@ -282,13 +282,9 @@ try
 }
 catch (const Json::exception& error)
 {
-    throw ContentError(error.what()).InFile(name);
+    throw ContentError(error.what());
 }
 catch (const std::out_of_range&)
 {
-    throw ContentError("it speaks of things that it doesn't have").InFile(name);
-}
-catch (ContentError& error)
-{
-    throw error.InFile(name);
+    throw ContentError("it speaks of things that it doesn't have");
 }

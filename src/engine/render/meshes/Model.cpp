@@ -9,6 +9,7 @@
 #include "engine/render/meshes/Mesh.h"
 #include "engine/render/meshes/Solid.h"
 
+#include <algorithm>
 #include <filesystem>
 
 namespace
@@ -21,8 +22,18 @@ Vector3 ReadVector(const Json& json, const char* key, const Vector3& usual)
     return {v.at(0), v.at(1), v.at(2)};
 }
 
-Mesh::Part ReadPart(const Json& json, int bone)
+void RefuseAllBut(std::initializer_list<std::string_view> known, const Json& json)
 {
+    for (const auto& [name, value] : json.items())
+        if (std::ranges::find(known, name) == known.end())
+            throw ContentError("there is no such field").InField(name);
+}
+
+Mesh::Part ReadPart(const Json& json, int bone)
+try
+{
+    RefuseAllBut(
+        {"mesh", "position", "rotation", "size", "color", "only", "glow", "sway", "isWall", "detail"}, json);
     const std::string solid = json.at("mesh");
     const Quaternion turn = Quaternion::Euler(ReadVector(json, "rotation", {}));
     const Vector3 half = ReadVector(json, "size", {1, 1, 1}) * 0.5f;
@@ -42,18 +53,26 @@ Mesh::Part ReadPart(const Json& json, int bone)
             .isWall = json.value("isWall", false),
             .isDistant = json.value("detail", "") == "far"};
 }
+catch (const Json::exception& error)
+{
+    throw ContentError(error.what());
+}
 
 /// Adds the node's parts to the mesh, and gives the node without them.
 Json ReadNode(const Json& json, const std::string& path, Mesh& mesh)
 {
+    RefuseAllBut({"name", "position", "rotation", "components", "children", "parts", "material",
+                  "distantBelow", "lift"},
+                 json);
     const int bone = static_cast<int>(mesh.bones.size()) - 1;
     if (json.contains("parts"))
-        for (const Json& part : json["parts"])
+        for (std::size_t i = 0; i < json["parts"].size(); ++i)
         {
             constexpr std::size_t most = 10'000; // a house has 130
             if (mesh.parts.size() == most)
                 throw ContentError("it has more than " + std::to_string(most) + " parts");
-            mesh.AddPart(ReadPart(part, bone));
+            InField("parts[" + std::to_string(i) + "]",
+                    [&] { mesh.AddPart(ReadPart(json["parts"][i], bone)); });
         }
     Json node{{"name", json.at("name")}};
     for (const char* key : {"position", "rotation", "components"})
@@ -64,7 +83,7 @@ Json ReadNode(const Json& json, const std::string& path, Mesh& mesh)
         {
             const std::string place = (path.empty() ? "" : path + "/") + child.at("name").get<std::string>();
             mesh.bones.push_back(place);
-            node["children"].push_back(ReadNode(child, place, mesh));
+            InField(child.at("name"), [&] { node["children"].push_back(ReadNode(child, place, mesh)); });
         }
     return node;
 }
@@ -94,21 +113,22 @@ try
 }
 catch (const Json::exception& error)
 {
-    throw ContentError(error.what()).InFile(name);
-}
-catch (ContentError& error)
-{
-    throw error.InFile(name);
+    throw ContentError(error.what());
 }
 
 void LoadModels(const std::string& below)
 {
     for (const std::string& file : Content::ListFiles(below + "models"))
-    {
-        const std::filesystem::path path = file;
-        if (path.extension() == ".json")
-            LoadModel(path.stem(), Content::Read(file), below);
-        else if (path.extension() == ".glb" || path.extension() == ".gltf")
-            LoadGltf(path.stem(), Content::Read(file), below);
-    }
+        try
+        {
+            const std::filesystem::path path = file;
+            if (path.extension() == ".json")
+                LoadModel(path.stem(), Content::Read(file), below);
+            else if (path.extension() == ".glb" || path.extension() == ".gltf")
+                LoadGltf(path.stem(), Content::Read(file), below);
+        }
+        catch (ContentError& error)
+        {
+            throw error.InFile(file);
+        }
 }
