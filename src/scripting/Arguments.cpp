@@ -1,6 +1,5 @@
 #include "scripting/Arguments.h"
 
-#include "engine/files/Text.h"
 #include "engine/scene/Class.h"
 #include "scripting/Crossing.h"
 #include "scripting/ScriptError.h"
@@ -8,7 +7,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numeric>
 #include <string_view>
 
 namespace
@@ -245,42 +243,6 @@ std::string Describe(lua_State* lua, int index)
     if (type.instances)
         return std::string("the type ") + type.instances->name;
     return Exists(lua, index) ? WithArticle(type.name) : std::string("a destroyed ") + type.name;
-}
-
-namespace
-{
-/// How many letters have to be put in, taken out or changed to get from one to the other.
-int CountChanges(const std::string& a, const std::string& b)
-{
-    std::vector<int> row(b.size() + 1);
-    std::iota(row.begin(), row.end(), 0);
-    for (const char letter : a)
-    {
-        int diagonal = row[0]++;
-        for (std::size_t j = 0; j < b.size(); ++j)
-            diagonal =
-                std::exchange(row[j + 1], std::min({row[j], row[j + 1], diagonal - (letter == b[j])}) + 1);
-    }
-    return row.back();
-}
-} // namespace
-
-const char* FindSimilar(const std::string& wanted, const MemberTable& members)
-{
-    const auto plain = [](std::string text) {
-        std::erase(text, '_');
-        return ToLower(text);
-    };
-    const char* best = nullptr;
-    int nearest = static_cast<int>(wanted.size()) / 3 + 1;
-    for (const Member& member : members)
-        if (const int far = member.name ? CountChanges(plain(wanted), plain(member.name)) : nearest;
-            far < nearest)
-        {
-            nearest = far;
-            best = member.name;
-        }
-    return best;
 }
 
 int CountNames(const char* signature)

@@ -1,3 +1,4 @@
+#include "engine/files/Suggestion.h"
 #include "engine/scene/Component.h"
 #include "scripting/Arguments.h"
 #include "scripting/Limits.h"
@@ -21,13 +22,14 @@ std::string_view ViewText(lua_State* lua, int index)
 
 [[noreturn]] void RaiseNoMember(lua_State* lua, const ScriptType& type)
 {
-    constexpr std::size_t longest = 100; // nobody reads more, and each letter is compared with each
+    constexpr std::size_t longest = 100; // nobody reads more
     const std::string wanted =
         lua_type(lua, 2) == LUA_TSTRING ? std::string(ViewText(lua, 2).substr(0, longest)) : Describe(lua, 2);
-    std::string text = type.name + std::string(".") + wanted + " doesn't exist";
-    if (const char* const similar = FindSimilar(wanted, type.members))
-        text += std::string(", did you mean ") + similar + "?";
-    throw ScriptError(text);
+    std::vector<std::string> names;
+    for (const Member& member : type.members)
+        if (member.name)
+            names.emplace_back(member.name);
+    throw ScriptError(type.name + std::string(".") + wanted + " doesn't exist" + SuggestName(wanted, names));
 }
 
 const Member* FindMember(lua_State* lua, const ScriptType& type)

@@ -21,7 +21,7 @@ TEST(AiParameters, ADifficultySaysWhichOfItsNumbersIsWrong)
     const std::string use = R"({ "use": "difficulties/normal", )";
     EXPECT_EQ(read(use + R"("AIM_SWING_PARACHUTING": 7 })"), "7") << "it may start from another one";
     EXPECT_EQ(read(R"({ "REACTION_TIME": 1 })"), "mine.json: LEAD_SWAY_MAGNITUDE: it is missing");
-    EXPECT_EQ(read(use + R"("AIM": 7 })"), "mine.json: AIM: there is no such field; the nearest are "
-                                           "AIM_BASE_SWAY, AIM_SWING_PARACHUTING, REACTION_TIME");
+    EXPECT_EQ(read(use + R"("AIM": 7 })"),
+              "mine.json: AIM: there is no such field, did you mean AIM_BASE_SWAY?");
     EXPECT_TRUE(read(use + R"("REACTION_TIME": "slow" })").starts_with("mine.json: REACTION_TIME: "));
 }

@@ -4,6 +4,7 @@
 #include "engine/content/Content.h"
 #include "engine/content/PassedOver.h"
 #include "engine/files/ContentError.h"
+#include "engine/files/Suggestion.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
@@ -103,13 +104,27 @@ catch (ContentError& error)
     throw error.InObject(object.GetPath());
 }
 
+namespace
+{
+std::string SuggestComponent(const std::string& wanted)
+{
+    std::vector<std::string> names;
+    for (const ClassInfo* type : ClassInfo::GetAll())
+        if (type->create && type->isForMods)
+            names.push_back(type->name);
+    return SuggestName(wanted, names);
+}
+} // namespace
+
 /// A list instead of a single set of fields makes several components of one class.
 void TreeReader::AddComponents(GameObject& object, const std::string& name, const Json& fields)
 {
     if (passedOver.contains(name))
         return;
     ClassInfo* const type = ClassInfo::Find(name);
-    if (!type || !type->create || type->Inherits(classOf<Transform>))
+    if (!type)
+        throw ContentError("there is no component " + name + SuggestComponent(name));
+    if (!type->create || type->Inherits(classOf<Transform>))
         throw ContentError("there is no component " + name);
     if (!type->isForMods && !Content::GetOrigin(file).empty())
         throw ContentError("mods can't have the component " + name);

@@ -275,8 +275,7 @@ TEST_F(AnimatorTest, FaultyFilesAreRefusedWithTheirPlace)
     for (const auto& [text, complaint] :
          {std::pair{R"({ "length": 0 })", "file: length: must last from 0 to 300 seconds"},
           {R"({ "length": 1e9 })", "file: length: must last from 0 to 300 seconds"},
-          {R"({ "length": 1, "lenght": 2 })",
-           "file: lenght: there is no such field; the nearest are length, angularVelocity, events"},
+          {R"({ "length": 1, "lenght": 2 })", "file: lenght: there is no such field, did you mean length?"},
           {R"({ "length": 1, "keys": [ { "at": 0 }, { "at": 2 } ] })",
            "file: keys[1].at: is outside the clip"},
           {R"({ "length": 1, "keys": [ { "at": 0, "Bar": "up" } ] })",

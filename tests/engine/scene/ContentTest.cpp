@@ -127,7 +127,7 @@ TEST_F(ContentTest, UnusableFilesSayWhatIsWrongAndWhereAndChangeNothing)
          "Gate: Sign.count: expected a smaller number, found 3000000000"},
         {R"({"components": {"Sign": {"mask": -1}}})", "Gate: Sign.mask: expected a smaller number, found -1"},
         {R"({"components": {"Sign": {"hieght": 1}}})",
-         "Gate: Sign.hieght: there is no such field; the nearest are height, enabled, to"},
+         "Gate: Sign.hieght: there is no such field, did you mean height?"},
         {R"({"components": {"Sgin": {}}})", "Gate: there is no component Sgin"},
         {R"({"components": {"Transform": {}}})", "Gate: there is no component Transform"},
         {R"({"components": ["Sign"]})", "Gate: expected components in braces, found [\"Sign\"]"},

@@ -3,6 +3,7 @@
 #include "engine/content/Blueprints.h"
 #include "engine/content/Content.h"
 #include "engine/files/ContentError.h"
+#include "engine/files/Suggestion.h"
 #include "engine/math/Quaternion.h"
 #include "engine/render/Palette.h"
 #include "engine/render/meshes/Gltf.h"
@@ -22,18 +23,19 @@ Vector3 ReadVector(const Json& json, const char* key, const Vector3& usual)
     return {v.at(0), v.at(1), v.at(2)};
 }
 
-void RefuseAllBut(std::initializer_list<std::string_view> known, const Json& json)
+void RefuseAllBut(const std::vector<std::string>& known, const Json& json)
 {
     for (const auto& [name, value] : json.items())
         if (std::ranges::find(known, name) == known.end())
-            throw ContentError("there is no such field").InField(name);
+            throw ContentError("there is no such field" + SuggestName(name, known)).InField(name);
 }
 
 Mesh::Part ReadPart(const Json& json, int bone)
 try
 {
-    RefuseAllBut(
-        {"mesh", "position", "rotation", "size", "color", "only", "glow", "sway", "isWall", "detail"}, json);
+    static const std::vector<std::string> fields{"mesh", "position", "rotation", "size",   "color",
+                                                 "only", "glow",     "sway",     "isWall", "detail"};
+    RefuseAllBut(fields, json);
     const std::string solid = json.at("mesh");
     const Quaternion turn = Quaternion::Euler(ReadVector(json, "rotation", {}));
     const Vector3 half = ReadVector(json, "size", {1, 1, 1}) * 0.5f;
@@ -61,9 +63,10 @@ catch (const Json::exception& error)
 /// Adds the node's parts to the mesh, and gives the node without them.
 Json ReadNode(const Json& json, const std::string& path, Mesh& mesh)
 {
-    RefuseAllBut({"name", "position", "rotation", "components", "children", "parts", "material",
-                  "distantBelow", "lift"},
-                 json);
+    static const std::vector<std::string> fields{"name",       "position",     "rotation",
+                                                 "components", "children",     "parts",
+                                                 "material",   "distantBelow", "lift"};
+    RefuseAllBut(fields, json);
     const int bone = static_cast<int>(mesh.bones.size()) - 1;
     if (json.contains("parts"))
         for (std::size_t i = 0; i < json["parts"].size(); ++i)
