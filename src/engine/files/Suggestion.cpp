@@ -4,23 +4,26 @@
 
 #include <algorithm>
 #include <numeric>
-#include <utility>
 
 namespace
 {
-/// How many letters have to be put in, taken out or changed to get from one to the other.
+/// How many letters have to be put in, taken out, changed or swapped to get from one to the other.
 int CountChanges(const std::string& a, const std::string& b)
 {
-    std::vector<int> row(b.size() + 1);
-    std::iota(row.begin(), row.end(), 0);
-    for (const char letter : a)
+    std::vector<std::vector<int>> rows(a.size() + 1, std::vector<int>(b.size() + 1));
+    std::iota(rows[0].begin(), rows[0].end(), 0);
+    for (std::size_t i = 1; i <= a.size(); ++i)
     {
-        int diagonal = row[0]++;
-        for (std::size_t j = 0; j < b.size(); ++j)
-            diagonal =
-                std::exchange(row[j + 1], std::min({row[j], row[j + 1], diagonal - (letter == b[j])}) + 1);
+        rows[i][0] = static_cast<int>(i);
+        for (std::size_t j = 1; j <= b.size(); ++j)
+        {
+            const bool areSwapped = i > 1 && j > 1 && a[i - 1] == b[j - 2] && a[i - 2] == b[j - 1];
+            rows[i][j] =
+                std::min({rows[i - 1][j] + 1, rows[i][j - 1] + 1, rows[i - 1][j - 1] + (a[i - 1] != b[j - 1]),
+                          areSwapped ? rows[i - 2][j - 2] + 1 : rows[i - 1][j] + 1});
+        }
     }
-    return row.back();
+    return rows.back().back();
 }
 
 std::string GetPlain(std::string text)

@@ -128,7 +128,7 @@ TEST_F(ContentTest, UnusableFilesSayWhatIsWrongAndWhereAndChangeNothing)
         {R"({"components": {"Sign": {"mask": -1}}})", "Gate: Sign.mask: expected a smaller number, found -1"},
         {R"({"components": {"Sign": {"hieght": 1}}})",
          "Gate: Sign.hieght: there is no such field, did you mean height?"},
-        {R"({"components": {"Sgin": {}}})", "Gate: there is no component Sgin"},
+        {R"({"components": {"Sgin": {}}})", "Gate: there is no component Sgin, did you mean Sign?"},
         {R"({"components": {"Transform": {}}})", "Gate: there is no component Transform"},
         {R"({"components": ["Sign"]})", "Gate: expected components in braces, found [\"Sign\"]"},
         {R"({"transform": "Sign"})", "there is no transform \"Sign\""},
