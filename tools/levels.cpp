@@ -29,13 +29,18 @@ bool IsFile(const std::string& name)
 
 GeneratedLevel Generate(const std::string& name)
 {
-    return {plans, IsFile(name) ? fs::relative(fs::path(name).replace_extension(), plans).string() : name};
+    return {plans, IsFile(name) ? fs::absolute(name).replace_extension().string() : name};
+}
+
+std::string GetMap(const std::string& name)
+{
+    const fs::path place = IsFile(name) ? fs::absolute(name) : fs::path(InProject("content/levels/") + name);
+    return fs::path(place).replace_extension(MapDescriptor::FILE_EXTENSION);
 }
 
 void WriteLevel(const std::string& name, const GeneratedLevel& level)
 {
-    const fs::path place = IsFile(name) ? fs::absolute(name) : fs::path(InProject("content/levels/") + name);
-    const std::string file = fs::path(place).replace_extension(MapDescriptor::FILE_EXTENSION);
+    const std::string file = GetMap(name);
     MapDescriptorDataV1 map = MakeMap(level);
     MapDescriptor::Write(file, map);
     const Ways ways = FindWays(file, level);
@@ -59,7 +64,7 @@ void Build(const Wishes& wishes)
         Game::Start(InProject("content"));
         if (!wishes.pictures.empty())
         {
-            DrawViews(name, wishes.pictures);
+            DrawViews(IsFile(name) ? GetMap(name) : name, wishes.pictures);
             continue;
         }
         const GeneratedLevel level = Generate(name);

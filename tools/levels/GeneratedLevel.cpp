@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <array>
+#include <filesystem>
 
 namespace
 {
@@ -28,8 +29,9 @@ void PlacingRule::Describe(Class<PlacingRule>& type)
 }
 
 GeneratedLevel::GeneratedLevel(const std::string& folder, const std::string& name)
-    : plan(LevelPlan::Read(folder + "/" + name + ".json")), land(plan), toSolid(plan.size, PlaneField::far),
-      toCover(plan.size, PlaneField::far), kept(plan.size, PlaneField::far)
+    : plan(LevelPlan::Read(std::filesystem::path(folder) / (name + ".json"))), land(plan),
+      toSolid(plan.size, PlaneField::far), toCover(plan.size, PlaneField::far),
+      kept(plan.size, PlaneField::far)
 {
     TypeFor(TypeTag<decltype(rules)>()).Read(&rules, {ParseJson(ReadText(folder + "/kinds.json"))});
     const std::vector<LevelPlan::Item> items = GetItems();

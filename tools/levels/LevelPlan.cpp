@@ -5,7 +5,10 @@
 #include "engine/scene/Class.h"
 #include "engine/scene/types/ValueType.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <cmath>
 
 namespace
 {
@@ -206,6 +209,7 @@ try
 {
     LevelPlan plan;
     TypeFor(TypeTag<LevelPlan>()).Read(&plan, {ParseJson(ReadText(file))});
+    plan.CheckPlaces();
     for (const Link& link : plan.links)
     {
         plan.Get(link.from);
@@ -219,6 +223,26 @@ try
 catch (ContentError& error)
 {
     throw error.InFile(file);
+}
+
+void LevelPlan::CheckPlaces() const
+{
+    constexpr float smallest = 128, largest = 4096; // metres
+    if (size < smallest || size > largest)
+        throw ContentError(fmt::format("expected {} to {} metres", smallest, largest)).InField("size");
+    const auto check = [this](const Vector2& place) {
+        if (std::max(std::abs(place.x), std::abs(place.y)) > size / 2)
+            throw ContentError(fmt::format("the land ends {} metres from its middle", size / 2))
+                .InField("at");
+    };
+    for (const Capture& point : points)
+        InField(point.name, [&] {
+            check(point.at);
+            if (point.owner != "Blue" && point.owner != "Red" && point.owner != "Neutral")
+                throw ContentError("expected Blue, Red or Neutral, found " + point.owner).InField("owner");
+        });
+    for (const Item& vehicle : vehicles)
+        InField("vehicles", [&] { check(vehicle.at); });
 }
 
 int LevelPlan::GetIndex(const std::string& point) const

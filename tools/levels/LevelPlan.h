@@ -141,6 +141,7 @@ struct LevelPlan
 
     static void Describe(Class<LevelPlan>& type);
     static LevelPlan Read(const std::string& file);
+    void CheckPlaces() const; // throws if something lies beyond the land, or belongs to nobody known
 
     const Capture& Get(const std::string& point) const;
     int GetIndex(const std::string& point) const;

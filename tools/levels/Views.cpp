@@ -14,9 +14,11 @@
 #include "engine/render/painters/Painter.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
+#include "game/BattleChoice.h"
 #include "game/GameManager.h"
 #include "level/SceneryCamera.h"
 
+#include <filesystem>
 #include <stdexcept>
 
 namespace
@@ -31,7 +33,7 @@ void StartLevel(const std::string& level, bool isNight)
     parameters.actorCount = 0;
     parameters.nightMode = isNight;
     GameManager::instance->ingame = false;
-    GameManager::StartLevel({.sceneName = level}, parameters);
+    GameManager::StartLevel(BattleChoice::FindLevel(level), parameters);
     for (int frames = 0; !GameManager::instance->ingame; ++frames)
     {
         constexpr int longest = 10000;
@@ -84,21 +86,22 @@ public:
 
 void DrawViews(const std::string& level, const std::string& folder)
 {
-    const Json views = ParseJson(ReadText(InProject("tools/levels/views.json"))).at(level);
+    const Json views = ParseJson(ReadText(InProject("tools/levels/views.json"))).value(level, Json::object());
+    const std::string name = std::filesystem::path(level).stem();
     OffScreen screen(1280, 720);
     Painter painter;
     World::RunFrame(frame); // the managers start
     for (const bool isNight : {false, true})
     {
         StartLevel(level, isNight);
-        Artist artist(folder + "/" + level + (isNight ? "-night-" : "-day-"));
+        Artist artist(folder + "/" + name + (isNight ? "-night-" : "-day-"));
         const Transform& scenery = SceneryCamera::instance->GetTransform();
         artist.camera.GetTransform().SetPositionAndRotation(scenery.GetPosition(), scenery.GetRotation());
         artist.Draw(painter, "scenery");
-        for (const auto& [name, at] : views.items())
+        for (const auto& [view, at] : views.items())
         {
             artist.Stand(at.at(0), at.at(1), at.at(2), at.at(3), at.at(4));
-            artist.Draw(painter, name);
+            artist.Draw(painter, view);
         }
         const float fog = RenderSettings::Get().fogDensity;
         RenderSettings::Get().fogDensity = 0;
