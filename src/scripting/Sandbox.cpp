@@ -62,14 +62,27 @@ int CallOriginal(lua_State* lua)
     return lua_gettop(lua);
 }
 
+constexpr std::size_t lettersInStep = 50'000;
+
 /// Lua compares texts to their ends in one go.
 int IsLess(lua_State* lua)
 {
-    constexpr std::size_t inStep = 50'000; // letters
-    if (const std::size_t steps = std::min(lua_rawlen(lua, 1), lua_rawlen(lua, 2)) / inStep)
+    if (const std::size_t steps = std::min(lua_rawlen(lua, 1), lua_rawlen(lua, 2)) / lettersInStep)
         CountSteps(lua, static_cast<long>(steps));
     lua_pushboolean(lua, lua_compare(lua, 1, 2, LUA_OPLT));
     return 1;
+}
+
+bool HasLongText(lua_State* lua, int table)
+{
+    bool isLong = false;
+    for (int i = static_cast<int>(lua_rawlen(lua, table)); i > 0 && !isLong; --i)
+    {
+        lua_rawgeti(lua, table, i);
+        isLong = lua_type(lua, -1) == LUA_TSTRING && lua_rawlen(lua, -1) >= lettersInStep;
+        lua_pop(lua, 1);
+    }
+    return isLong;
 }
 
 /// Nothing else in the libraries takes so long for a table.
@@ -78,7 +91,7 @@ int Sort(lua_State* lua)
     luaL_checktype(lua, 1, LUA_TTABLE);
     CountSteps(lua, static_cast<long>(lua_rawlen(lua, 1) / 10));
     lua_settop(lua, 2);
-    if (lua_isnil(lua, 2))
+    if (lua_isnil(lua, 2) && HasLongText(lua, 1)) // Lua's own comparison is twice as fast
     {
         lua_pushcfunction(lua, &IsLess);
         lua_replace(lua, 2);
