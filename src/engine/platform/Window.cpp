@@ -56,11 +56,10 @@ SDL_Rect FindRoom(SDL_Window* window)
 {
     SDL_Rect room{0, 0, Screen::desktop.width, Screen::desktop.height};
     SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room);
+    SDL_PumpEvents(); // one of them tells of its frame
     int top = 0, left = 0, bottom = 0, right = 0;
     SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
-    room.w -= left + right;
-    room.h -= top + bottom;
-    return room;
+    return {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
 }
 } // namespace
 
@@ -142,9 +141,9 @@ void Window::Resize()
     if (isFullScreen)
         return;
     const SDL_Rect room = FindRoom(window);
-    SDL_SetWindowSize(window, std::min(width, room.w), std::min(height, room.h));
-    const int middle = SDL_WINDOWPOS_CENTERED_DISPLAY(SDL_GetWindowDisplayIndex(window));
-    SDL_SetWindowPosition(window, middle, middle);
+    const int right = std::max(room.w - width, 0), below = std::max(room.h - height, 0); // what stays free
+    SDL_SetWindowSize(window, room.w - right, room.h - below);
+    SDL_SetWindowPosition(window, room.x + right / 2, room.y + below / 2);
 }
 
 /// The display or the player may have decided otherwise.
