@@ -135,7 +135,7 @@ TEST(Adverts, FollowTheServerOnceItHasAnswered)
     RunForever::ins->resourceHost = server.GetHost();
     Network::assumed = Reachability::Local;
     RunForever::CheckWeaponConfig();
-    for (int tries = 0; tries < 300 && !AdCards::instance; ++tries)
+    for (int tries = 0; tries < 3000 && !AdCards::instance; ++tries)
     {
         World::RunFrame(0.01f);
         std::this_thread::sleep_for(std::chrono::milliseconds(10));

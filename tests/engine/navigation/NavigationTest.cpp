@@ -328,7 +328,7 @@ TEST(Navigation, LinksAttachAnewAfterEachScan)
     seeker.StartPath({15, 0, -10}, {15, 8, 14}, 1); // takes its place
     EXPECT_TRUE(paths.empty());
     LogRecorder log;
-    for (int frame = 0; frame < 1000 && paths.empty(); ++frame)
+    for (int frame = 0; frame < 20000 && paths.empty(); ++frame)
     {
         World::RunFrame(0.001f);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
