@@ -14,6 +14,8 @@ namespace
 {
 ArchiveFiles ReadFolder(const fs::path& folder)
 {
+    if (!fs::is_directory(folder))
+        throw ContentError("there is no folder " + folder.string());
     ArchiveFiles files;
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder))
         if (entry.is_regular_file())

@@ -1,6 +1,8 @@
 #include "game/BattleChoice.h"
 
 #include "engine/content/Content.h"
+#include "engine/files/File.h"
+#include "engine/files/Json.h"
 #include "engine/platform/CommandLine.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/types/EnumNames.h"
@@ -77,8 +79,12 @@ MapEntry BattleChoice::FindLevel(const std::string& name)
     {
         if (!std::filesystem::is_regular_file(name))
             throw CommandLine::Refusal("there is no map file " + name);
+        if (name.ends_with(".json") && !ParseJson(ReadText(name), name).contains("terrain"))
+            throw CommandLine::Refusal(name + " is a plan; build/release/levels makes a map of it");
         return SceneConstructor::InstantActionMapsEntry(std::filesystem::absolute(name), MapEditorMode::Play);
     }
+    if (std::filesystem::exists(name + "/bundle.json"))
+        throw CommandLine::Refusal(name + " is a folder; build/release/pack makes a file of it");
     if (!Scene::Exists(name) && Content::FindFile("levels/" + name + MapDescriptor::FILE_EXTENSION).empty())
         throw CommandLine::Refusal(fmt::format("there is no level {}, but there are {}", name,
                                                fmt::join(Content::List("levels"), ", ")));

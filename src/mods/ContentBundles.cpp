@@ -99,6 +99,8 @@ std::string GetBelow(const std::string& file)
 
 std::unique_ptr<UnpackedFolder> Unpack(const std::string& file)
 {
+    if (!fs::exists(file))
+        throw ContentError("there is no such file or folder");
     if (fs::file_size(file) > largest)
         throw ContentError("the file is larger than the game accepts");
     auto folder = std::make_unique<UnpackedFolder>(); // it goes again if a file fails

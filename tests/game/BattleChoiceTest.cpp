@@ -24,6 +24,8 @@ TEST(BattleChoice, WhatCannotBeHadIsRefusedWithAReason)
          [] { BattleChoice::FindLevel("nowhere"); }},
         {"there is no level ../levels/island", [] { BattleChoice::FindLevel("../levels/island"); }},
         {"there is no map file nowhere.cwld", [] { BattleChoice::FindLevel("nowhere.cwld"); }},
+        {"is a plan; build", [] { BattleChoice::FindLevel(InProject("mods/sample-map/meadow.json")); }},
+        {"is a folder; build", [] { BattleChoice::FindLevel(InProject("mods/sample-arena")); }},
         {"there is no mode Chess, but there are PointMatch", [] { BattleChoice::FindMode("Chess"); }},
     };
     for (const auto& [said, choose] : refused)
