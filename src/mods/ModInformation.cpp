@@ -82,6 +82,8 @@ try
     contentError = false;
     content = std::make_unique<FolderModContent>(path);
     unreadable = content->unreadable;
+    if (content->IsEmpty() && std::filesystem::exists(path + "/bundle.json"))
+        unreadable.push_back("it has to be packed into one file first (build/release/pack)");
     std::error_code unknown; // loading it says why
     if (content->HasAnyContent())
         fileCreatedTime = std::filesystem::last_write_time(content->allContent[0], unknown);

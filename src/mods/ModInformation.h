@@ -54,7 +54,7 @@ public:
     std::string directoryName, title, description;
     std::uint64_t workshopItemId = 0; // 0: from this machine
     std::unique_ptr<FolderModContent> content;
-    std::vector<std::string> unreadable; // folders, and why
+    std::vector<std::string> unreadable; // what of its folder can't be used, and why
     std::string failures;                // what of it doesn't take part, and why, a line each
     bool contentError = false, enabled = true, hasFetchedWorkshopInfo = false;
     bool hideInModList = false; // the player's own maps

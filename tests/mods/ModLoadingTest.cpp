@@ -372,6 +372,7 @@ TEST(Mods, FoldersAreReadAtAnyDepth)
         fs::create_directory_symlink(next, crossing + "/right");
     }
     WriteFile(folder.path + "/texts/read.txt", "-");
+    WriteFile(folder.path + "/loose/bundle.json", "{}");
     fs::create_symlink("itself", folder.path + "/itself");
     fs::create_directory(desert + "/private");
     fs::permissions(desert + "/private", fs::perms::none);
@@ -395,6 +396,8 @@ TEST(Mods, FoldersAreReadAtAnyDepth)
     EXPECT_TRUE(content.HasIconImage());
     EXPECT_EQ(find("desert")->description, "This mod contains custom game content and 2 maps: MAP, b");
     EXPECT_EQ(find("texts")->description, "This mod contains ");
+    EXPECT_EQ(find("texts")->unreadable.size(), 0u);
+    EXPECT_EQ(find("loose")->unreadable.size(), 1u) << "it has to be packed";
     EXPECT_EQ(find("desert")->unreadable,
               std::vector{desert + "/private: the folder can't be read: Permission denied"});
 }
