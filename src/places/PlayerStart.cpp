@@ -12,6 +12,7 @@
 
 namespace
 {
+constexpr float farAway = 1000; // metres
 
 /// How much nearer than a few metres things stand at the edges of his view.
 float GetNarrowness(const Vector3& eye, const Quaternion& view)
@@ -50,17 +51,21 @@ PlayerStart LookAround(const Vector3& position, const Vector3& wayToEnemy)
 
 PlayerStart PlayerStart::Find(SpawnPoint& point, int team)
 {
+    const Vector3 place = point.GetTransform().GetPosition();
+    const Ref<SpawnPoint> enemy = ActorManager::ClosestSpawnPointOwnedBy(place, 1 - team);
+    return Find(point, enemy ? enemy->GetTransform().GetPosition() : place + Vector3::forward * farAway);
+}
+
+PlayerStart PlayerStart::Find(SpawnPoint& point, const Vector3& enemy)
+{
     constexpr int tries = 16;
     constexpr float good = 20; // metres
-    const Ref<SpawnPoint> enemy =
-        ActorManager::ClosestSpawnPointOwnedBy(point.GetTransform().GetPosition(), 1 - team);
     PlayerStart best;
     for (int i = 0; i < tries && best.worth < good; ++i)
     {
-        const Vector3 position = point.GetSpawnPosition(),
-                      way =
-                          enemy ? ToGround(enemy->GetTransform().GetPosition() - position) : Vector3::forward;
-        if (const PlayerStart start = LookAround(position, way); start.worth > best.worth)
+        const Vector3 position = point.GetSpawnPosition();
+        if (const PlayerStart start = LookAround(position, ToGround(enemy - position));
+            start.worth > best.worth)
             best = start;
     }
     return best;

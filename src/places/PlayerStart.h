@@ -9,6 +9,7 @@ struct PlayerStart
 {
     /// The best of several places at a spawn point: nothing touches him, and the way to the enemy lies open.
     static PlayerStart Find(SpawnPoint& point, int team);
+    static PlayerStart Find(SpawnPoint& point, const Vector3& enemy);
 
     /// Where a comrade steps out if the player is in his way: at his side. The number keeps them apart; those
     /// of his own squad have their place in it, and needn't change sides to form up.

@@ -91,6 +91,10 @@ TEST(Haunted, WavesComeOneAfterTheOtherUpToTheVictory)
     EXPECT_EQ(ActorManager::AliveActorsOnTeam(0).size(), 4u);
     GetSurvivor().isInvulnerable = true;
     const Vector3 anomaly = mode.currentSpawnPoint->GetTransform().GetPosition();
+    EXPECT_GT(
+        Dot(FpsActorController::instance->FacingDirection(), Normalize(anomaly - GetSurvivor().Position())),
+        0.7f)
+        << "one sees where to go";
     int next = 0;
     for (const int wave : {0, SpookOpsMode::WAVES - 2, SpookOpsMode::WAVES - 1}) // the others are alike
     {

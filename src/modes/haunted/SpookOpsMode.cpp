@@ -213,7 +213,8 @@ void SpookOpsMode::SpawnActorList(ActorList actorsToSpawn, int team)
             actor->SpawnAt(PlayerStart::LeaveRoom(playerSpawn->GetSpawnPosition(), ++place), {});
         else
         {
-            const PlayerStart start = PlayerStart::Find(*playerSpawn, team);
+            const PlayerStart start =
+                PlayerStart::Find(*playerSpawn, currentSpawnPoint->GetTransform().GetPosition());
             actor->SpawnAt(start.position, start.rotation);
         }
         if (const Ref<Squad> squad = ActorManager::instance->player->controller->GetSquad())
