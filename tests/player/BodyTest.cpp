@@ -9,6 +9,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Instantiate.h"
+#include "engine/scene/World.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
@@ -96,6 +97,22 @@ TEST(PlayersBody, FeelsAFallAsBotsDo)
         EachFrame(5, [&] { health = std::min(health, level.soldier->health); });
         EXPECT_GE(before - health, row.least) << row.height << " m";
         EXPECT_LE(before - health, row.most) << row.height << " m";
+    }
+}
+
+TEST(PlayersBody, JumpsAsHighWithFewPicturesAsWithMany)
+{
+    for (const int pictures : {20, 60, 200}) // a second
+    {
+        const PlayedLevel level("flat", {0, 0, -30});
+        float highest = 0;
+        Input::Press(KeyCode::Space);
+        for (int i = 0; i < pictures; ++i)
+        {
+            World::RunFrame(1.0f / static_cast<float>(pictures));
+            highest = std::max(highest, level.soldier->Position().y);
+        }
+        EXPECT_NEAR(highest, 1.03f, 0.04f) << pictures;
     }
 }
 

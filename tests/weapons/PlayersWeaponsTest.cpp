@@ -1,6 +1,7 @@
 #include "support/PlayedLevel.h"
 #include "support/Recruit.h"
 
+#include "battle/CurrentBattle.h"
 #include "engine/content/Content.h"
 #include "engine/input/Input.h"
 #include "engine/render/MeshRenderer.h"
@@ -171,6 +172,26 @@ TEST(PlayersWeapons, GogglesAreWornBesideTheWeaponInHand)
         EXPECT_EQ(NightVision::isEnabled, isOn);
         EXPECT_EQ(level.soldier->activeWeapon, rifle);
     }
+}
+
+TEST(PlayersWeapons, GogglesThatHeBringsAlongReplaceTheUsualOnes)
+{
+    PlayedLevel level;
+    const auto press = [] {
+        PlayedLevel::Hold(KeyCode::N, 0.1f);
+        TestLevel::Run(0.6f);
+        return NightVision::isEnabled;
+    };
+    EXPECT_TRUE(press());
+    level.soldier->Die({}, {}, true);
+    const LoadoutSet usual = CurrentBattle::instance->loadout;
+    CurrentBattle::instance->loadout.gear3 = Content::Get<WeaponEntry>("catalogue/goggles");
+    level.soldier->SpawnAt({}, {});
+    CurrentBattle::instance->loadout = usual;
+    TestLevel::Run(0.1f);
+    EXPECT_FALSE(NightVision::isEnabled) << "the key would never take them off";
+    EXPECT_TRUE(press());
+    EXPECT_FALSE(press());
 }
 
 TEST(PlayersWeapons, AChargeWithTheSwordCarriesWhoeverIsInItsWay)
