@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Instantiate.h"
+#include "engine/scene/World.h"
 #include "ui/options/Options.h"
 #include "weapons/CalderSword.h"
 #include "weapons/NightVision.h"
@@ -57,6 +58,20 @@ TEST(PlayersWeapons, AreLoadedShellByShellUntilSomethingInterferes)
         TestLevel::Run(6);
         EXPECT_EQ(shotgun.ammo, after) << row.what << ": nothing comes later";
         EXPECT_EQ(shotgun.ammo + shotgun.spareAmmo, all) << row.what << ": no shell is lost or won";
+    }
+}
+
+TEST(PlayersWeapons, KeepTheirPaceWithFewPicturesAndWithMany)
+{
+    for (const int pictures : {20, 60, 200}) // a second
+    {
+        PlayedLevel level;
+        Weapon& rifle = Give(*level.soldier, "ak47");
+        const int all = rifle.ammo;
+        Input::Press(KeyCode::Mouse0);
+        for (int i = 0; i < 2 * pictures; ++i)
+            World::RunFrame(1.0f / static_cast<float>(pictures));
+        EXPECT_NEAR(all - rifle.ammo, 2 / rifle.configuration.cooldown, 1.2f) << pictures;
     }
 }
 
