@@ -19,15 +19,15 @@ namespace
 {
 constexpr Vector3 start{0, 0.1f, -85};
 
-ArcadeCar& Park(const char* name, const Vector3& position = start)
+template <class T = ArcadeCar>
+T& Park(const char* name, const Vector3& position = start)
 {
-    ArcadeCar& car =
-        Instantiate(Content::Get<ArcadeCar>(std::string("vehicles/") + name), {.position = position});
+    T& car = Instantiate(Content::Get<T>(std::string("vehicles/") + name), {.position = position});
     TestLevel::Run(2.5f); // until it has settled
     return car;
 }
 
-Recruit& Board(ArcadeCar& car)
+Recruit& Board(Vehicle& car)
 {
     Recruit& driver = Recruit::Add(0, car.GetTransform().GetPosition() + Vector3(-3, 0, 0));
     EXPECT_TRUE(driver.GetFighter().EnterVehicle(car));
@@ -92,6 +92,29 @@ TEST(Driving, AnEmptyCarThatIsJammedComesToRest)
                                                                .rotation = Quaternion::Euler({-90, 20, 0})});
     TestLevel::Run(15);
     EXPECT_TRUE(car.rigidbody->IsSleeping());
+}
+
+/// None of them is low enough to stand on it, or high enough to pass above it.
+TEST(Driving, NobodyHangsOnACrate)
+{
+    struct Case
+    {
+        const char* name;
+        float run; // metres
+    };
+    for (const Case& row : {Case{"assault-car", 30}, {"flak-tank", 4}})
+    {
+        SCOPED_TRACE(row.name);
+        const TestLevel level;
+        Instantiate(Content::Get<GameObject>("scenery/crate"), {});
+        Vehicle& vehicle = Park<Vehicle>(row.name, {0, 0.1f, -4 - row.run});
+        Recruit& driver = Board(vehicle);
+        driver.drive = {0, 1};
+        TestLevel::Run(5 + row.run / 8);
+        driver.drive = {0, -1};
+        TestLevel::Run(6);
+        EXPECT_LT(vehicle.GetTransform().GetPosition().z, -8);
+    }
 }
 
 TEST(Driving, ACarRunsEnemiesOverAndSuffersFromWalls)

@@ -60,21 +60,6 @@ void GroundContact::Install(btCollisionDispatcher& dispatcher)
     static CreateFunction create(&solver);
     for (const int shape : {BOX_SHAPE_PROXYTYPE, CAPSULE_SHAPE_PROXYTYPE})
         dispatcher.registerCollisionCreateFunc(shape, TRIANGLE_SHAPE_PROXYTYPE, &create);
-    gContactAddedCallback = PushOutwards;
-}
-
-void GroundContact::processCollision(const btCollisionObjectWrapper* body,
-                                     const btCollisionObjectWrapper* ground, const btDispatcherInfo& info,
-                                     btManifoldResult* result)
-{
-    const auto& corners = static_cast<const btTriangleShape&>(*ground->getCollisionShape()).m_vertices1;
-    const GroundTriangle triangle(corners, ground->getWorldTransform());
-    const SolidForm form(static_cast<const btConvexShape&>(*body->getCollisionShape()),
-                         body->getWorldTransform());
-    if (form.IsApart(triangle, result->getPersistentManifold()->getContactBreakingThreshold()))
-        return;
-    if (!Stand(form, triangle, *result))
-        btConvexConvexAlgorithm::processCollision(body, ground, info, result);
 }
 
 /// Whether the body's middle has got into the ground.
@@ -86,43 +71,67 @@ bool GroundContact::IsWithin(const btCollisionObjectWrapper& body, const btColli
                ->Holds(FromBullet(body.getCollisionObject()->getWorldTransform().getOrigin()));
 }
 
-/// For every new touch that Stand has not found.
-bool GroundContact::PushOutwards(btManifoldPoint& touch, const btCollisionObjectWrapper* a, int, int,
-                                 const btCollisionObjectWrapper* b, int, int)
+/// Judges what Bullet finds before it is kept: a pair has room for four touches, and a wrong one would take
+/// the place of a right one.
+class GroundContact::OutwardTouches final : public btManifoldResult
 {
-    const bool groundFirst = a->getCollisionShape()->getShapeType() == TRIANGLE_SHAPE_PROXYTYPE;
-    const btCollisionObjectWrapper &ground = groundFirst ? *a : *b, &body = groundFirst ? *b : *a;
-    if (ground.getCollisionShape()->getShapeType() != TRIANGLE_SHAPE_PROXYTYPE)
-        return false;
-    const auto& triangle = static_cast<const btTriangleShape&>(*ground.getCollisionShape());
-    btVector3 front;
-    triangle.calcNormal(front);
-    front = ground.getWorldTransform().getBasis() * front;
-    const btScalar outwards = front.dot(touch.m_normalWorldOnB) * (groundFirst ? -1 : 1);
-    if (outwards > 0.9999f)
-        return false; // it lies there
-
-    const btTransform& place = body.getWorldTransform();
-    const auto& form = static_cast<const btConvexShape&>(*body.getCollisionShape());
-    const btVector3 corner = ground.getWorldTransform() * triangle.m_vertices1[0];
-    btVector3 onBody = place * form.localGetSupportingVertex(-front * place.getBasis());
-    const btScalar depth = (corner - onBody).dot(front);
-    if (outwards > 0.35f && depth > 0.04f)
-        return false; // it leans on an edge, or else it would be above all of the triangle's plane
-    btVector3 onGround = onBody + front * depth;
-    if (outwards > -0.2f || !IsWithin(body, ground))
+public:
+    OutwardTouches(const btManifoldResult& result, const btCollisionObjectWrapper& body,
+                   const btCollisionObjectWrapper& ground, const GroundTriangle& triangle)
+        : btManifoldResult(result), body(body), ground(ground), triangle(triangle)
     {
+    }
+
+    void addContactPoint(const btVector3& normal, const btVector3& point, btScalar distance) override
+    {
+        const btVector3& front = triangle.front;
+        const btScalar outwards = front.dot(normal);
+        const btTransform& place = body.getWorldTransform();
+        const auto& form = static_cast<const btConvexShape&>(*body.getCollisionShape());
+        const btVector3 lowest = place * form.localGetSupportingVertex(-front * place.getBasis());
+        const btScalar height = triangle.GetHeight(lowest);
+        // It lies there, or it leans on an edge, or else it would be above all of the triangle's plane.
+        if (outwards > 0.9999f || (outwards > 0.35f && height < -0.04f && IsEdge(normal, point)))
+            return btManifoldResult::addContactPoint(normal, point, distance);
         // Its edge stands in the way, as those within a flat floor seem to. If it is a real one, the triangle
         // on its other side says so too. Or it is the far side of something thin: between that and the near
         // one, a car would hang on every pole.
-        onGround = groundFirst ? touch.m_positionWorldOnA : touch.m_positionWorldOnB;
-        onBody = onGround + front;
+        if (outwards > -0.2f || !IsWithin(body, ground))
+            return;
+        btManifoldResult::addContactPoint(front, lowest - front * height, height);
     }
-    touch.m_distance1 = (onBody - onGround).dot(front);
-    touch.m_normalWorldOnB = groundFirst ? -front : front;
-    touch.m_positionWorldOnA = groundFirst ? onGround : onBody;
-    touch.m_positionWorldOnB = groundFirst ? onBody : onGround;
-    touch.m_localPointA = a->getCollisionObject()->getWorldTransform().invXform(touch.m_positionWorldOnA);
-    touch.m_localPointB = b->getCollisionObject()->getWorldTransform().invXform(touch.m_positionWorldOnB);
-    return true;
+
+private:
+    /// Whether the ground falls away beyond the triangle's edge so far that a body can lean on it like this.
+    /// Otherwise it would trip over every little rise.
+    bool IsEdge(const btVector3& normal, const btVector3& point) const
+    {
+        constexpr btScalar step = 0.04f; // metres
+        const btVector3& front = triangle.front;
+        const btVector3 beyond = (normal - front * front.dot(normal)).normalized();
+        const auto& collider =
+            *static_cast<const Collider*>(ground.getCollisionObject()->getCollisionShape()->getUserPointer());
+        const auto next =
+            collider.Raycast({FromBullet(point + (beyond + front) * step), FromBullet(-front)}, 3 * step);
+        return !next || front.dot(ToBullet(next->normal)) < front.dot(normal);
+    }
+
+    const btCollisionObjectWrapper &body, &ground;
+    const GroundTriangle& triangle;
+};
+
+void GroundContact::processCollision(const btCollisionObjectWrapper* body,
+                                     const btCollisionObjectWrapper* ground, const btDispatcherInfo& info,
+                                     btManifoldResult* result)
+{
+    const auto& corners = static_cast<const btTriangleShape&>(*ground->getCollisionShape()).m_vertices1;
+    const GroundTriangle triangle(corners, ground->getWorldTransform());
+    const SolidForm form(static_cast<const btConvexShape&>(*body->getCollisionShape()),
+                         body->getWorldTransform());
+    if (form.IsApart(triangle, result->getPersistentManifold()->getContactBreakingThreshold()))
+        return;
+    if (Stand(form, triangle, *result))
+        return;
+    OutwardTouches touches(*result, *body, *ground, triangle);
+    btConvexConvexAlgorithm::processCollision(body, ground, info, &touches);
 }

@@ -17,7 +17,6 @@ public:
                           const btDispatcherInfo& info, btManifoldResult* result) override;
 
 private:
+    class OutwardTouches;
     static bool IsWithin(const btCollisionObjectWrapper& body, const btCollisionObjectWrapper& ground);
-    static bool PushOutwards(btManifoldPoint& touch, const btCollisionObjectWrapper* a, int, int,
-                             const btCollisionObjectWrapper* b, int, int);
 };

@@ -224,9 +224,6 @@ void Simulation::AddGround(Collider& collider)
     collider.ground->setWorldTransform(ToBullet(collider.form.center, collider.form.rotation));
     collider.ground->setFriction(collider.friction);
     collider.ground->setRestitution(collider.bounciness);
-    if (collider.shape->isConcave()) // then GroundContact wants to be called
-        collider.ground->setCollisionFlags(collider.ground->getCollisionFlags() |
-                                           btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
     collider.ground->setActivationState(ISLAND_SLEEPING);
 
     // Bodies find it all the same. Bullet goes through the world's own list several times a step.

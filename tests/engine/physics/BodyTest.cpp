@@ -15,6 +15,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 namespace
 {
 constexpr float step = 1 / 60.0f;
@@ -187,25 +189,54 @@ TEST_F(BodyTest, NobodyHangsOnAPole)
     EXPECT_GT(car.GetPosition().x, 1.05f) << "it can't drive off the pole that it has run into";
 }
 
-TEST_F(BodyTest, NothingTripsOverTheSeamsOfTheGround)
+TEST_F(BodyTest, NobodyGetsIntoWhatStandsInHisWay)
 {
-    auto& terrain = GameObject::Create("Land").AddComponent<Terrain>();
-    terrain.size = 256;
-    terrain.SetResolution(65, 64);
-    terrain.GetGameObject().AddComponent<TerrainCollider>();
-    for (int i = 0; i < 100; ++i)
+    auto& crate = Add<MeshCollider>("Crate", {0, 0, 0}); // of many parts, a metre high
+    crate.mesh = Content::Get<Mesh>("meshes/crate");
+    crate.Refresh();
+    for (int i = 0; i < 20; ++i)
     {
-        Rigidbody& crate = AddCube({Random::Range(-60, -40), 0.5f, Random::Range(-40, 40)});
-        crate.useGravity = true;
-        crate.GetComponent<BoxCollider>().friction = 0.05f;
-        crate.GetComponent<BoxCollider>().Refresh();
-        crate.SetVelocity({15, 0, Random::Range(-4, 4)});
-        for (int frame = 0; frame < 120; ++frame)
-        {
+        Rigidbody& hull = AddCube({Random::Range(-1, 1), 1.15f, -5});
+        hull.GetTransform().SetLocalScale({3.1f, 1.2f, 6.2f});
+        hull.GetTransform().SetRotation(Quaternion::Euler({Random::Range(-1, 1), 0, 0}));
+        hull.SetVelocity({0, 0, Random::Range(4, 15)});
+        for (int frame = 0; frame < 60; ++frame)
             Engine::Run(step);
-            ASSERT_NEAR(crate.GetPosition().y, 0.5f, 0.03f);
+        EXPECT_LT(hull.GetPosition().z, -3);
+        DestroyNow(hull.GetGameObject());
+    }
+}
+
+TEST_F(BodyTest, NothingTripsOverTheGroundOnWhichItSlides)
+{
+    struct Case
+    {
+        float size, bumps; // metres, of all the ground and up
+    };
+    for (const Case& row : {Case{256, 0}, {64, 0.05f}})
+    {
+        auto& terrain = GameObject::Create("Land").AddComponent<Terrain>();
+        terrain.size = row.size;
+        terrain.SetResolution(65, 64);
+        std::vector<float> heights(65 * 65);
+        std::ranges::generate(heights, [&] { return Random::Range(0, row.bumps); });
+        terrain.SetHeights({0, 0, 65, 65}, heights.data());
+        terrain.GetGameObject().AddComponent<TerrainCollider>();
+        for (int i = 0; i < 100; ++i)
+        {
+            Rigidbody& crate = AddCube({Random::Range(-30, -10), 0.5f + row.bumps, Random::Range(-20, 20)});
+            crate.useGravity = true;
+            crate.GetComponent<BoxCollider>().friction = 0.05f;
+            crate.GetComponent<BoxCollider>().Refresh();
+            crate.SetVelocity({15, 0, Random::Range(-4, 4)});
+            for (int frame = 0; frame < 120; ++frame)
+            {
+                Engine::Run(step);
+                ASSERT_NEAR(crate.GetPosition().y, 0.5f + row.bumps / 2, 0.03f + 2 * row.bumps);
+            }
+            DestroyNow(crate.GetGameObject());
         }
-        DestroyNow(crate.GetGameObject());
+        DestroyNow(terrain.GetGameObject());
     }
 }
 
