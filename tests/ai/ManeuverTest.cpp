@@ -11,6 +11,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 namespace
 {
 void AddWall(const Vector3& place, const Vector3& size)
@@ -71,20 +73,50 @@ TEST(Maneuver, DriversWhoAreHemmedInGoOnOnFoot)
     }
 }
 
+namespace
+{
+/// A quad whose driver is on his way.
+class Ride
+{
+public:
+    Ride(const Vector3& start, const Vector3& goal)
+        : quad(Instantiate(
+              Content::Get<Vehicle>("vehicles/quad"),
+              {.position = start, .rotation = Quaternion::LookRotation({goal.x - start.x, 0, 0})})),
+          bot(ActorManager::FindBot(TestLevel::AddSoldier(0, start + Vector3(4, 0, 0))))
+    {
+        Squad& squad = *new Squad({bot}, {}, {}, quad, 0);
+        squad.allowRequestNewOrders = false;
+        TestLevel::Run(2);
+        EXPECT_TRUE(bot->GetFighter().EnterVehicle(quad));
+        squad.MoveTo(goal);
+    }
+
+    Vehicle& quad;
+    Ref<AiActorController> bot;
+};
+} // namespace
+
 TEST(Maneuver, DriversWhoFellDownACliffGoOnOnFoot)
 {
     const TestLevel level("highland");
-    const Vector3 foot{-264, 36, -250}; // the road is 30 m above, and the slope too steep for wheels
-    Vehicle& vehicle = Instantiate(Content::Get<Vehicle>("vehicles/quad"), {.position = foot});
-    const Ref<AiActorController> bot =
-        ActorManager::FindBot(TestLevel::AddSoldier(0, foot + Vector3(4, 0, 0)));
-    Squad& squad = *new Squad({bot}, {}, {}, vehicle, 0);
-    squad.allowRequestNewOrders = false;
-    TestLevel::Run(2);
-    ASSERT_TRUE(bot->GetFighter().EnterVehicle(vehicle));
-    squad.MoveTo({-9, 28, -2});
+    // The road is 30 m above, and the slope too steep for wheels.
+    const Ride ride({-264, 36, -250}, {-9, 28, -2});
     TestLevel::Run(90);
-    EXPECT_TRUE(vehicle.stuck);
-    EXPECT_FALSE(bot->GetFighter().IsSeated());
-    EXPECT_TRUE(bot->HasPath());
+    EXPECT_TRUE(ride.quad.stuck);
+    EXPECT_FALSE(ride.bot->GetFighter().IsSeated());
+    EXPECT_TRUE(ride.bot->HasPath());
+}
+
+TEST(Maneuver, DriversKeepToARoadThatWindsDownAHill)
+{
+    for (const float aside : {0.0f, 0.9f}) // metres
+    {
+        const TestLevel level("highland");
+        const Vector3 top{-290 + aside, 70.3f, -112 - aside}, foot{-520, 28, 2};
+        const Ride ride(top, foot), other({-top.x, top.y, -top.z}, {-foot.x, foot.y, -foot.z});
+        TestLevel::Run(45);
+        for (const Ride& each : {ride, other})
+            EXPECT_GT(std::abs(each.quad.GetTransform().GetPosition().x), 490) << aside;
+    }
 }

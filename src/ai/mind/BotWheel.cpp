@@ -9,24 +9,26 @@
 
 namespace
 {
-/// What he will drive towards after the next corner.
-Vector3 FindFuturePointAhead(const AiActorController& bot, const Vehicle& vehicle, float minDistance,
-                             float speedGain)
-{
-    const AiActorController::Leg leg = bot.GetLeg();
-    if (!leg.next)
-        return leg.to;
-    const float reach = std::max(minDistance, Length(vehicle.Velocity()) * speedGain),
-                left = Distance(leg.to, vehicle.GetTransform().GetPosition());
-    return leg.to + Normalize(*leg.next - leg.to) * std::max(0.0f, reach - left);
-}
-
 /// Brakes for a comrade, then passes him.
 Vector2 SteerClearOfBlocker(const BotDriver& driver)
 {
     const Vehicle& vehicle = driver.GetVehicle();
     const float side = 0.3f * Sign(vehicle.GetTransform().InverseTransformPoint(driver.blockerPosition).x);
     return vehicle.LocalVelocity().z > 0.1f ? Vector2(-side, -1) : Vector2(side, 1);
+}
+
+/// 1 if the next seconds of his way lead straight on, 0 if they lead aside or back.
+float GetStraightness(const AiActorController& bot, const Vehicle& vehicle, const Vector3& ahead)
+{
+    constexpr float nearest = 4; // metres
+    float straight = 1;
+    for (const float seconds : {1.0f, 2.0f, 3.0f})
+    {
+        const Vector3 place = bot.GetPointOnWay(std::max(nearest, Length(vehicle.Velocity()) * seconds));
+        const Vector3 way = ToGround(place - vehicle.GetTransform().GetPosition());
+        straight = std::min(straight, Dot(Normalize(way), ahead));
+    }
+    return Clamp01(straight);
 }
 
 float LimitSpeed(const AiActorController& bot, float speed)
@@ -63,12 +65,12 @@ Vector2 DriveCar(AiActorController& bot, BotDriver& driver)
                   to = ToGround((driver.target = driver.FindPointAhead(5, 0.8f, 0.35f)) - place);
     if (!bot.HasPath())
         return driver.Brake();
-    const Vector3 future = ToGround(FindFuturePointAhead(bot, vehicle, 4, 3) - place);
-    const float speed = vehicle.LocalVelocity().z, bend = Clamp01(Dot(Normalize(future), Normalize(to)));
+    const float speed = vehicle.LocalVelocity().z, straight = GetStraightness(bot, vehicle, Normalize(to));
     const bool reverses = driver.IsReversing();
-    const float wanted = LimitSpeed(bot, reverses ? CAR_REVERSE_SPEED
-                                                  : vehicle.topSpeed * (bend * bend * bend * 0.7f + 0.4f) *
-                                                        driver.GetSpeedShare());
+    const float wanted =
+        LimitSpeed(bot, reverses ? CAR_REVERSE_SPEED
+                                 : vehicle.topSpeed * (straight * straight * straight * 0.7f + 0.4f) *
+                                       driver.GetSpeedShare());
     const float x = 5 * Dot(to, body.GetRight()), y = Dot(to, body.GetForward());
     float throttle = speed > 1.1f * wanted ? -1 : Clamp01(wanted - speed);
     throttle = std::clamp(throttle * Sign(y), -1.0f, 0.8f);
