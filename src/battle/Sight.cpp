@@ -13,7 +13,8 @@ namespace
 /// Who sits in a vehicle looks past vehicles, and is seen past them.
 LayerMask GetSolids(const Actor& a, const Actor& b)
 {
-    return a.IsSeated() || b.IsSeated() ? LayerMask(Layer::Scenery) : Layers::solid;
+    return Layer::Scenery | Layer::ShotBlocker |
+           (a.IsSeated() || b.IsSeated() ? LayerMask() : Layer::Vehicle);
 }
 
 bool DetectsSlowly(const Actor& actor)

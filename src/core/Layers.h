@@ -7,7 +7,7 @@ struct Layers
 {
     static constexpr LayerMask solid = Layer::Scenery | Layer::Vehicle,
                                walkable = solid | Layer::SoldierGround | Layer::Penetrable,
-                               opaque = Layer::Scenery | Layer::SightBlocker,
+                               opaque = Layer::Scenery | Layer::ShotBlocker | Layer::SightBlocker,
                                soldiers = Layer::Hitbox | Layer::Ragdoll | Layer::SeatedHitbox,
                                shootable = ~(Layer::Ignored | Layer::Player | Layer::Seat | Layer::Loose |
                                              Layer::Air | Layer::SightBlocker),

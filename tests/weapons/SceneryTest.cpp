@@ -3,6 +3,7 @@
 #include "support/TestWorld.h"
 
 #include "battle/ActorManager.h"
+#include "core/Layers.h"
 #include "engine/content/Content.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
@@ -62,6 +63,29 @@ TEST(Destructible, BarrelsSetEachOtherOff)
     TestLevel::Run(1);
     EXPECT_TRUE(barrels[2]->isDead);
     EXPECT_LT(bystander.health, bystander.maxHealth);
+}
+
+TEST(ShotBlocker, StopsShotsAndNobodyElse)
+{
+    struct Case
+    {
+        const char *thing, *part;
+        Vector3 place;
+    };
+    for (const Case& row : {Case{"landscapes/capture-point", "the pole", {0, 1.2f, 0}},
+                            {"landscapes/capture-point", "the crates", {0.3f, 0.2f, 0.85f}},
+                            {"scenery/flag", "the pole", {0, 1.2f, 0}},
+                            {"scenery/radar", "the dish", {0, 7.6f, 0}},
+                            {"scenery/windmill", "the sails", {3, 11.4f, 3.3f}}})
+    {
+        const TestLevel level;
+        Instantiate(Content::Get<GameObject>(row.thing), {});
+        TestLevel::Run(0.1f);
+        const Ray shot{row.place + Vector3{0, 0, 4}, -Vector3::forward};
+        const auto hit = Physics::Raycast(shot, 5, Layers::shootable);
+        ASSERT_TRUE(hit) << row.thing << ": " << row.part;
+        EXPECT_FALSE(Physics::Raycast(shot, hit->distance + 0.05f, Layers::walkable)) << row.thing;
+    }
 }
 
 TEST(DecalManager, NewMarksTakeThePlacesOfTheOldest)

@@ -26,6 +26,7 @@ struct TypeTag;
     LAYER(Air, 22)           /* only aircraft avoid it */ \
     LAYER(SightBlocker, 23)  /* smoke and leaves: nobody sees through, everything else passes */ \
     LAYER(Kickable, 24) \
+    LAYER(ShotBlocker, 25)   /* stops shots and looks, while everybody passes */ \
     LAYER(Selectable, 26)    /* with the mouse, in the editor */ \
     LAYER(GizmoPart, 27)     /* the editor's handles */ \
     LAYER(Terrain, 28)       /* the editor's */ \

@@ -17,6 +17,11 @@
 
 #include <utility>
 
+namespace
+{
+constexpr LayerMask dusty = Layer::Scenery | Layer::ShotBlocker; // shots strike a puff from it
+}
+
 void ProjectileConfiguration::Describe(Class<ProjectileConfiguration>& type)
 {
     type.Field("speed", &ProjectileConfiguration::speed);
@@ -107,7 +112,7 @@ void Projectile::HitAtOnce()
         bool showHitIndicator = false;
         const RaycastHit first = *hit;
         result = Hit(ray, *hit, showHitIndicator);
-        if (result == HitType::Stop && first.collider && first.collider->GetLayer() == Layer::Scenery)
+        if (result == HitType::Stop && first.collider && dusty.Has(first.collider->GetLayer()))
             Splashes::CreateBulletSplashEffect(first.point);
     }
     if (result == HitType::None || result == HitType::Stutter)
@@ -151,7 +156,7 @@ Projectile::HitType Projectile::Meet(const Ray& ray, float length)
         ReportHit();
     if (result == HitType::Stutter)
         GetTransform().SetPosition(hit->point + Normalize(velocity) * 0.01f);
-    else if (result == HitType::Stop && hit->collider && hit->collider->GetLayer() == Layer::Scenery &&
+    else if (result == HitType::Stop && hit->collider && dusty.Has(hit->collider->GetLayer()) &&
              !hit->collider->GetRigidbody())
         Splashes::CreateBulletSplashEffect(hit->point);
     return result;
