@@ -52,6 +52,21 @@ TEST(Hulls, AreHitWhereverOneSeesThem)
     }
 }
 
+TEST(Hulls, LetShotsPassBesideTheirTurrets)
+{
+    for (const char* name : {"tank", "flak-tank"})
+    {
+        const TestLevel level;
+        Instantiate(Content::Get<Vehicle>(std::string("vehicles/") + name),
+                    {.position = Vector3{0, 0.1f, 0}});
+        TestLevel::Run(2);
+        for (const float z : {0.0f, 2.3f})
+            EXPECT_EQ(Physics::Raycast({{-10, 1.75f, z}, {1, 0, 0}}, 20, Layers::shootable).has_value(),
+                      z == 0)
+                << name << ", " << z << " m before its middle";
+    }
+}
+
 /// The eye moves with the gun.
 TEST(Hulls, DontHideWhatTheirGunnersAimAt)
 {
