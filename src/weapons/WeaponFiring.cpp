@@ -51,13 +51,10 @@ float MeasureAhead(const Ray& aim, float farthest, const std::vector<Ref<Collide
 }
 
 /// What he looks along also hits what his crosshair covers, although its muzzles lie elsewhere.
-Vector3 AimMounted(const MountedWeapon& gun, const Transform& muzzle)
+Vector3 AimMounted(const MountedWeapon& gun, const Transform& muzzle, const Transform& sight)
 {
     constexpr float parallel = 0.999f, nearest = 5, farthest = 300; // metres before the muzzle, and the eye
-    const Ref<Camera>& sight = gun.overrideCamera ? gun.overrideCamera : gun.seat->camera;
-    if (!sight)
-        return muzzle.GetForward();
-    const Ray eye{sight->GetTransform().GetPosition(), sight->GetTransform().GetForward()};
+    const Ray eye{sight.GetPosition(), sight.GetForward()};
     const Vector3 place = muzzle.GetPosition(), ahead = muzzle.GetForward();
     if (Dot(eye.direction, ahead) < parallel)
         return ahead;
@@ -213,7 +210,7 @@ void Weapon::FireFromMuzzle(int muzzleIndex, Vector3 direction, bool useMuzzleDi
     if (useMuzzleDirection)
     {
         const auto* const gun = UserIsPlayer() ? dynamic_cast<const MountedWeapon*>(this) : nullptr;
-        direction = gun && gun->seat ? AimMounted(*gun, node) : node.GetForward();
+        direction = gun && gun->seat ? AimMounted(*gun, node, *GetUserController().Eye()) : node.GetForward();
     }
     const Vector3 origin =
         useMuzzleDirection ? node.GetPosition() : GetShotOrigin(node.GetPosition(), direction);

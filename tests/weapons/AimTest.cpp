@@ -13,6 +13,7 @@
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/guns/MountedWeapon.h"
 #include "weapons/Attachments.h"
 #include "weapons/Destructible.h"
 #include "weapons/Weapon.h"
@@ -111,18 +112,28 @@ TEST(Aim, WhatTheCrosshairOfAMountedGunCoversIsHit)
         TestLevel::Run(1);
         KeyHands().Turn({0, -3});
         TestLevel::Run(1);
-        Weapon& gun = *level.soldier->activeWeapon;
-        const Transform& eye = FpsActorController::instance->GetActiveCamera()->GetTransform();
-        EXPECT_GT(Dot(eye.GetForward(), gun.CurrentMuzzle().GetForward()), 0.999f);
-        for (const float distance : {20.0f, 60.0f})
+        auto& gun = dynamic_cast<MountedWeapon&>(*level.soldier->activeWeapon);
+        for (const char* const view : {"through the sight", "from outside"})
         {
-            const float flight = distance / gun.projectileSpeed;
-            Destructible& target = HoldUp(gun, distance, Length(gun.projectileGravity) * flight * flight / 2);
-            PlayedLevel::Hold(KeyCode::Mouse0, 0.02f);
-            TestLevel::Run(0.5f);
-            EXPECT_LT(target.health, 1e6f) << distance << " m";
-            DestroyNow(target.GetGameObject());
-            TestLevel::Run(gun.configuration.reloadTime);
+            SCOPED_TRACE(view);
+            const Transform& eye = FpsActorController::instance->GetActiveCamera()->GetTransform();
+            EXPECT_GT(Dot(eye.GetForward(), gun.CurrentMuzzle().GetForward()), 0.999f);
+            for (const float distance : {20.0f, 60.0f})
+            {
+                const float flight = distance / gun.projectileSpeed;
+                Destructible& target =
+                    HoldUp(gun, distance, Length(gun.projectileGravity) * flight * flight / 2);
+                PlayedLevel::Hold(KeyCode::Mouse0, 0.02f);
+                TestLevel::Run(0.5f);
+                EXPECT_LT(target.health, 1e6f) << distance << " m";
+                DestroyNow(target.GetGameObject());
+                TestLevel::Run(gun.configuration.reloadTime);
+            }
+            if (!gun.FindBarrel())
+                break; // he looks around freely out there
+            PlayedLevel::Hold(KeyCode::T, 0.05f);
+            KeyHands().Turn({70, 0});
+            TestLevel::Run(1);
         }
     }
 }

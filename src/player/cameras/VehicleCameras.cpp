@@ -5,7 +5,12 @@
 #include "engine/scene/ParentOf.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
+#include "soldiers/Fighter.h"
+#include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
+#include "vehicles/guns/MountedWeapon.h"
+
+#include <algorithm>
 
 namespace
 {
@@ -56,6 +61,13 @@ void ThirdPersonCameraLook::Describe(Class<ThirdPersonCameraLook>& type)
     type.Field("positionBobWeight", &ThirdPersonCameraLook::positionBobWeight);
 }
 
+/// What the player turns instead of his head.
+Ref<Transform> ThirdPersonCameraLook::FindBarrel()
+{
+    const Ref<Seat>& seat = FpsActorController::instance->GetFighter().seat;
+    return seat && seat->activeWeapon ? seat->activeWeapon->FindBarrel() : Ref<Transform>();
+}
+
 void ThirdPersonCameraLook::Awake()
 {
     camera = GetComponent<Camera>();
@@ -77,9 +89,14 @@ void ThirdPersonCameraLook::LateUpdate()
     cameraSpring.AddVelocity(vehicle->GetAcceleration() * Time::delta);
     cameraSpring.Update();
     const Transform& mount = ParentOf(*this);
-    const Quaternion look = Quaternion::LookRotation(FpsActorController::instance->FacingDirection(),
-                                                     useWorldUpDirection ? Vector3::up : mount.GetUp());
-    GetTransform().SetPositionAndRotation(mount.GetPosition() + look * localOffset +
+    const Vector3 up = useWorldUpDirection ? Vector3::up : mount.GetUp();
+    const Ref<Transform> barrel = FindBarrel();
+    const Vector3 ahead = barrel ? barrel->GetForward() : FpsActorController::instance->FacingDirection();
+    const Quaternion look = Quaternion::LookRotation(ahead, up);
+    // Guns aim higher than a head does: behind one the eye would sink into the ground.
+    const Quaternion orbit =
+        barrel ? Quaternion::LookRotation(ahead - up * std::max(0.0f, Dot(ahead, up)), up) : look;
+    GetTransform().SetPositionAndRotation(mount.GetPosition() + orbit * localOffset +
                                               cameraSpring.position *
                                                   (positionBobWeight * bobDistanceMultiplier),
                                           look);

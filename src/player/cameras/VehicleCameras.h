@@ -46,6 +46,8 @@ public:
     Spring cameraSpring{20, 5, {}, {}, 1};
 
 private:
+    static Ref<Transform> FindBarrel();
+
     Ref<Camera> camera;
     Ref<Vehicle> vehicle;
     Vector3 localOffset; // from what it is mounted on

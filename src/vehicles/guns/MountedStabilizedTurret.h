@@ -35,6 +35,7 @@ public:
     void Unholster() override;
 
     bool CanAimAt(const Vector3& position) override;
+    Ref<Transform> FindBarrel() const override { return pitchTransform; }
     bool IsClampedTurret() const override { return clampX.enabled; }
     Vector3 GetClampedTurretRandomLookDirection() const override;
     void ResetLookDirection();

@@ -23,6 +23,7 @@ public:
     void Update() override;
 
     bool CanAimAt(const Vector3& position) override;
+    Ref<Transform> FindBarrel() const override { return pitchTransform; }
     bool IsClampedTurret() const override { return clampX.enabled; }
     Vector3 GetClampedTurretRandomLookDirection() const override;
 

@@ -25,6 +25,7 @@ public:
     void OnWeaponFire(const Vector3& muzzlePosition, const Vector3& fireDirection) override;
     bool IsMountedWeapon() const override { return true; }
     bool CanUseEyeAsMuzzle() const override { return false; }
+    virtual Ref<Transform> FindBarrel() const { return {}; }     // that its user turns
     virtual bool IsClampedTurret() const { return false; }       // it can't turn all the way round
     virtual Vector3 GetClampedTurretRandomLookDirection() const; // for gunners who wait
 
