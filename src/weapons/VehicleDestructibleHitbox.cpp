@@ -19,6 +19,11 @@ void VehicleDestructibleHitbox::Damage(Ref<Actor> source, float amount)
 {
     if (propagateDamage && vehicle)
         vehicle->Damage(source, amount);
+    DamageAlone(source, amount);
+}
+
+void VehicleDestructibleHitbox::DamageAlone(Ref<Actor> source, float amount)
+{
     if (canBeDestroyed)
         Destructible::Damage(source, amount);
 }

@@ -12,6 +12,7 @@ public:
 
     void Awake() override;
     void Damage(Ref<Actor> source, float amount) override;
+    void DamageAlone(Ref<Actor> source, float amount); // with what doesn't get through the vehicle's armour
 
     bool canBeDestroyed = false, propagateDamage = true;
     Ref<Vehicle> vehicle;

@@ -1,5 +1,6 @@
 #include "support/Eye.h"
 #include "support/PlayedLevel.h"
+#include "support/Recruit.h"
 
 #include "core/Layers.h"
 #include "engine/content/Content.h"
@@ -11,6 +12,8 @@
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/guns/MountedStabilizedTurret.h"
+#include "weapons/VehicleDestructibleHitbox.h"
+#include "weapons/Weapon.h"
 
 #include <gtest/gtest.h>
 
@@ -49,6 +52,37 @@ TEST(Hulls, AreHitWhereverOneSeesThem)
         }
         EXPECT_GT(drawn, 100) << name;
         EXPECT_LT(missed, drawn * 0.22f) << name;
+    }
+}
+
+TEST(Hulls, AreNotHarmedThroughWhatHangsOnThem)
+{
+    struct Case
+    {
+        const char *vehicle, *weapon;
+        bool isHarmed;
+    };
+    for (const Case& row :
+         {Case{"carrier", "hk45", false}, {"carrier", "barrett", true}, {"tank", "barrett", false}})
+    {
+        const TestLevel level;
+        const Vehicle& vehicle = Instantiate(Content::Get<Vehicle>(std::string("vehicles/") + row.vehicle),
+                                             {.position = Vector3{0, 0.1f, 0}});
+        TestLevel::Run(2);
+        const Ref<VehicleDestructibleHitbox> part =
+            vehicle.GetGameObject().FindInChildren<VehicleDestructibleHitbox>();
+        const Vector3 place = part->GetTransform().GetPosition();
+        Recruit& rifleman = Recruit::Add(1, {place.x * 4, 0, place.z}, 0, row.weapon);
+        TestLevel::Run(1);
+        for (int shot = 0; shot < 20 && !part->isDead; ++shot)
+        {
+            rifleman.view =
+                Normalize(place - rifleman.GetFighter().activeWeapon->CurrentMuzzle().GetPosition());
+            rifleman.fires = shot % 2 == 1;
+            TestLevel::Run(0.5f);
+        }
+        EXPECT_TRUE(part->isDead) << row.vehicle << ", " << row.weapon;
+        EXPECT_EQ(vehicle.health < vehicle.maxHealth, row.isHarmed) << row.vehicle << ", " << row.weapon;
     }
 }
 

@@ -144,9 +144,15 @@ Projectile::DestructibleResult Projectile::OnHitDestructible(Destructible& destr
         destructible.Shatter();
         return DestructibleResult::Stutter;
     }
+    auto* const part = dynamic_cast<VehicleDestructibleHitbox*>(&destructible);
     if (destructible.IsDamagedByRating(armorDamage))
-        destructible.Damage(source, Damage() * destructible.GetDamageMultiplier(armorDamage));
-    const auto* const part = dynamic_cast<const VehicleDestructibleHitbox*>(&destructible);
+    {
+        const float amount = Damage() * destructible.GetDamageMultiplier(armorDamage);
+        if (part && part->vehicle && !part->vehicle->IsDamagedByRating(armorDamage))
+            part->DamageAlone(source, amount);
+        else
+            destructible.Damage(source, amount);
+    }
     return destructible.showHitIndicator && !(part && part->vehicle && part->vehicle->dead)
                ? DestructibleResult::HitIndicator
                : DestructibleResult::Default;
