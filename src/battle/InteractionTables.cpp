@@ -29,22 +29,22 @@ void InteractionTables::Grow()
         teammates.resize(level.actorsOnTeam.at(CurrentBattle::PlayerTeam()).size());
 }
 
-/// Enough for a whole pass in 0.7 seconds, however many frames that is.
+/// At 60 frames a second a whole pass takes 0.7 seconds at most. With other frames as many are looked at in
+/// the same time.
 int InteractionTables::GetPairsPerFrame() const
 {
-    constexpr float secondsPerPass = 0.7f;
-    constexpr std::size_t MAX_INTERACTION_UPDATES_PER_FRAME = 200;
-    const std::size_t all = level.actorsOnTeam[0].size() * level.actorsOnTeam[1].size();
-    const auto frames = static_cast<std::size_t>(
-        std::round(secondsPerPass / std::clamp(Time::smoothDelta, 0.001f, secondsPerPass)));
-    return static_cast<int>(std::min((all + frames - 1) / frames, MAX_INTERACTION_UPDATES_PER_FRAME));
+    constexpr float framesPerPass = 42, usualPace = 60, MAX_INTERACTION_UPDATES_PER_FRAME = 200;
+    const auto all = static_cast<float>(level.actorsOnTeam[0].size() * level.actorsOnTeam[1].size());
+    const float usual = std::ceil(all / framesPerPass) + 1;
+    return static_cast<int>(std::clamp(std::round(usual * usualPace * Time::smoothDelta), 1.0f,
+                                       MAX_INTERACTION_UPDATES_PER_FRAME + 1));
 }
 
 void InteractionTables::Update()
 {
     if (!isInitialized)
         return;
-    int left = GetPairsPerFrame() + 1;
+    int left = GetPairsPerFrame();
     for (; blue < pairs.size(); ++blue, red = 0)
         while (red < pairs[blue].size())
         {

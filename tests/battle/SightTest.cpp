@@ -15,6 +15,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 namespace
 {
 struct Encounter
@@ -48,6 +50,33 @@ TEST(Sight, SoldiersKnowWhomTheySeeAndHowFarAwayHeIs)
         EXPECT_EQ(ActorManager::ActorsCanSeeEachOther(blue, red), row.canSee) << row.what;
         EXPECT_EQ(ActorManager::ActorsCanSeeEachOther(red, blue), row.canSee) << row.what;
         EXPECT_NEAR(ActorManager::ActorsDistance(red, blue), row.distance, 4) << row.what;
+    }
+}
+
+TEST(Sight, IsAsQuickWithFewPicturesASecond)
+{
+    for (const float pictures : {20.0f, 60.0f, 200.0f}) // a second
+    {
+        const TestLevel level;
+        const Ref<BoxCollider> wall = TestWorld::AddBox({0, 2, 0}, {60, 4, 1});
+        std::vector<Ref<Actor>> soldiers[2];
+        for (int i = 0; i < 24; ++i)
+            soldiers[i % 2].push_back(Recruit::Add(i % 2, {i * 2.0f - 24, 0, i % 2 ? 8.0f : -8.0f}).actor);
+        const auto seeAll = [&] {
+            return std::ranges::all_of(soldiers[0], [&](const Ref<Actor>& a) {
+                return std::ranges::all_of(soldiers[1], [&](const Ref<Actor>& b) {
+                    return ActorManager::ActorsCanSeeEachOther(*a, *b);
+                });
+            });
+        };
+        for (int i = 0; i < pictures * 2; ++i)
+            World::RunFrame(1 / pictures);
+        ASSERT_FALSE(seeAll());
+        DestroyNow(wall->GetGameObject());
+        int passed = 0;
+        for (; passed < pictures * 3 && !seeAll(); ++passed)
+            World::RunFrame(1 / pictures);
+        EXPECT_NEAR(static_cast<float>(passed) / pictures, 0.5f, 0.15f) << pictures << " pictures a second";
     }
 }
 
