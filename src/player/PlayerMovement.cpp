@@ -65,6 +65,12 @@ void PlayerMovement::SetStance(Stance stance)
 void PlayerMovement::ForceStance(Stance stance)
 {
     SetStance(stance);
+    KeepStance(stance);
+}
+
+void PlayerMovement::KeepStance(Stance stance)
+{
+    ResetKeys();
     const bool usesFingers = TamberInput::UsesFingers();
     PlayerOperation::SetStance(usesFingers && stance == Stance::Crouch,
                                usesFingers && stance == Stance::Prone);

@@ -28,6 +28,7 @@ public:
 
     void SetStance(Stance stance);
     void ForceStance(Stance stance); // and he keeps it until he wants another one
+    void KeepStance(Stance stance);  // the keys, or the fingers, that he now uses can end it
     void Stand();
     void Settle() { hasNotBeenGroundedAction.Start(); } // on whatever is below him now
     void SetEyeHeight(float metres) { eyeHeight = metres; }

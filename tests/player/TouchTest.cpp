@@ -106,6 +106,8 @@ TEST(Touch, TogglesExcludeEachOther)
     TestLevel::Run(0.5f);
     EXPECT_EQ(level.soldier->stance, Stance::Stand) << "he gets up to run";
     thumb.Tap("Run");
+    TestLevel::Run(0.5f);
+    EXPECT_LT(level.soldier->Velocity().z, 0.1f) << "and stops when he no longer runs";
     thumb.Tap("Prone");
     TestLevel::Run(1);
     EXPECT_EQ(level.soldier->stance, Stance::Prone);
@@ -130,4 +132,24 @@ TEST(Touch, EveryWeaponOfTheBagCanBeTapped)
         TestLevel::Run(1);
         EXPECT_EQ(level.soldier->activeWeaponSlot, slot);
     }
+}
+
+TEST(Touch, KeysEndWhatFingersHaveBegun)
+{
+    const PlayedLevel level;
+    Thumb::ShowControls();
+    Thumb(1).Tap("Run");
+    TestLevel::Run(0.5f);
+    PlayedLevel::Hold(KeyCode::Alpha1, 0.1f);
+    TestLevel::Run(1);
+    EXPECT_LT(level.soldier->Velocity().z, 0.1f);
+
+    Thumb::ShowControls();
+    Thumb(1).Tap("Crouch");
+    TestLevel::Run(0.5f);
+    PlayedLevel::Hold(KeyCode::D, 0.1f);
+    EXPECT_EQ(level.soldier->stance, Stance::Crouch) << "he stays as he is";
+    PlayedLevel::Hold(KeyCode::C, 0.1f);
+    TestLevel::Run(0.5f);
+    EXPECT_EQ(level.soldier->stance, Stance::Stand);
 }

@@ -10,6 +10,7 @@
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
 #include "player/FpsActorController.h"
+#include "player/PlayerMovement.h"
 #include "player/keys/TamberInput.h"
 #include "player/seats/PlayerReach.h"
 #include "player/touch/InputButtons.h"
@@ -22,6 +23,7 @@
 #include "weapons/Weapon.h"
 
 #include <algorithm>
+#include <utility>
 
 void InputCancasRoot::Describe(Class<InputCancasRoot>& type)
 {
@@ -117,8 +119,20 @@ void InputCancasRoot::LayOutButtons()
     IsInCarRange(true, isSeated);
 }
 
+/// Keys can't end what fingers have switched on, nor the other way round.
+void InputCancasRoot::ChangeHands()
+{
+    InputRun::EndRun();
+    InputFireStare::isPressed = false;
+    const Ref<FpsActorController>& player = FpsActorController::instance;
+    if (player && player->actor)
+        player->movement->KeepStance(player->actor->stance);
+}
+
 void InputCancasRoot::FollowKeys()
 {
+    if (std::exchange(wereFingersUsed, TamberInput::UsesFingers()) != TamberInput::UsesFingers())
+        ChangeHands();
     const bool keepsAiming = Options::GetToggle(OptionToggle::ToggleAim);
     if (TamberInput::GetButtonDown(KeyBinds::Fire) || TamberInput::GetButtonUp(KeyBinds::Fire))
         InputFire::IsPressed = TamberInput::GetButton(KeyBinds::Fire);

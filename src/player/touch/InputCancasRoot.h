@@ -51,9 +51,11 @@ public:
     double lastBattleTime = 0; // when the level was entered; 0: there is none
 
 private:
+    static void ChangeHands();
     void OnSceneLoaded();
     void ShowSlider(bool isOpen);
     void LayOutButtons();
 
+    static inline bool wereFingersUsed = false;
     Ref<Canvas> canvas;
 };

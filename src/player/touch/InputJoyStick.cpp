@@ -50,11 +50,9 @@ void InputJoyStick::SyncFromSettings()
     setMode(Preferences::GetInt("OperationSetting") == 2 ? 2 : 1);
 }
 
-/// Whoever runs goes ahead.
-void InputJoyStick::Update()
+float InputJoyStick::StickY() const
 {
-    if (InputRun::IsPressed())
-        mStickY = 1;
+    return InputRun::IsPressed() ? 1 : mStickY;
 }
 
 void InputJoyStick::OnDisable()

@@ -14,7 +14,6 @@ public:
 
     void Awake() override;
     void Start() override;
-    void Update() override;
     void OnDisable() override;
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
@@ -24,7 +23,7 @@ public:
     float GetDragDistance() const override { return 0; }
 
     float StickX() const { return mStickX; }
-    float StickY() const { return mStickY; }
+    float StickY() const;   // whoever runs goes ahead
     void setMode(int mode); // 1: hidden, 2: shown
     void SyncFromSettings();
 
