@@ -138,6 +138,16 @@ const struct
                 TestLevel::Run(0.5f);
                 IngameMenuUi::instance->Resume();
             }},
+           {"a pause by finger",
+            [] {
+                if (IngameMenuUi::IsOpen())
+                    return;
+                Thumb::ShowControls();
+                Thumb(1).Tap("Settings");
+                TestLevel::Run(0.5f);
+                IngameMenuUi::instance->Resume();
+                Tap(KeyCode::Menu); // the next key brings the mouse back
+            }},
            {"another window", PlayedLevel::LetGo},
            {"another size",
             [] {

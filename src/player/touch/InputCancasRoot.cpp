@@ -11,6 +11,7 @@
 #include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerMovement.h"
+#include "player/cameras/PhotoMode.h"
 #include "player/keys/TamberInput.h"
 #include "player/seats/PlayerReach.h"
 #include "player/touch/InputButtons.h"
@@ -161,6 +162,7 @@ void InputCancasRoot::OnWeaponChanged(const Weapon& weapon)
 void InputCancasRoot::OpenSettings()
 {
     Log("打开设置");
+    FpsActorController::instance->photoMode->End();
     IngameMenuUi::Show();
     playerMoments.onSettingsOpened.Raise();
 }
