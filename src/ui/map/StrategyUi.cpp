@@ -105,6 +105,8 @@ void StrategyUi::OpenContextMenuAtWorldPoint(const Vector3& world)
 
 bool StrategyUi::FindWorldPoint(const Vector2& pixel)
 {
+    if (!MinimapCamera::instance)
+        return false;
     const Vector2 point = BattlePlanUi::LocalPositionWorldPixel(*strategyPanel, pixel);
     const auto ground = Physics::Raycast(MinimapCamera::instance->camera->ViewportPointToRay(point),
                                          Physics::endless, Layer::Scenery);
