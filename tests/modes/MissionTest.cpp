@@ -97,6 +97,8 @@ TEST(Mission, HeadquartersCanCallAgain)
 TEST(Mission, WhoeverServesAgainDoesNotCountForHisOldPost)
 {
     const TestLevel level("night-watch", GetParameters());
+    Destroy(TestLevel::AddSoldier(1, {}).GetGameObject()); // as scripts may
+    TestLevel::Run(0.1f);
     const auto makePost = [](const std::string& trigger) -> ActorSpawner& {
         auto& post = GameObject::Create("Post").AddComponent<ActorSpawner>();
         post.team = ActorSpawner::Team::Team1;

@@ -45,8 +45,9 @@ Actor& ScriptedMode::SpawnBot(const Vector3& position, const ActorSpawner& spawn
 {
     const int team = static_cast<int>(spawner.team);
     const ActorList& soldiers = ActorManager::ActorsOnTeam(team);
-    const auto dead = std::ranges::find_if(
-        soldiers, [](const Ref<Actor>& actor) { return actor->aiControlled && actor->IsReadyToSpawn(); });
+    const auto dead = std::ranges::find_if(soldiers, [](const Ref<Actor>& actor) {
+        return actor && actor->aiControlled && actor->IsReadyToSpawn();
+    });
     Actor& bot = dead == soldiers.end() ? ActorManager::instance->CreateAIActor(team) : **dead;
     lastLoadout = spawner.GetLoadout();
     SpawnBotActor(bot, position, {});
