@@ -81,6 +81,7 @@ const struct
 } states[]{{"the squad's map", [] { Tap(KeyCode::B); }},
            {"the large map", [] { Tap(KeyCode::M); }},
            {"the scoreboard", [] { Begin(KeyCode::Tab); }},
+           {"a tap on the scoreboard", [] { Thumb::ShowControls(), TouchHands().Press("Hud/Safe/Player"); }},
            {"the menu", [] { Tap(KeyCode::Escape); }},
            {"the options", [] { Tap(KeyCode::Escape), KeyHands().Press("Column/Options"); }},
            {"the deployment screen", [] { Tap(KeyCode::Return); }},
@@ -146,7 +147,6 @@ const struct
                 Thumb(1).Tap("Settings");
                 TestLevel::Run(0.5f);
                 IngameMenuUi::instance->Resume();
-                Tap(KeyCode::Menu); // the next key brings the mouse back
             }},
            {"another window", PlayedLevel::LetGo},
            {"another size",
@@ -192,6 +192,7 @@ bool IsOfferedToReturn()
 /// He closes what he has opened, and comes back if he is dead.
 void GoOn()
 {
+    Tap(KeyCode::Menu); // after fingers, a key brings the mouse back
     const bool isSlow = Time::scale < 1;
     for (int tries = 0; tries < 4 && !PrintOpen().empty() && !IsOfferedToReturn(); ++tries)
         Tap(KeyCode::Escape);

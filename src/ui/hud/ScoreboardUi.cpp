@@ -41,8 +41,9 @@ void ScoreboardUi::Awake()
 
 void ScoreboardUi::Update()
 {
-    const bool wasOpen = canvas->IsEnabled();
-    if (std::ranges::any_of(Input::GetTouches(), &Input::Touch::hasBegun))
+    const bool wasOpen = canvas->IsEnabled(),
+               isKeyPressed = Input::IsAnyKeyDown() && !Input::GetKeyDown(KeyCode::Escape);
+    if (isKeyPressed || std::ranges::any_of(Input::GetTouches(), &Input::Touch::hasBegun))
         isTapped = false;
     canvas->SetEnabled(activeScoreboardType == ActiveScoreboardUI::Scoreboard &&
                        (isTapped || TamberInput::GetButton(KeyBinds::Scoreboard)));

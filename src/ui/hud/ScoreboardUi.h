@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Behaviour.h"
+#include "engine/ui/EscapeHandler.h"
 
 #include <array>
 
@@ -17,7 +17,7 @@ enum class ActiveScoreboardUI
 };
 
 /// Lists every soldier with what he has done, the best of each team first, while its key is held.
-class ScoreboardUi : public Behaviour
+class ScoreboardUi : public Behaviour, public EscapeHandler
 {
 public:
     static void Describe(Class<ScoreboardUi>& type);
@@ -25,7 +25,7 @@ public:
     void Awake() override;
     void Update() override;
 
-    void Tap() { isTapped = true; } // fingers have no key to hold: it stays until the next touch
+    void Tap() { isTapped = true; } // fingers have no key to hold: it stays until the next touch or key
     static void AddEntryForActor(Fighter& actor);
     static bool IsOpen();
 
@@ -37,6 +37,10 @@ public:
     Ref<RectTransform> team0Sheet, team1Sheet; // all around them
     Ref<GameObject> veil;
     std::array<std::vector<Ref<ScoreboardActorEntry>>, 2> entriesOfTeam;
+
+protected:
+    bool CanEscape() const override { return isTapped && IsOpen(); }
+    void Escape() override { isTapped = false; }
 
 private:
     void Arrange() const;
