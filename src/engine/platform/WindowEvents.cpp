@@ -179,8 +179,7 @@ void WindowEvents::Take(const SDL_Event& event)
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) // what is let go elsewhere isn't told
             for (KeyCode button :
                  {KeyCode::Mouse0, KeyCode::Mouse1, KeyCode::Mouse2, KeyCode::Mouse3, KeyCode::Mouse4})
-                if (Input::GetKey(button))
-                    InjectKey(button, false);
+                InjectKey(button, false);
         return;
     case SDL_MOUSEWHEEL:
         return Input::Inject(

@@ -62,12 +62,18 @@ TEST(Window, ItsEventsReachTheGame)
 
     EXPECT_TRUE(Input::GetKey(KeyCode::Mouse0));
     event = {};
+    event.type = SDL_MOUSEBUTTONDOWN;
+    event.button.button = SDL_BUTTON_RIGHT;
+    Push(event); // still on its way
+    event = {};
     event.type = SDL_WINDOWEVENT;
     event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
     Push(event);
     window.Poll();
     World::RunFrame(0.02f);
+    World::RunFrame(0.02f);
     EXPECT_FALSE(Input::GetKey(KeyCode::Mouse0)) << "it would fire until the next click";
+    EXPECT_FALSE(Input::GetKey(KeyCode::Mouse1));
 
     Screen::SetResolution(800, 450, false);
     window.Poll();
