@@ -22,6 +22,7 @@
 #include "ui/dialog/DialogCanvas.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/map/StrategyUi.h"
+#include "ui/menus/ConfigFlagsUi.h"
 #include "ui/menus/IngameMenuUi.h"
 #include "weapons/NightVision.h"
 #include "weapons/RemoteDetonatorWeapon.h"
@@ -32,7 +33,7 @@ bool IsSomethingShown()
 {
     const auto* const operation =
         GameModeBase::instance ? dynamic_cast<const SpecOpsMode*>(&*GameModeBase::instance) : nullptr;
-    return (operation && operation->isArrivalShown) ||
+    return (operation && operation->isArrivalShown) || ConfigFlagsUi::IsOpen() ||
            (DialogCanvas::instance && DialogCanvas::instance->HasDialog());
 }
 } // namespace

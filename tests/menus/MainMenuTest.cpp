@@ -201,6 +201,8 @@ TEST(MainMenu, ThePlayerHandsOutThePlacesBeforeTheBattle)
     page.StartOwnBattle();
     Program::WaitForBattle();
     ASSERT_TRUE(ConfigFlagsUi::IsOpen());
+    ArrowHands::Tap(KeyCode::Return);
+    EXPECT_FALSE(LoadoutUi::IsOpen()) << "one thing after the other";
     const std::vector<Ref<SpawnPoint>> places = ActorManager::instance->spawnPoints;
     const auto find = [&](int owner) {
         return *std::ranges::find(places, owner, [](const auto& place) { return place->defaultOwner; });
