@@ -1,4 +1,5 @@
 #include "support/TestLevel.h"
+#include "support/TestWorld.h"
 
 #include "battle/ActorManager.h"
 #include "battle/GameModeParameters.h"
@@ -115,6 +116,29 @@ TEST(Haunted, WavesComeOneAfterTheOtherUpToTheVictory)
     }
     EXPECT_TRUE(mode.gameWon);
     EXPECT_EQ(mode.GetWavesCleared(), 7);
+}
+
+TEST(Haunted, SkeletonsFindWhoeverHides)
+{
+    const TestLevel level("front", GetHauntedRules(GameModeType::Haunted, false));
+    TestLevel::Run(11);
+    const Vector3 hole = GetNight().currentSpawnPoint->GetTransform().GetPosition() + Vector3{0, 0, 28};
+    for (const Vector3& side : {Vector3{3, 0, 0}, {-3, 0, 0}, {0, 0, 3}, {0, 0, -3}})
+        TestWorld::AddBox(hole + side, {side.x == 0 ? 6.0f : 0.2f, 6, side.z == 0 ? 6.0f : 0.2f});
+    GetSurvivor().isInvulnerable = true;
+    MoveSurvivor(hole + Vector3{0, 0.1f, 0});
+    for (const Ref<Fighter> comrade : ActorList(ActorManager::AliveActorsOnTeam(0)))
+        if (comrade != Ref(GetSurvivor()))
+            comrade->KillSilently();
+    const auto isFound = [] {
+        return std::ranges::any_of(ActorManager::AliveActorsOnTeam(SpookOpsMode::SPOOKY_TEAM),
+                                   [](const Ref<Fighter>& skeleton) {
+                                       return Distance(skeleton->Position(), GetSurvivor().Position()) < 4;
+                                   });
+    };
+    for (int seconds = 0; seconds < 60 && !isFound(); ++seconds)
+        TestLevel::Run(1);
+    EXPECT_TRUE(isFound());
 }
 
 TEST(Haunted, WhoeverLeavesTheFieldLosesHealthAndHisDeathEndsTheNight)

@@ -55,11 +55,11 @@ void BotWay::Flee(const Vector3& fleePoint, std::uint32_t graphs)
     seeker->StartFlee(bot.actor->Position(), fleePoint, 10000, 4000, graphs);
 }
 
-/// Squads that attack don't all come the same way.
+/// Squads that attack don't all come the same way. Those who leave a trail needn't go so far out of it.
 bool BotWay::ShouldUseAlternativePath() const
 {
     return bot.isSquadLeader && bot.squad && !bot.IsInTemporaryCover() && bot.squad->order &&
-           bot.squad->order->type == OrderType::Attack;
+           bot.squad->order->type == OrderType::Attack && seeker->trailPenalty == 0;
 }
 
 void BotWay::SetAlternativePathPenalty(std::uint32_t penalty)

@@ -20,10 +20,20 @@ public:
     void Cancel();
 
     Traveller traveller;
+    std::uint32_t trailPenalty = 0;          // for others at every node of his way, 1000 per metre of detour
     std::function<void(const Path&)> onPath; // called in a later frame
 
 private:
+    struct Trodden
+    {
+        NavNode node;
+        std::uint32_t penalty;
+    };
+
     void Start(const PathRequest& request);
+    void LeaveTrail(const Path& path);
+    void WipeTrail();
 
     int request = 0;
+    std::vector<Trodden> trail;
 };

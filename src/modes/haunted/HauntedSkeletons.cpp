@@ -7,6 +7,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/NavMesh.h"
+#include "engine/navigation/Seeker.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Routine.h"
@@ -28,6 +29,7 @@ Vector3 FindSurface(const Vector3& position)
 
 void SpookOpsMode::DressSkeletons(const ActorList& skeletons)
 {
+    constexpr std::uint32_t trailPenalty = 500; // they don't all come the same way
     const int specialEvery = difficulty == 0 ? 10 : difficulty == 1 ? 8 : 7;
     const MeshSkin& bones = ActorManager::instance->actorSkin.at(SPOOKY_TEAM)->characterSkin;
     for (int i = 0; i < static_cast<int>(skeletons.size()); ++i)
@@ -35,7 +37,9 @@ void SpookOpsMode::DressSkeletons(const ActorList& skeletons)
         const Ref<Actor>& skeleton = skeletons[i];
         skeleton->SetModelSkin(bones);
         skeleton->dropsAmmoOnKick = false;
-        ActorManager::FindBot(*skeleton)->modifier = skeletonModifier;
+        AiActorController& bot = *ActorManager::FindBot(*skeleton);
+        bot.modifier = skeletonModifier;
+        bot.GetComponent<Seeker>().trailPenalty = trailPenalty;
         spawnableSkeletonActors.push_back(skeleton);
         if (i % specialEvery != 0)
             continue;
@@ -96,6 +100,25 @@ Routine SpookOpsMode::Rise(Ref<Actor> skeleton, Vector3 place)
     co_await Seconds(5);
     if (coffin)
         Destroy(*coffin);
+}
+
+/// Whoever finds nobody at the anomaly doesn't wait there, or the wave would stand still.
+void SpookOpsMode::SeekTheLiving() const
+{
+    const ActorList& living = ActorManager::AliveActorsOnTeam(PLAYER_TEAM);
+    for (const Ref<Actor>& skeleton : waveSkeletons)
+    {
+        if (!skeleton || skeleton->dead)
+            continue;
+        AiActorController& bot = *ActorManager::FindBot(*skeleton);
+        if (bot.HasPath() || bot.IsCalculatingPath() || bot.HasSpottedTarget())
+            continue;
+        const auto nearest = std::ranges::min_element(living, {}, [&](const Ref<Actor>& soldier) {
+            return Distance(soldier->Position(), skeleton->Position());
+        });
+        if (nearest != living.end())
+            bot.Goto((*nearest)->Position());
+    }
 }
 
 void SpookOpsMode::SpawnAmbush(const Vector3& center)

@@ -84,6 +84,7 @@ Routine SpookOpsMode::FightWave()
         if (alive < skeletonCount / 3)
             for (int i = alive; i < skeletonCount && RaiseSkeleton(Random::Pick(risingPlaces), true); ++i)
                 ;
+        SeekTheLiving();
         co_await Seconds(5);
     }
 }

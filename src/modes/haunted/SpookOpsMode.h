@@ -127,6 +127,7 @@ private:
     void FindRisingPlaces();
     bool RaiseSkeleton(const Vector3& place, bool belongsToWave);
     Routine Rise(Ref<Actor> skeleton, Vector3 place);
+    void SeekTheLiving() const;
     void FollowSkeletons();
 
     std::deque<Ref<Actor>> spawnableSkeletonActors;

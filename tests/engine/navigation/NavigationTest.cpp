@@ -338,3 +338,36 @@ TEST(Navigation, LinksAttachAnewAfterEachScan)
     EXPECT_EQ(log.texts, std::vector<std::string>{"Soldier: Seeker.onPath: stumbled"});
     World::Clear();
 }
+
+TEST(Navigation, WhoeverLeavesATrailSendsOthersElsewhereForAsLongAsHeHasHisWay)
+{
+    Engine::Start(InProject("content"));
+    Surface field;
+    field.vertices = {{-20, 0, -20}, {-20, 0, 20}, {20, 0, -20}, {20, 0, 20}};
+    field.triangles = {0, 1, 2, 2, 1, 3};
+    BoxSettings box{.name = "Infantry graph - Pond", .volume = {{0, 0, 0}, {50, 20, 50}, {}}};
+    box.blockers = {{{0, 0, 0}, {4, 4, 12}, {}}};
+    Navigation::GetWorld().SetGraphs({{box.name, BoxScan(box, field).Take()}});
+    Navigation::FinishScan();
+
+    const auto send = [](Seeker& seeker) {
+        std::optional<Path> found;
+        seeker.onPath = [&](const Path& path) { found = path; };
+        seeker.StartPath({-15, 0, 0.5f}, {15, 0, 0.5f}, 1);
+        for (int frame = 0; frame < 1000 && !found; ++frame)
+        {
+            World::RunFrame(0.001f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return found && std::ranges::any_of(found->points, [](const Vector3& point) { return point.z > 4; });
+    };
+    Seeker &first = GameObject::Create("First").AddComponent<Seeker>(),
+           &second = GameObject::Create("Second").AddComponent<Seeker>();
+    first.trailPenalty = 2000;
+    EXPECT_TRUE(send(first)) << "the shorter way";
+    EXPECT_TRUE(send(first)) << "his own trail is none of his business";
+    EXPECT_FALSE(send(second));
+    first.Cancel();
+    EXPECT_TRUE(send(second));
+    World::Clear();
+}
