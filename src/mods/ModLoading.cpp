@@ -76,7 +76,7 @@ Routine ModManager::LoadAllModContent()
     constexpr std::chrono::milliseconds longest(50);
     showErrorPanel = false;
     loadedContent = FindContent();
-    ReportUnreadableFolders();
+    ReportUnreadFiles();
     int required = 0;
     Clock::time_point lastPicture;
     for (std::size_t i = 0; i < loadedContent.size(); ++i)
@@ -101,9 +101,13 @@ Routine ModManager::LoadAllModContent()
     onContentReloaded.Raise();
 }
 
-/// Nobody knows what would be in them.
-void ModManager::ReportUnreadableFolders()
+/// Whatever lies where the game can't look, or doesn't.
+void ModManager::ReportUnreadFiles()
 {
+    std::error_code missing;
+    for (const auto& entry : std::filesystem::directory_iterator(ModStagingPath(), missing))
+        if (!noContentMods && (FolderModContent::IsGameContent(entry) || FolderModContent::IsMap(entry)))
+            Report(entry.path().filename(), "each mod needs a folder of its own in " + ModStagingPath());
     for (const Ref<ModInformation>& mod : mods)
     {
         currentLoadingMod = mod;
@@ -153,7 +157,12 @@ Ref<ModInformation> ModManager::LoadSingleModContentBundle(const std::string& fi
 void ModManager::Report(const std::string& failure)
 {
     currentLoadingMod->failures += failure + "\n";
-    const std::string text = "- " + currentLoadingMod->GetText() + ": " + failure;
+    Report(currentLoadingMod->GetText(), failure);
+}
+
+void ModManager::Report(const std::string& what, const std::string& failure)
+{
+    const std::string text = "- " + what + ": " + failure;
     TellModder(LogKind::Error, text);
     LoadContentDialog::AppendError(text);
     showErrorPanel = true;

@@ -88,9 +88,10 @@ private:
     bool WeaponEntryIsOk(const WeaponEntry& entry);
     bool VehicleIsOk(const GameObject& prefab);
     bool BringsRules(const GameObject& prefab, const std::string& what); // then it is refused
-    void ReportUnreadableFolders();
+    void ReportUnreadFiles();
     void WarnOfHeavyLoad();
     void Report(const std::string& failure); // of the mod that is being loaded
+    void Report(const std::string& what, const std::string& failure);
 
     std::vector<ContentFile> loadedContent;
     Ref<ModInformation> currentLoadingMod;

@@ -219,6 +219,7 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
     const ModFolder folder;
     for (const BrokenMod& mod : mods)
         WriteFile(folder.path + "/" + mod.what + "/" + mod.what + ".cwc", mod.bytes);
+    WriteFile(folder.path + "/homeless.cwc", good);
     WriteFile(folder.path + "/x/good.cwc", good);
     WriteFile(folder.path + "/y/good.cwc", good);
     fs::last_write_time(folder.path + "/x/good.cwc",
@@ -238,6 +239,7 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
                         "/y/good.cwc because another .cwc file of the same name was already loaded."),
               std::string::npos)
         << told;
+    EXPECT_NE(told.find("- homeless.cwc: each mod needs a folder of its own"), std::string::npos);
     EXPECT_TRUE(LoadContentDialog::instance->errorPanel->IsActiveSelf());
     EXPECT_EQ(CountWeapons("Test Rifle"), 1);
     EXPECT_EQ(WeaponManager::instance->weapons.size(), before);
