@@ -64,17 +64,21 @@ void ScoreboardUi::ShowPlayer() const
                 entry->GetGameObject().FindInParents<ScrollRect>()->Reveal(RectOf(*entry));
 }
 
-/// Rows get lower where there are many. What still finds no place can be scrolled.
+/// Below whoever has won. Rows get lower where there are many; what still finds no place can be scrolled.
 void ScoreboardUi::Arrange() const
 {
-    constexpr float top = 176, head = 48, foot = 12, edge = 24, experience = 110, lowest = 18, highest = 34;
+    const float top = CurrentBattle::gameOver ? 212 : 176;
+    constexpr float head = 48, foot = 12, edge = 24, experience = 110, lowest = 18, highest = 34;
     const float space = RectOf(*this).GetRect().height - top - (CurrentBattle::gameOver ? experience : edge);
     const auto rows =
         static_cast<float>(std::max({entriesOfTeam[0].size(), entriesOfTeam[1].size(), std::size_t{1}}));
     const float height = std::clamp((space - head - foot) / rows, lowest, highest),
                 sheet = std::min(space, head + foot + rows * height);
     for (const Ref<RectTransform>& one : {team0Sheet, team1Sheet})
+    {
+        one->SetAnchoredPosition({one->GetAnchoredPosition().x, -top});
         one->SetSize(1, sheet);
+    }
     for (const Ref<RectTransform>& panel : {team0Panel, team1Panel})
         for (Transform* const row : panel->GetChildren())
             row->GetComponent<ScoreboardActorEntry>().Arrange(height, row->GetSiblingIndex() % 2 == 1);
