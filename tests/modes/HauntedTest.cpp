@@ -122,7 +122,8 @@ TEST(Haunted, SkeletonsFindWhoeverHides)
 {
     const TestLevel level("front", GetHauntedRules(GameModeType::Haunted, false));
     TestLevel::Run(11);
-    const Vector3 hole = GetNight().currentSpawnPoint->GetTransform().GetPosition() + Vector3{0, 0, 28};
+    const Vector3 anomaly = GetNight().currentSpawnPoint->GetTransform().GetPosition(),
+                  hole = anomaly + Vector3{0, 0, anomaly.z > 0 ? -28.0f : 28.0f};
     for (const Vector3& side : {Vector3{3, 0, 0}, {-3, 0, 0}, {0, 0, 3}, {0, 0, -3}})
         TestWorld::AddBox(hole + side, {side.x == 0 ? 6.0f : 0.2f, 6, side.z == 0 ? 6.0f : 0.2f});
     GetSurvivor().isInvulnerable = true;
