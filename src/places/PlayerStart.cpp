@@ -12,16 +12,17 @@
 
 namespace
 {
-constexpr float farAway = 1000; // metres
+constexpr float farAway = 1000;                                     // metres
+constexpr LayerMask inTheWay = Layers::solid | Layer::SightBlocker; // leaves fill a picture, too
 
 /// How much nearer than a few metres things stand at the edges of his view.
 float GetNarrowness(const Vector3& eye, const Quaternion& view)
 {
-    constexpr float room = 6; // metres
+    constexpr float room = 12; // metres
     float narrowness = 0;
-    for (const float side : {-35, 35})
+    for (const float side : {-36, -24, -12, 12, 24, 36})
         if (const auto wall = Physics::Raycast(
-                {eye, view * (Quaternion::Euler({0, side, 0}) * Vector3::forward)}, room, Layers::solid))
+                {eye, view * (Quaternion::Euler({0, side, 0}) * Vector3::forward)}, room, inTheWay))
             narrowness += room - wall->distance;
     return narrowness;
 }
@@ -39,9 +40,9 @@ PlayerStart LookAround(const Vector3& position, const Vector3& wayToEnemy)
     {
         const Quaternion view = straight * Quaternion::Euler({0, turn, 0});
         const auto wall =
-            Physics::Sweep(Probe::Sphere(eye, 0.7f), view * Vector3::forward, farEnough, Layers::solid);
+            Physics::Sweep(Probe::Sphere(eye, 0.7f), view * Vector3::forward, farEnough, inTheWay);
         const float worth = (wall ? wall->distance : farEnough) - std::abs(turn) * 0.1f -
-                            2 * GetNarrowness(eye, view) - (isCrowded ? crowded : 0);
+                            GetNarrowness(eye, view) - (isCrowded ? crowded : 0);
         if (worth > best.worth)
             best = {position, view, worth};
     }

@@ -429,15 +429,19 @@ TEST(Player, StepsOutWhereHeCanSeeSomething)
 {
     const PlayedLevel level;
     SpawnPoint& base = *ActorManager::ClosestSpawnPointOwnedBy({0, 0, -40}, 0);
-    GameObject& wall = GameObject::Create("Wall");
+    GameObject& wall = GameObject::Create("Wall or hedge");
     wall.AddComponent<BoxCollider>();
     wall.GetTransform().SetPosition({0, 2, -33});
     wall.GetTransform().SetLocalScale({30, 4, 1});
-    for (int i = 0; i < 5; ++i)
+    for (const Layer layer : {Layer::Scenery, Layer::SightBlocker})
     {
-        const PlayerStart start = PlayerStart::Find(base, 0);
-        EXPECT_FALSE(Physics::Raycast(
-            {start.position + Vector3{0, 1.5f, 0}, start.rotation * Vector3::forward}, 15, Layer::Scenery));
-        EXPECT_GT((start.rotation * Vector3::forward).z, -0.5f) << "the enemy isn't far behind his back";
+        wall.SetLayer(layer);
+        for (int i = 0; i < 5; ++i)
+        {
+            const PlayerStart start = PlayerStart::Find(base, 0);
+            EXPECT_FALSE(Physics::Raycast(
+                {start.position + Vector3{0, 1.5f, 0}, start.rotation * Vector3::forward}, 15, layer));
+            EXPECT_GT((start.rotation * Vector3::forward).z, -0.5f) << "the enemy isn't far behind his back";
+        }
     }
 }
