@@ -10,6 +10,7 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
 #include "modes/haunted/Ghost.h"
@@ -19,8 +20,10 @@
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Fighter.h"
+#include "ui/hud/OverlayUi.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/menus/IngameMenuUi.h"
+#include "ui/modes/SpookOpsUi.h"
 #include "weapons/Weapon.h"
 #include "weapons/WeaponEntry.h"
 
@@ -81,8 +84,11 @@ TEST(Haunted, WavesComeOneAfterTheOtherUpToTheVictory)
 {
     const TestLevel level("front", GetHauntedRules(GameModeType::Haunted, false));
     SpookOpsMode& mode = GetNight();
-    TestLevel::Run(11);
+    TestLevel::Run(5);
+    EXPECT_LT(mode.GetComponent<SpookOpsUi>().blackout->color.a, 0.1f) << "he sees from afar what awaits him";
+    TestLevel::Run(6);
     ASSERT_FALSE(GetSurvivor().dead);
+    EXPECT_TRUE(OverlayUi::instance->overlayText->IsActiveAndEnabled()) << "and reads what to do";
     EXPECT_EQ(GetSurvivor().weapons[0]->weaponEntry, mode.playerLoadout.primary);
     FpsActorController::instance->OpenLoadout();
     const Button& rifle = *LoadoutUi::instance->primaryButton;

@@ -94,7 +94,7 @@ void SpookOpsMode::StartGame()
     Darken();
     PlaceSpectator();
     introAction.Start();
-    Invoke("StartText", 4);
+    Invoke("StartText", 10); // nothing is written before there is a player
     Invoke("SpawnPlayer", 10);
     Invoke("MapHint", 14);
     InvokeRepeating("AutoDamage", 10, 0.5f);
