@@ -42,8 +42,7 @@ Routine ReflectionProber::RenderProbes()
     }
     TimeOfDay::instance->ApplyNightvision();
     nightVisionProbe->Render();
-    co_await EndOfFrame();
-    TimeOfDay::instance->ResetAtmosphere();
+    TimeOfDay::instance->ResetAtmosphere(); // or the battle's first picture would be a flash
 }
 
 void ReflectionProber::Switch(bool hasGoggles)

@@ -13,7 +13,7 @@ public:
 
     void Awake() override { instance = *this; }
 
-    void SetupProbes(); // looks around, in two frames
+    void SetupProbes(); // looks around before the frame ends
     void SwitchToNightVision() { Switch(true); }
     void Reset() { Switch(false); }
 

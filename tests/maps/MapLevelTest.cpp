@@ -94,11 +94,14 @@ TEST(MapLevel, IsDarkAtNight)
                prober.normalProbe->size == prober.disabledBounds;
     };
     const float moon = TimeOfDay::instance->GetMoonlight()->intensity;
-    World::RunFrame(0.02f); // at its end the goggles' reflections are taken
+    World::RunFrame(0.02f); // at its end the goggles' reflections are taken, and nobody notices
+    EXPECT_FALSE(isLookingThroughGoggles());
+    EXPECT_EQ(RenderSettings::Get().fogDensity, 0.25f);
+    TimeOfDay::instance->ApplyNightvision();
     EXPECT_TRUE(isLookingThroughGoggles());
     EXPECT_NEAR(RenderSettings::Get().fogDensity, 0.2f, 1e-5f);
     EXPECT_NEAR(TimeOfDay::instance->GetMoonlight()->intensity, 2 * moon + 0.2f, 1e-5f);
-    World::RunFrame(0.02f);
+    TimeOfDay::instance->ResetAtmosphere();
     EXPECT_FALSE(isLookingThroughGoggles());
     EXPECT_EQ(RenderSettings::Get().fogDensity, 0.25f);
     EXPECT_EQ(TimeOfDay::instance->GetMoonlight()->intensity, moon);

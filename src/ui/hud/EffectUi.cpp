@@ -47,6 +47,7 @@ void EffectUi::Fade(FadeType type, float duration, const Color& color, bool isOu
     fadeType = type;
     fadeOut = isOut;
     fadeAction.StartLifetime(duration);
+    LateUpdate(); // a battle's first picture is drawn before anything in it has its turn
 }
 
 void EffectUi::ChangeFadeColor(const Color& color, float changeTime)
