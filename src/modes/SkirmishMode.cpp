@@ -196,7 +196,7 @@ std::string SkirmishMode::GetWayBack() const
     const int team = CurrentBattle::PlayerTeam();
     if (!gameStarted || team < 0)
         return {};
-    return spawningReinforcements.at(team) ? "复活时随增援部队空降" : "复活时接替一名战友，使用他的武器";
+    return spawningReinforcements.at(team) ? "复活时随增援部队空降" : "复活时接替一名战友，武器不变";
 }
 
 void SkirmishMode::StoreResult(int winningTeam) const

@@ -234,7 +234,7 @@ TEST(Skirmish, TheDeadPlayerSeesFromAboveWhomHeTakesOver)
     player.SpawnAt({0, 0, -60}, {});
     player.Die({}, {}, false);
     TestLevel::Run(5.8f);
-    EXPECT_EQ(ReadWayBack(), "复活时接替一名战友，使用他的武器");
+    EXPECT_EQ(ReadWayBack(), "复活时接替一名战友，武器不变");
     const Transform& eye = FpsActorController::instance->tpCamera->GetTransform();
     EXPECT_GT(eye.GetPosition().y, 30);
     EXPECT_LT(eye.GetForward().y, -0.9f);
