@@ -158,6 +158,7 @@ void KillCamera::Open(const std::string& text, const std::string& info, bool sho
 {
     killerText->text = text;
     infoText->text = info;
+    infoText->GetGameObject().SetActive(!info.empty());
     canvas->SetEnabled(true);
     killcamImage->SetEnabled(showsPicture);
     splatImage->SetEnabled(showsPicture);
