@@ -226,6 +226,7 @@ private:
     void ThrowOut(const Seat& seat, const Ref<Actor>& killer) const;
     void Release(GameObject& piece);
     void Ram();
+    bool BreaksThrough(const Collider& obstacle, float speed);
     bool PositionIsNan() const;
 
     std::vector<Ref<TargetSeekingMissile>> trackingMissiles;
@@ -233,7 +234,7 @@ private:
     bool reportedFirstDriver = false, notifyAnimatorVelocity = false, notifyAnimatorInput = false;
     float interiorAudioSourceBaseVolume = 1, impactAudioBasePitch = 1;
     Vector3 safeResetPosition;
-    TimedAction cannotRamAction{0.5f}, takingFireAction{20}, highlightAction{4};
+    TimedAction cannotRamAction{0.5f}, splintersAction{0.3f}, takingFireAction{20}, highlightAction{4};
     TimedAction lastDamageSourceAppliesAction{5}, isBeingLockedAction{2}, countermeasuresActiveAction{3},
         countermeasuresCooldownAction{20};
     TimedAction canStopSmokeInWater{1};

@@ -8,6 +8,7 @@
 #include "soldiers/Actor.h"
 #include "soldiers/body/Hitbox.h"
 #include "vehicles/Vehicle.h"
+#include "weapons/Destructible.h"
 
 #include <algorithm>
 #include <array>
@@ -49,13 +50,28 @@ void Vehicle::Ram()
         });
 }
 
+/// Fences and the like don't stop it, nor do their splinters harm it.
+bool Vehicle::BreaksThrough(const Collider& obstacle, float speed)
+{
+    constexpr float minSpeed = 1; // metres per second
+    const Ref<Destructible> thing = obstacle.FindComponent<Destructible>();
+    if (!rigidbody || speed < minSpeed || !thing || !thing->IsShatteredByRating(ArmorRating::HeavyArms))
+        return false;
+    thing->Shatter();
+    splintersAction.Start();
+    return true;
+}
+
 void Vehicle::OnCollision(const Collision& collision)
 {
     if (PositionIsNan())
         return ResetToSafePosition();
     const Layer layer = collision.other->GetLayer();
     const float speed = std::abs(Dot(collision.relativeVelocity, collision.normal));
-    if (speed <= crashDamageSpeedThrehshold || layer == Layer::Hitbox || layer == Layer::Ragdoll)
+    if (BreaksThrough(*collision.other, speed))
+        return rigidbody->SetVelocity(cachedVelocity);
+    if (speed <= crashDamageSpeedThrehshold || layer == Layer::Hitbox || layer == Layer::Ragdoll ||
+        !splintersAction.TrueDone())
         return;
     Damage({}, (speed - crashDamageSpeedThrehshold) * crashDamageMultiplier);
     if (impactAudio)

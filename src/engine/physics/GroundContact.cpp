@@ -58,7 +58,8 @@ void GroundContact::Install(btCollisionDispatcher& dispatcher)
 {
     static btGjkEpaPenetrationDepthSolver solver;
     static CreateFunction create(&solver);
-    for (const int shape : {BOX_SHAPE_PROXYTYPE, CAPSULE_SHAPE_PROXYTYPE})
+    for (const int shape :
+         {BOX_SHAPE_PROXYTYPE, SPHERE_SHAPE_PROXYTYPE, CAPSULE_SHAPE_PROXYTYPE, CONVEX_HULL_SHAPE_PROXYTYPE})
         dispatcher.registerCollisionCreateFunc(shape, TRIANGLE_SHAPE_PROXYTYPE, &create);
 }
 
@@ -126,12 +127,14 @@ void GroundContact::processCollision(const btCollisionObjectWrapper* body,
 {
     const auto& corners = static_cast<const btTriangleShape&>(*ground->getCollisionShape()).m_vertices1;
     const GroundTriangle triangle(corners, ground->getWorldTransform());
-    const SolidForm form(static_cast<const btConvexShape&>(*body->getCollisionShape()),
-                         body->getWorldTransform());
-    if (form.IsApart(triangle, result->getPersistentManifold()->getContactBreakingThreshold()))
-        return;
-    if (Stand(form, triangle, *result))
-        return;
+    const auto& shape = static_cast<const btConvexShape&>(*body->getCollisionShape());
+    if (shape.getShapeType() != CONVEX_HULL_SHAPE_PROXYTYPE)
+    {
+        const SolidForm form(shape, body->getWorldTransform());
+        if (form.IsApart(triangle, result->getPersistentManifold()->getContactBreakingThreshold()) ||
+            Stand(form, triangle, *result))
+            return;
+    }
     OutwardTouches touches(*result, *body, *ground, triangle);
     btConvexConvexAlgorithm::processCollision(body, ground, info, &touches);
 }

@@ -159,6 +159,11 @@ TEST_F(BodyTest, GroundMadeOfTrianglesIsSolid)
     for (int i = 0; i < 100; ++i)
     {
         Rigidbody& body = AddCube({i % 10 * 3.0f, 3, i / 10 * 3.0f});
+        if (i % 3 == 0) // a ball
+        {
+            DestroyNow(body.GetComponent<BoxCollider>());
+            body.GetGameObject().AddComponent<SphereCollider>();
+        }
         body.GetTransform().SetLocalScale(Vector3::one * Random::Range(0.1f, 1));
         body.useGravity = true;
         body.SetVelocity({Random::Range(-30, 30), Random::Range(-250, -40), 0});
