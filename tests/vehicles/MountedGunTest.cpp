@@ -155,6 +155,7 @@ TEST(MountedGun, KeepsItsAimWhileTheVehicleTurnsBelowIt)
 
 TEST(MountedGun, TiltsLessWhereItsOwnVehicleIsInTheWay)
 {
+    TestLevel::StartGame();
     GameObject& object = GameObject::Create("Gun");
     object.SetActive(false);
     MountedStabilizedTurret& gun = object.AddComponent<MountedStabilizedTurret>();

@@ -172,6 +172,7 @@ TEST(Terrain, BlocksLieWhereTheGroundIsAsked)
 
 TEST(Terrain, IsFlatUntilSomebodyRaisesIt)
 {
+    Engine::Start(InProject("content"));
     Eye eye({0, 2, 0});
     Instantiate(ReadTemplate(R"({ "components": { "TerrainCollider": {}, "Terrain": {} } })", "a mod's"));
     eye.Look();
