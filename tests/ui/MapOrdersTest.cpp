@@ -19,6 +19,7 @@
 #include "ui/map/StrategyUi.h"
 #include "ui/map/TacticsOrderIndicator.h"
 #include "ui/map/TacticsPoint.h"
+#include "ui/menus/IngameMenuUi.h"
 #include "weapons/WeaponEntry.h"
 
 #include <gtest/gtest.h>
@@ -136,6 +137,10 @@ TEST(StrategyUi, OpensWithTheCommandTablet)
     EXPECT_TRUE(StrategyUi::instance->hasPoint) << "it asks what to do there";
     level.soldier->SwitchWeapon(1);
     EXPECT_FALSE(StrategyUi::IsOpen()) << "it is put away";
+    Input::Release(KeyCode::Mouse1);
+    TestLevel::Run(0.1f);
+    PlayedLevel::Hold(KeyCode::Escape, 0.05f);
+    EXPECT_TRUE(IngameMenuUi::IsOpen()) << "so is its question";
 }
 
 TEST(MinimapUi, GrowsAndShrinks)

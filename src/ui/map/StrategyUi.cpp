@@ -52,13 +52,13 @@ void StrategyUi::Update()
 void StrategyUi::Show()
 {
     instance->canvas->SetEnabled(true);
-    instance->hasPoint = false;
     MinimapUi::PinToStrategyScreen();
 }
 
 void StrategyUi::Hide()
 {
     instance->canvas->SetEnabled(false);
+    instance->hasPoint = false;
     MinimapUi::PinToIngameScreen();
 }
 
