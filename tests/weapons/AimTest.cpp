@@ -118,11 +118,12 @@ TEST(Aim, WhatTheCrosshairOfAMountedGunCoversIsHit)
             SCOPED_TRACE(view);
             const Transform& eye = FpsActorController::instance->GetActiveCamera()->GetTransform();
             EXPECT_GT(Dot(eye.GetForward(), gun.CurrentMuzzle().GetForward()), 0.999f);
-            for (const float distance : {20.0f, 60.0f})
+            const float muzzle = Dot(gun.CurrentMuzzle().GetPosition() - eye.GetPosition(), eye.GetForward());
+            for (const float distance : {20.0f, 60.0f}) // from there
             {
                 const float flight = distance / gun.projectileSpeed;
                 Destructible& target =
-                    HoldUp(gun, distance, Length(gun.projectileGravity) * flight * flight / 2);
+                    HoldUp(gun, muzzle + distance, Length(gun.projectileGravity) * flight * flight / 2);
                 PlayedLevel::Hold(KeyCode::Mouse0, 0.02f);
                 TestLevel::Run(0.5f);
                 EXPECT_LT(target.health, 1e6f) << distance << " m";
