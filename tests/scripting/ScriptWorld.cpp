@@ -74,9 +74,11 @@ std::string ScriptWorld::GetWords()
     std::string words;
     for (std::string text : std::exchange(level.log.texts, {}))
     {
+        const bool hasFailed = std::ranges::any_of(
+            level.log.failures, [&](const auto& failure) { return failure.second == text; });
+        if (text.starts_with("Lua: Loading script") || (!text.starts_with("Lua") && !hasFailed))
+            continue; // the game may have something to say at any time
         text = text.substr(0, text.find('\n'));
-        if (text.starts_with("Lua: Loading script"))
-            continue;
         for (const std::string speaker : {"Lua: ", "Lua Error: "})
             if (text.starts_with(speaker))
                 text.erase(0, speaker.size());
