@@ -6,6 +6,7 @@
 #include "levels/Views.h"
 #include "levels/Ways.h"
 
+#include "engine/files/ContentError.h"
 #include "engine/platform/CommandLine.h"
 #include "engine/scene/World.h"
 #include "game/Game.h"
@@ -28,8 +29,13 @@ bool IsFile(const std::string& name)
 }
 
 GeneratedLevel Generate(const std::string& name)
+try
 {
     return {plans, IsFile(name) ? fs::absolute(name).replace_extension().string() : name};
+}
+catch (ContentError& error)
+{
+    throw error.InFile(IsFile(name) ? name : name + ".json");
 }
 
 std::string GetMap(const std::string& name)

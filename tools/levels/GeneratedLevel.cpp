@@ -3,8 +3,10 @@
 #include "Curves.h"
 #include "Plane.h"
 
+#include "engine/files/ContentError.h"
 #include "engine/files/File.h"
 #include "engine/files/Json.h"
+#include "engine/files/Suggestion.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/types/MapType.h"
 
@@ -83,8 +85,12 @@ std::vector<LevelPlan::Item> GeneratedLevel::GetItems() const
 
 PlacingRule GeneratedLevel::GetRule(const std::string& kind) const
 {
-    const auto rule = rules.find(kind);
-    return rule == rules.end() ? PlacingRule() : rule->second;
+    if (const auto rule = rules.find(kind); rule != rules.end())
+        return rule->second;
+    std::vector<std::string> known;
+    for (const auto& [name, rule] : rules)
+        known.push_back(name);
+    throw ContentError("there is no such thing" + SuggestName(kind, known)).InField(kind);
 }
 
 std::string GeneratedLevel::GetModel(const std::string& kind) const
