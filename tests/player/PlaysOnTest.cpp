@@ -199,10 +199,11 @@ void GoOn()
     if (Time::scale < 1)
         Tap(KeyCode::CapsLock);
     TestLevel::Run(isSlow ? 10 : 1);
-    if (!GetPlayer().dead)
-        return;
-    LoadoutUi::IsOpen() ? KeyHands().Choose("Start") : Tap(KeyCode::Mouse0);
-    TestLevel::Run(12);
+    if (GetPlayer().dead)
+        LoadoutUi::IsOpen() ? KeyHands().Choose("Start") : Tap(KeyCode::Mouse0);
+    for (int seconds = 0; !GameManager::gameOver && GetPlayer().dead && seconds < 20; ++seconds)
+        TestLevel::Run(1);
+    TestLevel::Run(1); // his eyes open
 }
 
 void CheckThatHeSees()
