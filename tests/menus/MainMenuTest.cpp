@@ -132,8 +132,15 @@ TEST(MainMenu, BothPagesShowTheBattlefieldThatWasChosenLast)
     Program::Open("MainMenu");
     mouse.Press("Home page/Safe/Battle");
     check(4);
-    mouse.Press("Maps/Coastline");
-    check(2);
+    for (const auto& [card, map] : {std::pair{"Maps/Coastline", 2},
+                                    {"Other maps/Zombies", 5},
+                                    {"Other maps/Insects", 6},
+                                    {"Other maps/Zombies", 5},
+                                    {"Maps/Coastline", 2}})
+    {
+        mouse.Press(card);
+        check(map);
+    }
 }
 
 TEST(MainMenu, EveryChoiceOfAnOwnBattleLeadsToOne)
