@@ -254,7 +254,8 @@ TEST(Mods, TheSamplesLoadWithoutAComplaint)
     const TestLevel level;
     const ModFolder folder;
     for (const fs::directory_entry& sample : fs::directory_iterator(InProject("mods")))
-        if (fs::exists(sample.path() / "bundle.json") && !fs::exists(sample.path() / "scenes"))
+        if (sample.path().filename().string().starts_with("sample-") && // others are the reader's own
+            fs::exists(sample.path() / "bundle.json") && !fs::exists(sample.path() / "scenes"))
         {
             LoadContentDialog::ClearErrorPanelText();
             const Ref<ModInformation> mod = ModManager::LoadSingleModContentBundle(sample.path());
