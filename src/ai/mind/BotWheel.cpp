@@ -17,10 +17,11 @@ Vector2 SteerClearOfBlocker(const BotDriver& driver)
     return vehicle.LocalVelocity().z > 0.1f ? Vector2(-side, -1) : Vector2(side, 1);
 }
 
-/// 1 if the next seconds of his way lead straight on, 0 if they lead aside or back.
-float GetStraightness(const AiActorController& bot, const Vehicle& vehicle, const Vector3& ahead)
+/// 1 if the next seconds of his way lead on where his vehicle points, 0 if they lead aside or back.
+float GetStraightness(const AiActorController& bot, const Vehicle& vehicle)
 {
     constexpr float nearest = 4; // metres
+    const Vector3 ahead = Normalize(ToGround(vehicle.GetTransform().GetForward()));
     float straight = 1;
     for (const float seconds : {1.0f, 2.0f, 3.0f})
     {
@@ -65,7 +66,7 @@ Vector2 DriveCar(AiActorController& bot, BotDriver& driver)
                   to = ToGround((driver.target = driver.FindPointAhead(5, 0.8f, 0.35f)) - place);
     if (!bot.HasPath())
         return driver.Brake();
-    const float speed = vehicle.LocalVelocity().z, straight = GetStraightness(bot, vehicle, Normalize(to));
+    const float speed = vehicle.LocalVelocity().z, straight = GetStraightness(bot, vehicle);
     const bool reverses = driver.IsReversing();
     const float wanted =
         LimitSpeed(bot, reverses ? CAR_REVERSE_SPEED
