@@ -13,6 +13,7 @@
 #include "player/FpsActorController.h"
 #include "player/cameras/PlayerView.h"
 #include "soldiers/Actor.h"
+#include "soldiers/body/ActiveRaggy.h"
 #include "ui/hud/IngameUi.h"
 
 /// They all change the same battle, and bots fight on.
@@ -95,6 +96,19 @@ TEST(Scripting, WhoeverUsesWhatAScriptRemovesStaysBehind)
     EXPECT_FALSE(player->IsOnLadder());
     EXPECT_EQ(world.Run("GameObject.Destroy(me.gameObject)"),
               "a battle needs the player, but he can be killed");
+}
+
+TEST(Scripting, ABodyGetsUpAlthoughAScriptHasRemovedItsSoldier)
+{
+    ScriptWorld world;
+    const Ref<Actor> ann(world.ann);
+    const Ref<ActiveRaggy> body = ann->ragdoll;
+    ann->FallOver();
+    TestLevel::Run(1);
+    ann->GetUp();
+    world.Run("GameObject.Destroy(ann)");
+    TestLevel::Run(2);
+    EXPECT_EQ(body->state, RaggyState::Animate);
 }
 
 TEST(Scripting, BotsGoWhereTheyAreSent)
