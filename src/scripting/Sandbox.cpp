@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <limits>
+#include <random>
 
 namespace
 {
@@ -62,27 +63,44 @@ int CallOriginal(lua_State* lua)
     return lua_gettop(lua);
 }
 
-constexpr std::size_t lettersInStep = 50'000;
-
-/// Lua compares texts to their ends in one go.
-int IsLess(lua_State* lua)
+/// Lua compares texts to their ends in one go, and counts no step of its own functions.
+int Compare(lua_State* lua)
 {
-    if (const std::size_t steps = std::min(lua_rawlen(lua, 1), lua_rawlen(lua, 2)) / lettersInStep)
-        CountSteps(lua, static_cast<long>(steps));
+    constexpr std::size_t lettersInStep = 50'000;
+    CountSteps(lua, static_cast<long>(std::min(lua_rawlen(lua, 1), lua_rawlen(lua, 2)) / lettersInStep));
+    if (!lua_isnil(lua, lua_upvalueindex(1)))
+        return CallOriginal(lua);
     lua_pushboolean(lua, lua_compare(lua, 1, 2, LUA_OPLT));
     return 1;
 }
 
 bool HasLongText(lua_State* lua, int table)
 {
+    constexpr std::size_t longest = 200; // letters
     bool isLong = false;
     for (int i = static_cast<int>(lua_rawlen(lua, table)); i > 0 && !isLong; --i)
     {
         lua_rawgeti(lua, table, i);
-        isLong = lua_type(lua, -1) == LUA_TSTRING && lua_rawlen(lua, -1) >= lettersInStep;
+        isLong = lua_type(lua, -1) == LUA_TSTRING && lua_rawlen(lua, -1) > longest;
         lua_pop(lua, 1);
     }
     return isLong;
+}
+
+/// There are orders in which Lua's sort compares each with each. Nobody can prepare what chance decides.
+void Mix(lua_State* lua, int table)
+{
+    constexpr int few = 1000;
+    static std::minstd_rand random(std::random_device{}()); // a battle's own chance stays as it is
+    const int count = static_cast<int>(lua_rawlen(lua, table));
+    for (int i = count; count > few && i > 1; --i)
+    {
+        const int other = 1 + static_cast<int>(random() % i);
+        lua_rawgeti(lua, table, i);
+        lua_rawgeti(lua, table, other);
+        lua_rawseti(lua, table, i);
+        lua_rawseti(lua, table, other);
+    }
 }
 
 /// Nothing else in the libraries takes so long for a table.
@@ -91,11 +109,16 @@ int Sort(lua_State* lua)
     luaL_checktype(lua, 1, LUA_TTABLE);
     CountSteps(lua, static_cast<long>(lua_rawlen(lua, 1) / 10));
     lua_settop(lua, 2);
-    if (lua_isnil(lua, 2) && HasLongText(lua, 1)) // Lua's own comparison is twice as fast
+    const bool isUsual = lua_isnil(lua, 2);
+    if (isUsual && !luaL_getmetafield(lua, 1, "__len") && !HasLongText(lua, 1))
+        Mix(lua, 1); // Lua's own comparison is twice as fast
+    else if (isUsual || lua_iscfunction(lua, 2))
     {
-        lua_pushcfunction(lua, &IsLess);
+        lua_pushvalue(lua, 2);
+        lua_pushcclosure(lua, &Compare, 1);
         lua_replace(lua, 2);
     }
+    lua_settop(lua, 2);
     return CallOriginal(lua);
 }
 

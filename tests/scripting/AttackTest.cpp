@@ -108,6 +108,14 @@ TEST(Scripting, HostileModsStopThemselvesOnly)
          time},
         {"sort of huge strings",
          "local s, t = ('x'):rep(3e7), {} for i = 1, 1e5 do t[i] = s end table.sort(t)", time},
+        {"worst order to sort",
+         "local a, t, from, to = {}, {}, 1, 2e5 for i = 1, to do a[i] = i end while to - from > 9 do "
+         "local half = math.floor((from + to) / 2) t[a[from]], t[a[half]] = from, from + 1 "
+         "a[half], a[to - 1], a[from + 1] = a[to - 1], a[from + 1], a[half] from = from + 2 end "
+         "for i = from, to do t[a[i]] = i end while true do table.sort(t) end",
+         time},
+        {"sort without an end",
+         "table.sort(setmetatable({}, {__len = function() return 2^31 - 1 end}), pcall)", time},
         {"joining nothing", "local t = {} for i = 1, 2e6 do t[i] = '' end while true do table.concat(t) end",
          time},
         {"long replacement of nothing", "(('a'):rep(1e6)):gsub('(b?)a', ('%1'):rep(1e7))", time},
