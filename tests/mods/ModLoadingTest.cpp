@@ -185,6 +185,11 @@ TEST(Mods, WhateverIsWrongWithOneTheOthersLoadAndThePlayerIsTold)
         {"tower", PackArchive(tower), "nested too deeply"},
         {"crowd", wrongObject(crowd + "] } }"), "objects and components"},
         {"heap", PackArchive(With(rifleMod, "models/heap.json", heap + "] }")), "more than 10000 parts"},
+        {"long names",
+         PackArchive(With(rifleMod, "models/long.json",
+                          R"({ "name": "long", "children": [ { "name": ")" + std::string(2000, 'x') +
+                              R"(", "children": [ { "name": "hand" } ] } ] })")),
+         "too long names"},
         {"blocked", PackArchive(blocked), ""},
         {"circle", wrongObject(R"({ "use": "mod" })"), "it leads back to itself"},
         {"servant", wrongObject(R"({ "components": { "RunForever": { "resourceHost": "localhost" } } })"),

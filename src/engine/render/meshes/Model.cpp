@@ -84,7 +84,10 @@ Json ReadNode(const Json& json, const std::string& path, Mesh& mesh)
     if (json.contains("children"))
         for (const Json& child : json["children"])
         {
+            constexpr std::size_t most = 10'000, longest = 1000; // each holds the names of all above it
             const std::string place = (path.empty() ? "" : path + "/") + child.at("name").get<std::string>();
+            if (mesh.bones.size() > most || place.size() > longest)
+                throw ContentError("it has too many children, or too long names");
             mesh.bones.push_back(place);
             InField(child.at("name"), [&] { node["children"].push_back(ReadNode(child, place, mesh)); });
         }
