@@ -84,6 +84,9 @@ TEST(Scripting, WhoeverUsesWhatAScriptRemovesStaysBehind)
         jeep.transform.position = Vector3(0, 1, 0)
         ann:EnterSeat(jeep:GetComponent(Vehicle).seats[1]) me:EnterSeat(jeep:GetComponent(Vehicle).seats[2]))");
     TestLevel::Run(1);
+    const char* const needed = "a battle needs the player, but he can be killed";
+    EXPECT_EQ(world.Run("GameObject.Destroy(me.gameObject)"), needed);
+    EXPECT_EQ(world.Run("GameObject.Destroy(GameObject.Find('Player(Clone)'))"), needed);
     world.Run("GameObject.Destroy(me.activeWeapon.gameObject)");
     TestLevel::Run(0.1f);
     EXPECT_EQ(world.Run("print(me.isSeated, me.activeWeapon) GameObject.Destroy(jeep)"), "true\tnil");
@@ -94,8 +97,7 @@ TEST(Scripting, WhoeverUsesWhatAScriptRemovesStaysBehind)
     world.Run("GameObject.Destroy(me.ladder.gameObject)");
     TestLevel::Run(1);
     EXPECT_FALSE(player->IsOnLadder());
-    EXPECT_EQ(world.Run("GameObject.Destroy(me.gameObject)"),
-              "a battle needs the player, but he can be killed");
+    EXPECT_EQ(world.Run("GameObject.Destroy(me.gameObject)"), needed);
 }
 
 TEST(Scripting, ABodyGetsUpAlthoughAScriptHasRemovedItsSoldier)

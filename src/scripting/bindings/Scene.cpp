@@ -23,6 +23,7 @@
 #include "scripting/bindings/Bindings.h"
 #include "scripting/console/ScriptConsole.h"
 #include "soldiers/Actor.h"
+#include "soldiers/ActorController.h"
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/guns/MountedWeapon.h"
@@ -247,10 +248,14 @@ bool IsContent(const Object& object)
 /// stand still.
 void LetGo(const GameObject& whole)
 {
-    for (const Ref<Actor>& actor : whole.FindAllInChildren<Actor>(true))
-        if (!actor->aiControlled && !actor->seat)
-            throw ScriptError("a battle needs the player, but he can be killed");
-    for (const Ref<Seat>& seat : whole.FindAllInChildren<Seat>(true))
+    const std::vector<Ref<Seat>> seats = whole.FindAllInChildren<Seat>(true);
+    const auto isNeeded = [&](const Ref<Actor>& actor) {
+        return !actor->aiControlled && std::ranges::find(seats, actor->seat) == seats.end();
+    };
+    if (std::ranges::any_of(whole.FindAllInChildren<Actor>(true), isNeeded) ||
+        std::ranges::any_of(whole.FindAllInChildren<ActorController>(true), &ActorController::IsPlayer))
+        throw ScriptError("a battle needs the player, but he can be killed");
+    for (const Ref<Seat>& seat : seats)
         if (seat->occupant)
             seat->occupant->LeaveSeat(false);
     for (const Ref<MountedWeapon>& gun : whole.FindAllInChildren<MountedWeapon>(true))
@@ -280,7 +285,7 @@ void DestroyValue(const ScriptValue& value)
         LetGo(*whole);
     else if (const auto* const part = dynamic_cast<const Component*>(object);
              part && (IsA<Vehicle>(*part) || IsA<Seat>(*part) || IsA<MountedWeapon>(*part) ||
-                      IsA<Ladder>(*part) || IsA<Actor>(*part)))
+                      IsA<Ladder>(*part) || IsA<Actor>(*part) || IsA<ActorController>(*part)))
         LetGo(part->GetGameObject());
     Destroy(*object);
 }
