@@ -45,7 +45,10 @@ void CarWheel::UpdateWheel()
     const Transform& car = vehicle->GetTransform();
     const Vector3 origin = car.TransformPoint(localRayOrigin), down = car.TransformDirection(localDownVector);
     const float length = suspensionHeight + wheelRadius;
-    const auto hit = Physics::Raycast({origin, down}, length, Layer::Scenery);
+    constexpr float steepest = 0.5f; // up part of its normal: a car that drives at a wall would climb it
+    auto hit = Physics::Raycast({origin, down}, length, Layer::Scenery);
+    if (hit && hit->normal.y < steepest)
+        hit.reset();
     isTouchingGround = hit.has_value();
     suspensionLoad = hit ? 1 - hit->distance / length : 0;
     if (!hit)

@@ -194,6 +194,7 @@ void Vehicle::FixedUpdate()
         ResetToSafePosition();
     else
         safeResetPosition = GetTransform().GetPosition();
+    SlideAlongWalls();
     if (dead)
         return;
     if (rigidbody)

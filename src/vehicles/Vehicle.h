@@ -225,6 +225,7 @@ private:
     void UpdateCountermeasures();
     void ThrowOut(const Seat& seat, const Ref<Actor>& killer) const;
     void Release(GameObject& piece);
+    void SlideAlongWalls() const;
     void Ram();
     bool BreaksThrough(const Collider& obstacle, float speed);
     bool PositionIsNan() const;

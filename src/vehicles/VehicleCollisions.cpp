@@ -28,6 +28,14 @@ bool IsAnybodyNear(const Vector3& place, float metres)
 }
 } // namespace
 
+/// Whoever drives against a wall slides along it, but not up it. Wrecks and overturned cars lie still.
+void Vehicle::SlideAlongWalls() const
+{
+    const bool isDriven = !dead && IsLandcraft() && HasDriver() && GetTransform().GetUp().y > 0.5f;
+    if (rigidbody)
+        rigidbody->sideGrip = isDriven ? 0.17f : 1;
+}
+
 /// Runs over whoever stands in its way during the next step. Slow ones push them aside.
 void Vehicle::Ram()
 {

@@ -131,6 +131,47 @@ TEST(Driving, FencesStopNobody)
     }
 }
 
+TEST(Driving, WallsAreSlidAlongButNotClimbed)
+{
+    for (const char* const name : {"jeep", "tank", "flak-tank"})
+    {
+        const TestLevel level;
+        TestWorld::AddBox({0, 2, -50}, {60, 4, 1}, {0, 40, 0});
+        Vehicle& vehicle = Park<Vehicle>(name, {0, 0.1f, -75});
+        Board(vehicle).drive = {0, 1};
+        TestLevel::Run(8);
+        EXPECT_GT(Length(vehicle.Velocity()), 8) << name;
+    }
+    for (const char* const house : {"tenement", "tower", "archway"})
+        for (const float yaw : {0, 25})
+        {
+            const TestLevel level;
+            Instantiate(Content::Get<GameObject>(std::string("scenery/") + house),
+                        {.rotation = Quaternion::Euler({0, yaw, 0})});
+            ArcadeCar& car = Park("quad", {0, 0.1f, -35});
+            Board(car).drive = {0, 1};
+            TestLevel::Run(8);
+            EXPECT_GT(car.GetTransform().GetUp().y, 0.7f) << house << " turned by " << yaw;
+        }
+}
+
+TEST(Driving, WrecksLieStillOnASlope)
+{
+    for (const char* const name : {"jeep", "carrier", "tank"})
+    {
+        const TestLevel level;
+        TestWorld::AddBox({0, 5, 0}, {30, 1, 60}, {10, 0, 0});
+        Vehicle& vehicle =
+            Instantiate(Content::Get<Vehicle>(std::string("vehicles/") + name),
+                        {.position = Vector3{0, 5.8f, 0}, .rotation = Quaternion::Euler({10, 0, 0})});
+        TestLevel::Run(2);
+        const Vector3 place = vehicle.GetTransform().GetPosition();
+        vehicle.Die({});
+        TestLevel::Run(10);
+        EXPECT_LT(Distance(vehicle.GetTransform().GetPosition(), place), 1) << name;
+    }
+}
+
 TEST(Driving, ACarRunsEnemiesOverAndSuffersFromWalls)
 {
     const TestLevel level;

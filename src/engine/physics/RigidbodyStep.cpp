@@ -23,6 +23,7 @@ void Rigidbody::BeforeStep(float seconds)
     moving.setSleepingThresholds(slow, arm > 0 ? slow / arm : slow);
     moving.setLinearVelocity(moving.getLinearVelocity() * std::max(0.0f, 1 - drag * seconds));
     moving.setAngularVelocity(moving.getAngularVelocity() * std::max(0.0f, 1 - angularDrag * seconds));
+    moving.setAnisotropicFriction({sideGrip, 1, sideGrip});
     LimitSpin();
     if (useGravity)
         moving.applyCentralForce(ToBullet(Physics::gravity * mass));
