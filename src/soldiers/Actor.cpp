@@ -69,8 +69,8 @@ void Actor::Awake()
 
     ragdoll = GetComponent<ActiveRaggy>();
     ragdoll->Init();
-    ragdoll->OnStartRagdoll = [self = Ref(*this)] { self ? self->looks->OnStartRagdoll() : void(); };
-    ragdoll->OnEndRagdoll = [self = Ref(*this)] { self ? self->looks->OnEndRagdoll() : void(); };
+    ragdoll->OnStartRagdoll = [this] { looks->OnStartRagdoll(); };
+    ragdoll->OnEndRagdoll = [this] { looks->OnEndRagdoll(); };
     animator = ragdoll->animator;
     animator->SetEnabled(false);
     ik = animator->FindComponent<ActorIk>();

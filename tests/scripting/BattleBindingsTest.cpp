@@ -137,6 +137,7 @@ TEST(Scripting, SquadsTakeOrders)
             print(point.owner, point.isCapturePoint, point.capturePoint == point))",
          "Blue\ttrue\ttrue"},
         {"GameObject.Destroy(ActorManager.spawnPoints[1].gameObject)", "a battle needs all its places"},
+        {"GameObject.Destroy(Squad.Create({bob}))", "a battle needs all its squads and orders"},
         {"print(GameObject('Place', {SpawnPoint}):GetComponent(SpawnPoint).capturePoint)",
          "not a CapturePoint"},
         {R"(local bot = ann.aiController

@@ -13,7 +13,6 @@
 #include "player/FpsActorController.h"
 #include "player/cameras/PlayerView.h"
 #include "soldiers/Actor.h"
-#include "soldiers/body/ActiveRaggy.h"
 #include "ui/hud/IngameUi.h"
 
 /// They all change the same battle, and bots fight on.
@@ -100,17 +99,17 @@ TEST(Scripting, WhoeverUsesWhatAScriptRemovesStaysBehind)
     EXPECT_EQ(world.Run("GameObject.Destroy(me.gameObject)"), needed);
 }
 
-TEST(Scripting, ABodyGetsUpAlthoughAScriptHasRemovedItsSoldier)
+TEST(Scripting, NoBattleIsLeftWithHalfASoldier)
 {
     ScriptWorld world;
     const Ref<Actor> ann(world.ann);
-    const Ref<ActiveRaggy> body = ann->ragdoll;
     ann->FallOver();
     TestLevel::Run(1);
     ann->GetUp();
-    world.Run("GameObject.Destroy(ann)");
+    EXPECT_EQ(world.Run("GameObject.Destroy(ann) GameObject.Destroy(bob.aiController)"), "");
     TestLevel::Run(2);
-    EXPECT_EQ(body->state, RaggyState::Animate);
+    EXPECT_FALSE(GameObject::Find("Ann"));
+    EXPECT_FALSE(GameObject::Find("Bob"));
 }
 
 TEST(Scripting, BotsGoWhereTheyAreSent)

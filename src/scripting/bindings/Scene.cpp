@@ -1,4 +1,6 @@
 #include "engine/scene/Scene.h"
+#include "ai/squads/Order.h"
+#include "ai/squads/Squad.h"
 #include "ai/ways/Ladder.h"
 #include "battle/ActorManager.h"
 #include "engine/content/Content.h"
@@ -270,9 +272,14 @@ void LetGo(const GameObject& whole)
 
 void DestroyValue(const ScriptValue& value)
 {
-    Object* const object = value.IsTable() ? ScriptedBehaviour::Find(value) : FindObject(value);
+    Object* object = value.IsTable() ? ScriptedBehaviour::Find(value) : FindObject(value);
     if (!object)
         throw ScriptError("can't destroy Lua value: " + value.ToText());
+    if (dynamic_cast<const Squad*>(object) || dynamic_cast<const Order*>(object))
+        throw ScriptError("a battle needs all its squads and orders");
+    if (const auto* const part = dynamic_cast<const Component*>(object);
+        part && (IsA<Actor>(*part) || IsA<ActorController>(*part)))
+        object = &part->GetGameObject(); // half a soldier would hold the others up
     if (IsContent(*object))
         throw ScriptError("later battles need this as well, but copies can be destroyed");
     const auto* const whole = dynamic_cast<const GameObject*>(object);
@@ -284,8 +291,8 @@ void DestroyValue(const ScriptValue& value)
     if (whole)
         LetGo(*whole);
     else if (const auto* const part = dynamic_cast<const Component*>(object);
-             part && (IsA<Vehicle>(*part) || IsA<Seat>(*part) || IsA<MountedWeapon>(*part) ||
-                      IsA<Ladder>(*part) || IsA<Actor>(*part) || IsA<ActorController>(*part)))
+             part &&
+             (IsA<Vehicle>(*part) || IsA<Seat>(*part) || IsA<MountedWeapon>(*part) || IsA<Ladder>(*part)))
         LetGo(part->GetGameObject());
     Destroy(*object);
 }
