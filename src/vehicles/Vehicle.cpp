@@ -209,6 +209,7 @@ void Vehicle::FixedUpdate()
     acceleration = (velocity - cachedVelocity) / Time::delta;
     cachedVelocity = velocity;
     cachedLocalVelocity = GetTransform().InverseTransformVector(velocity);
+    cachedSpin = rigidbody->GetAngularVelocity();
 }
 
 Vector3 Vehicle::AngularVelocity() const

@@ -213,7 +213,7 @@ protected:
     virtual void OnPlayerEntered();
     virtual void OnPlayerExited();
 
-    Vector3 cachedVelocity, cachedLocalVelocity, acceleration; // of the last step
+    Vector3 cachedVelocity, cachedLocalVelocity, cachedSpin, acceleration; // of the last step
 
 private:
     void StartAutoDamage();

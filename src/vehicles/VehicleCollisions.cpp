@@ -67,6 +67,8 @@ bool Vehicle::BreaksThrough(const Collider& obstacle, float speed)
         return false;
     thing->Shatter();
     splintersAction.Start();
+    rigidbody->SetVelocity(cachedVelocity);
+    rigidbody->SetAngularVelocity(cachedSpin);
     return true;
 }
 
@@ -76,8 +78,8 @@ void Vehicle::OnCollision(const Collision& collision)
         return ResetToSafePosition();
     const Layer layer = collision.other->GetLayer();
     const float speed = std::abs(Dot(collision.relativeVelocity, collision.normal));
-    if (BreaksThrough(*collision.other, speed))
-        return rigidbody->SetVelocity(cachedVelocity);
+    if (BreaksThrough(*collision.other, Length(collision.relativeVelocity)))
+        return;
     if (speed <= crashDamageSpeedThrehshold || layer == Layer::Hitbox || layer == Layer::Ragdoll ||
         !splintersAction.TrueDone())
         return;

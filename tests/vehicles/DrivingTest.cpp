@@ -119,16 +119,18 @@ TEST(Driving, NobodyHangsOnACrate)
 
 TEST(Driving, FencesStopNobody)
 {
-    for (const char* const name : {"jeep", "tank", "flak-tank"})
-    {
-        const TestLevel level;
-        Instantiate(Content::Get<GameObject>("scenery/fence"), {.position = Vector3{0.4f, 0, 0}});
-        Vehicle& vehicle = Park<Vehicle>(name, {0, 0.1f, -15});
-        Board(vehicle).drive = {0, 1};
-        TestLevel::Run(6);
-        EXPECT_GT(vehicle.GetTransform().GetPosition().z, 12) << name;
-        EXPECT_EQ(vehicle.health, vehicle.maxHealth) << name;
-    }
+    for (const char* const name : {"jeep", "quad", "tank", "flak-tank"})
+        for (const float aside : {0.4f, 2.0f, 3.0f}) // or turn him off his way
+        {
+            const TestLevel level;
+            Instantiate(Content::Get<GameObject>("scenery/fence"), {.position = Vector3{aside, 0, 0}});
+            Vehicle& vehicle = Park<Vehicle>(name, {0, 0.1f, -15});
+            Board(vehicle).drive = {0, 1};
+            TestLevel::Run(6);
+            EXPECT_GT(vehicle.GetTransform().GetPosition().z, 12) << name << ", " << aside << " m aside";
+            EXPECT_GT(vehicle.GetTransform().GetForward().z, 0.95f) << name << ", " << aside << " m aside";
+            EXPECT_EQ(vehicle.health, vehicle.maxHealth) << name;
+        }
 }
 
 TEST(Driving, WallsAreSlidAlongButNotClimbed)
