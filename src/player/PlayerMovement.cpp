@@ -29,7 +29,8 @@ constexpr float STAND_HEIGHT = 1.7f, CROUCH_HEIGHT = 1.1f, PRONE_HEIGHT = 0.8f; 
 constexpr float PRONE_CAMERA_HEIGHT = 0.6f, CAMERA_STANCE_HEIGHT_OFFSET = -0.17f;    // metres
 constexpr float CAMERA_CHANGE_HEIGHT_SPEED = 4, CHANGE_ACTOR_MODEL_OFFSET_SPEED = 2; // metres per second
 constexpr float PRONE_ACTOR_MODEL_LOCAL_OFFSET_Z = -0.6f;                            // metres
-constexpr float STANCE_CHANGE_SPHERECAST_RADIUS = 0.4f, STAND_MOUSE_X_PAD = 3, PRONE_MOUSE_X_PAD = 50;
+constexpr float STANCE_CHANGE_SPHERECAST_RADIUS = 0.3f; // metres: thinner than he is, who may be at a wall
+constexpr float STAND_MOUSE_X_PAD = 3, PRONE_MOUSE_X_PAD = 50;
 
 float GetHeight(Stance stance)
 {
@@ -231,12 +232,14 @@ void PlayerMovement::OnLand()
     player.fpParent->KickCamera({shock, 0, 0});
 }
 
+/// He needs room above his head as it is now. What leans over him a little makes him step back.
 bool FpsActorController::ChangeStance(Stance stance)
 {
-    const float height = GetHeight(stance);
-    if (height >= GetHeight(actor->stance) &&
-        Physics::Sweep(Probe::Sphere(actor->Position(), STANCE_CHANGE_SPHERECAST_RADIUS), Vector3::up,
-                       height - 0.36f, Layers::solid))
+    constexpr float spare = 0.04f; // metres
+    const float rise = GetHeight(stance) - GetHeight(actor->stance);
+    const Vector3 head{0, GetHeight(actor->stance) - STANCE_CHANGE_SPHERECAST_RADIUS - spare, 0};
+    if (rise >= 0 && Physics::Sweep(Probe::Sphere(actor->Position() + head, STANCE_CHANGE_SPHERECAST_RADIUS),
+                                    Vector3::up, rise + 2 * spare, Layers::solid))
         return false;
     movement->SetStance(stance);
     return true;

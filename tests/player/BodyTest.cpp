@@ -1,6 +1,7 @@
 #include "support/Hands.h"
 #include "support/PlayedLevel.h"
 #include "support/Recruit.h"
+#include "support/TestWorld.h"
 
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
@@ -137,6 +138,28 @@ TEST(PlayersBody, ShowsHardlyMoreThanAHelmetAboveAWallThatHeCanJustSeeOver)
         for (const Ref<Collider>& part : Ref<Actor>(level.soldier)->hitboxColliders)
             highest = std::max(highest, part->GetBounds().GetMax().y);
         EXPECT_LT(highest - FpsActorController::instance->GetHeadPosition().y, 0.42f) << row.what;
+    }
+}
+
+TEST(PlayersBody, StandsUpWhereverItHasRoomAboveItself)
+{
+    struct Case
+    {
+        const char* ahead;
+        Vector3 position, size, angles;
+        Stance stance;
+    };
+    for (const Case& row :
+         {Case{"a ledge at his knees", {0, 0.45f, -27}, {4, 0.2f, 2}, {}, Stance::Stand},
+          Case{"a wall that leans over him", {0, 1, -27}, {4, 4, 1}, {-4, 0, 0}, Stance::Stand},
+          Case{"a low ceiling", {0, 1.5f, -27}, {4, 0.3f, 4}, {}, Stance::Crouch}})
+    {
+        const PlayedLevel level("flat", {0, 0, -30});
+        TestWorld::AddBox(row.position, row.size, row.angles);
+        PlayedLevel::Hold(KeyCode::C, 0.05f);
+        PlayedLevel::Hold(KeyCode::W, 1.5f);
+        PlayedLevel::Hold(KeyCode::C, 0.3f);
+        EXPECT_EQ(level.soldier->stance, row.stance) << row.ahead;
     }
 }
 
