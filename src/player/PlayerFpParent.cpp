@@ -172,14 +172,17 @@ void PlayerFpParent::LateUpdate()
     LeanWeapon();
 }
 
+/// Room for his head counts only where he has it before he leans, so his eyes are asked, too.
 void PlayerFpParent::LeanHead()
 {
+    constexpr float eyeRadius = 0.15f; // metres: what is nearer would be seen from inside
     Vector3 offset = fpCameraParent->TransformDirection({lean * LEAN_MAX_HEAD_OFFSET, 0, 0});
     Transform& neck = ParentOf(*fpCameraParent);
-    if (const float length = Length(offset); length > 0)
-        if (const auto wall = Physics::Sweep(Probe::Sphere(neck.GetPosition(), LEAN_HEAD_SPHERECAST_RADIUS),
-                                             offset, length, Layer::Scenery))
-            offset *= wall->distance / length;
+    for (const float radius : {LEAN_HEAD_SPHERECAST_RADIUS, eyeRadius})
+        if (const float length = Length(offset); length > 0)
+            if (const auto wall =
+                    Physics::Sweep(Probe::Sphere(neck.GetPosition(), radius), offset, length, Layer::Scenery))
+                offset *= wall->distance / length;
     fpCameraParent->SetLocalPosition(neck.InverseTransformVector(offset));
     fpCameraParent->SetLocalRotation(
         Quaternion::Euler(Vector3{0, 0, -lean * LEAN_MAX_CAMERA_ROLL_ANGLE} + GetKickLocalEuler()));

@@ -163,6 +163,20 @@ TEST(PlayersBody, StandsUpWhereverItHasRoomAboveItself)
     }
 }
 
+TEST(PlayersBody, KeepsItsEyesInTheRoomBelowASlopingRoof)
+{
+    const PlayedLevel level("flat", {0, 0, -30});
+    const BoxCollider& roof = TestWorld::AddBox({2, 1.6f, -30}, {6, 0.5f, 6}, {0, 0, -45});
+    PlayedLevel::Hold(KeyCode::D, 1.5f);
+    Input::Press(KeyCode::E); // he leans towards it
+    float nearest = 1;
+    EachFrame(1, [&] {
+        const Vector3 eye = FpsActorController::instance->GetHeadPosition();
+        nearest = std::min(nearest, Distance(roof.GetClosestPoint(eye), eye));
+    });
+    EXPECT_GT(nearest, 0.12f) << "metres";
+}
+
 TEST(PlayersBody, DoesNotStandUpToFallFromACrouch)
 {
     for (const KeyCode way : {KeyCode::None, KeyCode::W})
