@@ -67,17 +67,20 @@ bool CharacterController::CanStandOn(const RaycastHit& ground) const
     return surface && IsWalkable(surface->normal);
 }
 
-/// Where things have moved into it, or it has grown into them.
-Vector3 CharacterController::LeaveSolids(Vector3 from) const
+/// Where things have moved into it, or it has grown into them. If there is no place beside them it stays, and
+/// may walk out: each of them would push it into the next one, and all together far away.
+Vector3 CharacterController::LeaveSolids(const Vector3& from) const
 {
-    for (int tries = 0; tries < 4; ++tries)
+    constexpr float farthest = 1, touch = 0.001f; // metres
+    Vector3 place = from;
+    for (int tries = 0; tries < 16; ++tries) // corners need several
     {
         Probe capsule = MakeForm({});
-        capsule.center += from;
+        capsule.center += place;
         const Vector3 push = Search(capsule, {}, 0, allLayers).For(*this).FindPush();
-        if (push == Vector3())
-            break;
-        from += push + Normalize(push) * skin;
+        if (Length(push) < touch)
+            return Distance(from, place) < farthest ? place : from;
+        place += push + Normalize(push) * skin;
     }
     return from;
 }

@@ -80,3 +80,14 @@ TEST_F(CharacterTest, CrouchesJumpsAndMakesWay)
     EXPECT_NEAR(end.y, 0.5f, 0.05f);
     EXPECT_NEAR(end.x, -0.1f, 0.03f);
 }
+
+TEST_F(CharacterTest, StaysBetweenWallsThatHaveClosedOnItUntilItWalksOut)
+{
+    for (const float side : {-0.75f, 0.75f})
+        AddBox({side, 1, 0}, {1, 2, 1});
+    CharacterController& character = AddCharacter({0, 0, 0});
+    for (int i = 0; i < 60; ++i)
+        character.Move({0, -0.05f, 0});
+    EXPECT_LT(Length(character.GetTransform().GetPosition()), 0.05f);
+    EXPECT_LT(Distance(Walk(character), {0, 0, 6}), 0.5f);
+}
