@@ -1,9 +1,11 @@
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
+#include "core/Layers.h"
 #include "core/PlayerMoments.h"
 #include "core/SoundMgr.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/math/Random.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "game/GameManager.h"
 #include "level/SceneryCamera.h"
@@ -154,12 +156,22 @@ void FpsActorController::StartRagdoll()
     view->LookFromBehind();
 }
 
-/// His limbs hang below him, and stay where they lie.
+/// He rises from where he lies, as far as there is room, unless he has been put somewhere else already. His
+/// limbs hang below him, and stay where they are.
 void FpsActorController::GettingUp()
 {
+    constexpr float deepest = 2; // metres: further down isn't below him
     Transform& limbs = actor->ragdoll->ragdollObject->GetTransform();
     const Vector3 place = limbs.GetPosition();
-    GetTransform().SetPosition(actor->ragdoll->Position());
+    if (actor->ragdoll->state != RaggyState::Animate)
+    {
+        const Vector3 hips = actor->ragdoll->Position();
+        const auto ground = Physics::Raycast({hips, -Vector3::up}, deepest, Layers::walkable);
+        GetTransform().SetPosition(ground ? ground->point : hips);
+        for (const Stance stance : {Stance::Prone, Stance::Crouch, Stance::Stand})
+            if (ChangeStance(stance))
+                actor->stance = stance;
+    }
     actor->GetTransform().SetLocalPosition(actorLocalOrigin);
     limbs.SetPosition(place);
 }

@@ -237,8 +237,9 @@ bool FpsActorController::ChangeStance(Stance stance)
 {
     constexpr float spare = 0.04f; // metres
     const float rise = GetHeight(stance) - GetHeight(actor->stance);
-    const Vector3 head{0, GetHeight(actor->stance) - STANCE_CHANGE_SPHERECAST_RADIUS - spare, 0};
-    if (rise >= 0 && Physics::Sweep(Probe::Sphere(actor->Position() + head, STANCE_CHANGE_SPHERECAST_RADIUS),
+    const float head = GetHeight(actor->stance) - STANCE_CHANGE_SPHERECAST_RADIUS - spare;
+    if (rise >= 0 && Physics::Sweep(Probe::Sphere(GetTransform().GetPosition() + Vector3{0, head, 0},
+                                                  STANCE_CHANGE_SPHERECAST_RADIUS),
                                     Vector3::up, rise + 2 * spare, Layers::solid))
         return false;
     movement->SetStance(stance);

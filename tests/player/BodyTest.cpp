@@ -231,6 +231,36 @@ TEST(PlayersBody, LiesWhereItFellUntilItGetsUp)
     EXPECT_LT(farthest, 0.5f);
 }
 
+TEST(PlayersBody, GetsUpAsFarAsThereIsRoom)
+{
+    for (const auto& [height, stance] : {std::pair{0.9f, Stance::Prone}, {1.3f, Stance::Crouch}})
+    {
+        const PlayedLevel level("flat", {0, 0, -30});
+        level.soldier->KnockOver({0, 0, 50});
+        TestLevel::Run(1.5f);
+        Build({0, height + 0.5f, -30}, {12, 1, 12});
+        TestLevel::Run(6);
+        EXPECT_FALSE(level.soldier->fallenOver);
+        EXPECT_EQ(level.soldier->stance, stance) << "below " << height << " m";
+        EXPECT_NEAR(level.soldier->Position().y, 0, 0.05f);
+        PlayedLevel::Hold(KeyCode::W, 10);
+        EXPECT_EQ(level.soldier->stance, Stance::Stand) << "outside";
+    }
+}
+
+TEST(PlayersBody, SurfacesWithoutAJolt)
+{
+    const PlayedLevel level("course", {36, 0, 5});
+    const Transform& body = FpsActorController::instance->GetTransform();
+    TestLevel::Run(2); // until it swims
+    level.soldier->KnockOver({0, 50, 50});
+    const float before = body.GetPosition().y;
+    float highest = before;
+    EachFrame(5, [&] { highest = std::max(highest, body.GetPosition().y); });
+    EXPECT_FALSE(level.soldier->fallenOver);
+    EXPECT_LT(highest - before, 0.4f);
+}
+
 TEST(PlayersBody, ClimbsStairsWithoutAJolt)
 {
     const PlayedLevel level("flat", {0, 0, -30});
