@@ -146,10 +146,13 @@ void Actor::SpawnAt(const Vector3& position, const Quaternion& fullRotation, con
         Jiantou->SetActive(false);
 }
 
+/// Whoever lay or fell stands there, and hasn't fallen so far.
 void Actor::SetPositionAndRotation(const Vector3& position, const Quaternion& rotation)
 {
+    if (fallenOver && !dead)
+        InstantGetUp();
     controller->SetPositionAndRotation(position, rotation);
-    movement->lastHeight = position.y;
+    movement->lastHeight = fall->startHeight = position.y;
 }
 
 LoadoutSet Actor::ChooseWeapons(const LoadoutSet& loadout) const

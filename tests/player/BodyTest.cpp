@@ -261,6 +261,39 @@ TEST(PlayersBody, SurfacesWithoutAJolt)
     EXPECT_LT(highest - before, 0.4f);
 }
 
+TEST(PlayersBody, ArrivesUnhurtWhereverAScriptPutsIt)
+{
+    const struct
+    {
+        const char* what;
+        void (*prepare)(Actor& soldier);
+    } cases[]{{"stands on a roof", [](Actor&) {}},
+              {"falls",
+               [](Actor& soldier) {
+                   soldier.SpawnAt({-20, 90, 0}, {}), TestLevel::Run(0.8f);
+               }},
+              {"lies", [](Actor& soldier) {
+                   soldier.KnockOver({0, 50, 50}), TestLevel::Run(1);
+               }}};
+    for (const bool isPlayer : {true, false})
+        for (const auto& [what, prepare] : cases)
+        {
+            const PlayedLevel level("flat", {0, 30, 0});
+            Build({0, 15, 0}, {10, 30, 10});
+            const std::string who = isPlayer ? "the player " : "a bot ";
+            Actor& soldier = *Ref<Actor>(isPlayer ? *level.soldier : TestLevel::AddSoldier(0, {0, 30, 0}));
+            soldier.SpawnAt({0, 30, 0}, {});
+            TestLevel::Run(1);
+            prepare(soldier);
+            const Vector3 goal{20, 0.3f, -20};
+            soldier.SetPositionAndRotation(goal, {});
+            TestLevel::Run(0.5f);
+            EXPECT_LT(Distance(soldier.Position(), goal), 2) << who << what;
+            TestLevel::Run(6);
+            EXPECT_EQ(soldier.health, soldier.maxHealth) << who << what;
+        }
+}
+
 TEST(PlayersBody, ClimbsStairsWithoutAJolt)
 {
     const PlayedLevel level("flat", {0, 0, -30});
