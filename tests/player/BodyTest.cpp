@@ -248,6 +248,20 @@ TEST(PlayersBody, GetsUpAsFarAsThereIsRoom)
     }
 }
 
+TEST(PlayersBody, IsSeenFromItsOwnSideOfAWallWhileItLies)
+{
+    const PlayedLevel level("flat", {0, 0, -30});
+    Build({0, 2, -30.9f}, {10, 4, 1}); // at his back
+    const Actor& soldier = *Ref<Actor>(level.soldier);
+    level.soldier->KnockOver({0, 0, -150});
+    int hidden = 0;
+    EachFrame(2, [&] {
+        const Vector3 eye = FpsActorController::instance->GetActiveCamera()->GetTransform().GetPosition();
+        hidden += Physics::IsBlocked(eye, soldier.CenterPosition(), Layer::Scenery);
+    });
+    EXPECT_EQ(hidden, 0) << "pictures";
+}
+
 TEST(PlayersBody, SurfacesWithoutAJolt)
 {
     const PlayedLevel level("course", {36, 0, 5});

@@ -171,6 +171,15 @@ void PlayerView::ShowBlackout() const
         Overlay::Fill(Color{0, 0, 0, Clamp01(1 - blackoutAction.Ratio())});
 }
 
+/// Above his trunk, if nothing is there.
+Vector3 PlayerView::FindPivot() const
+{
+    constexpr float height = 0.5f, gap = 0.15f; // metres
+    const Vector3 trunk = player.actor->CenterPosition();
+    const auto roof = Physics::Raycast({trunk, Vector3::up}, height + gap, Layers::solid);
+    return trunk + Vector3{0, roof ? std::max(0.0f, roof->distance - gap) : height, 0};
+}
+
 void PlayerView::FollowFromBehind(bool evenIfDead)
 {
     if (isLent)
@@ -179,12 +188,14 @@ void PlayerView::FollowFromBehind(bool evenIfDead)
     Transform& eye = player.tpCamera->GetTransform();
     eye.SetRotation(player.fpCamera->GetTransform().GetRotation());
     if (!soldier.dead || evenIfDead)
-        pivot = soldier.CenterPosition() + Vector3{0, 0.5f, 0};
+        pivot = FindPivot();
     else if (player.killerView->IsOver())
         return;
     constexpr float distance = 3; // metres
     const Vector3 back = -eye.GetForward();
-    const auto wall = Physics::Sweep(Probe::Sphere(pivot, 0.3f), back, distance, Layers::solid);
+    auto wall = Physics::Sweep(Probe::Sphere(pivot, 0.3f), back, distance, Layers::solid);
+    if (const auto near = Physics::Raycast({pivot, back}, wall ? wall->distance : distance, Layers::solid))
+        wall = near; // he lies so close to it that the ball began in it
     Vector3 place = wall ? wall->point + wall->normal * 0.15f : pivot + back * distance;
     if (soldier.immersedInWater)
         place.y = std::max(place.y, soldier.waterHeight + 0.4f); // waves don't wash over it

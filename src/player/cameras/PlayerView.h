@@ -49,6 +49,7 @@ public:
 
 private:
     void TurnHeadBack() const;
+    Vector3 FindPivot() const;
 
     std::vector<Ref<MeshRenderer>> body;
     Ref<Camera> borrowed;
