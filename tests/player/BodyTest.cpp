@@ -275,6 +275,22 @@ TEST(PlayersBody, SurfacesWithoutAJolt)
     EXPECT_LT(highest - before, 0.4f);
 }
 
+TEST(PlayersBody, SwimsOutFromBelowAShip)
+{
+    const PlayedLevel level("coastline", {-332.9f, 17.3f, -204.3f}); // a landing ship lies there
+    level.soldier->KnockOver({10, 0, 10});
+    TestLevel::Run(10);
+    EXPECT_FALSE(level.soldier->fallenOver);
+    const Vector3 start = level.soldier->Position();
+    float farthest = 0;
+    for (const KeyCode way : {KeyCode::W, KeyCode::D, KeyCode::S, KeyCode::A})
+    {
+        PlayedLevel::Hold(way, 3);
+        farthest = std::max(farthest, Distance(start, level.soldier->Position()));
+    }
+    EXPECT_GT(farthest, 2);
+}
+
 TEST(PlayersBody, ArrivesUnhurtWhereverAScriptPutsIt)
 {
     const struct

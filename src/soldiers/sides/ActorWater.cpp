@@ -67,12 +67,15 @@ void ActorWater::UpdateSwimming(bool wasImmersed)
     }
     swimmingAction.Start();
     if (!actor.fallenOver || actor.fall->isGettingUp ||
-        std::fabs(actor.Velocity().y) >= STOP_RAGDOLL_IN_WATER_SPEED_THRESHOLD ||
-        std::fabs(waterDepth) >= 0.3f)
+        std::fabs(actor.Velocity().y) >= STOP_RAGDOLL_IN_WATER_SPEED_THRESHOLD)
+        return heldBelowAction.Start();
+    const bool isAtSurface = std::fabs(waterDepth) < 0.3f;
+    if (!isAtSurface && !heldBelowAction.TrueDone())
         return;
     preventRagdollAction.Start();
     Vector3 place = actor.ragdoll->Position();
-    place.y = actor.waterHeight;
+    if (isAtSurface)
+        place.y = actor.waterHeight;
     const float depth = actor.aiControlled ? 2 : 1.77f;
     const auto ground = Physics::Raycast({place, -Vector3::up}, depth, Layers::walkable);
     actor.InstantGetUpAtPosition(ground ? ground->point : place - Vector3::up * depth);

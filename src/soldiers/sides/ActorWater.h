@@ -25,5 +25,6 @@ private:
 
     Actor& actor;
     float waterDepth = 0; // metres
-    TimedAction preventRagdollAction{1}, splashCooldownAction{1};
+    TimedAction preventRagdollAction{1}, splashCooldownAction{1},
+        heldBelowAction{4}; // by a hull, say, while he lies in the water
 };
