@@ -27,6 +27,8 @@ void ThrowableWeapon::Fire(const Vector3& direction, bool useMuzzleDirection)
 void ThrowableWeapon::SpawnThrowable()
 {
     Shoot(GetUserController().FacingDirection(), false); // wherever the hand has turned it
+    if (animator)
+        animator->ResetTrigger("fire"); // the throw goes on
     isPreparingToThrowProjectile = false;
     if (!holdingFire)
         hasFiredSingleRoundThisTrigger = false;

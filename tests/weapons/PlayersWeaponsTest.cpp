@@ -175,6 +175,29 @@ TEST(PlayersWeapons, ThrowOnceAPullAndAgainAfterAFall)
     EXPECT_EQ(count(), all - 2) << "a short tap is enough";
 }
 
+TEST(PlayersWeapons, LeaveHisHandWhateverHisFootDoes)
+{
+    PlayedLevel level;
+    Weapon& grenades = Give(*level.soldier, "frag");
+    grenades.spareAmmo = 2;
+    const auto isInHand = [&] {
+        return grenades.GetTransform().FindChild("View/Gun")->GetLocalScale().x > 0.1f;
+    };
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
+    PlayedLevel::Hold(KeyCode::V, 0.1f);
+    TestLevel::Run(1.5f);
+    for (const int left : {1, 0})
+    {
+        EXPECT_TRUE(isInHand());
+        PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
+        TestLevel::Run(0.4f);
+        EXPECT_FALSE(isInHand());
+        TestLevel::Run(1);
+        EXPECT_EQ(grenades.ammo + grenades.spareAmmo, left);
+        EXPECT_EQ(isInHand(), left > 0) << "the next one";
+    }
+}
+
 TEST(PlayersWeapons, GogglesAreWornBesideTheWeaponInHand)
 {
     PlayedLevel level;
