@@ -90,16 +90,13 @@ void HideOnFire::Start()
     if (!weapon || !renderer)
         return SetEnabled(false);
     hideAction.lifetime = hideTime;
-    weapon->onFire.AddListener(*this, [this] {
-        hideAction.Start();
-        renderer->SetEnabled(false);
-    });
+    weapon->onFire.AddListener(*this, [this] { hideAction.Start(); });
 }
 
+/// Whoever shows or hides the whole weapon means this part as well, but knows nothing of the shot.
 void HideOnFire::Update()
 {
-    if (!renderer->IsEnabled() && hideAction.TrueDone())
-        renderer->SetEnabled(true);
+    renderer->SetEnabled(hideAction.TrueDone() && !weapon->isHidden);
 }
 
 void SpinWhenHoldingFire::Describe(Class<SpinWhenHoldingFire>& type)

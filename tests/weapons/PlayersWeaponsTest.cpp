@@ -134,6 +134,28 @@ TEST(PlayersWeapons, GiveWayToTheirScopeWhileHeAims)
     Input::Release(KeyCode::Mouse1);
 }
 
+TEST(PlayersWeapons, ShowTheirWarheadUntilItHasLeft)
+{
+    PlayedLevel level;
+    Weapon& lance = Give(*level.soldier, "lunge");
+    const MeshRenderer& head =
+        lance.GetTransform().FindChild("View/Gun/Model/Head")->GetComponent<MeshRenderer>();
+    EXPECT_TRUE(head.IsEnabled());
+    lance.Hide(); // as on a ladder
+    TestLevel::Run(0.1f);
+    EXPECT_FALSE(head.IsEnabled());
+    lance.Show();
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
+    ASSERT_EQ(lance.ammo, 0);
+    for (const int slot : {1, 0})
+    {
+        EXPECT_FALSE(head.IsEnabled());
+        level.soldier->SwitchWeapon(slot);
+        TestLevel::Run(0.5f);
+    }
+    EXPECT_FALSE(head.IsEnabled()) << "drawn again";
+}
+
 TEST(PlayersWeapons, ChangeTheirFireModeWhileHeAims)
 {
     PlayedLevel level;
