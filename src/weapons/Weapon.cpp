@@ -190,8 +190,7 @@ void Weapon::Unholster()
 void Weapon::UnholsterSubWeapon(bool switched)
 {
     holdingFire = unholstered = hasFiredSingleRoundThisTrigger = isLocked = false;
-    if (user)
-        user->AmmoChanged();
+    OnAmmoChanged();
     if (switched && changeFireModeAudio)
         changeFireModeAudio->Play();
     SetOverrideLayer(0);

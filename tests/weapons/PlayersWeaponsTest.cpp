@@ -2,6 +2,7 @@
 #include "support/Recruit.h"
 
 #include "battle/CurrentBattle.h"
+#include "engine/animation/Animator.h"
 #include "engine/content/Content.h"
 #include "engine/input/Input.h"
 #include "engine/render/MeshRenderer.h"
@@ -173,6 +174,20 @@ TEST(PlayersWeapons, ChangeTheirFireModeWhileHeAims)
     Input::Release(KeyCode::Mouse1);
     TestLevel::Run(0.5f);
     EXPECT_FALSE(rifle.configuration.scopeAimObject->IsActive());
+}
+
+TEST(PlayersWeapons, AreLoweredOnlyWhileTheirFireModeHasNothingLeft)
+{
+    PlayedLevel level;
+    Weapon& launcher = Give(*level.soldier, "aslm");
+    launcher.ammo = launcher.spareAmmo = 0;
+    launcher.OnAmmoChanged();
+    for (const char* const posture : {"empty", "hold", "empty"})
+    {
+        TestLevel::Run(1);
+        EXPECT_EQ(launcher.animator->GetStateName(), posture);
+        PlayedLevel::Hold(KeyCode::H, 0.1f);
+    }
 }
 
 TEST(PlayersWeapons, ThrowOnceAPullAndAgainAfterAFall)
