@@ -60,7 +60,7 @@ void Weapon::EquipSubWeapon(int subWeaponIndex)
     Weapon& next = GetSubWeapon(subWeaponIndex); // throws if there is none
     Weapon& former = GetSubWeapon(activeSubWeaponIndex);
     former.HolsterSubWeapon();
-    former.aiming = false; // or its scope would stay before his eye
+    former.SetAiming(false); // or it and its scope would stay before his eye
     activeSubWeaponIndex = subWeaponIndex;
     next.UnholsterSubWeapon(true);
     if (HasActiveAnimator())

@@ -174,6 +174,14 @@ TEST(PlayersWeapons, ChangeTheirFireModeWhileHeAims)
     Input::Release(KeyCode::Mouse1);
     TestLevel::Run(0.5f);
     EXPECT_FALSE(rifle.configuration.scopeAimObject->IsActive());
+
+    Input::Press(KeyCode::Mouse1);
+    TestLevel::Run(0.5f);
+    Input::Press(KeyCode::H);
+    Input::Release(KeyCode::Mouse1); // both at once
+    TestLevel::Run(0.5f);
+    Input::Release(KeyCode::H);
+    EXPECT_FALSE(rifle.animator->GetBool("aim")) << "it is before his eye";
 }
 
 TEST(PlayersWeapons, AreLoweredOnlyWhileTheirFireModeHasNothingLeft)
