@@ -151,6 +151,12 @@ TEST(LoadoutUi, RemembersWeaponsFromBattleToBattle)
     EXPECT_EQ(loadout.gear2, launcher);
     EXPECT_EQ(loadout.gear3, none) << "the launcher takes its place";
 
+    LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_GEAR_2, none);
+    LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_GEAR_3, bag);
+    loadout = LoadoutUi::LoadInitialLoadout();
+    EXPECT_EQ(loadout.gear2, none);
+    EXPECT_EQ(loadout.gear3, bag) << "whatever lies beside it";
+
     Preferences::SetInt("primary", 12345);
     LoadoutUi::SaveDefaultSlotEntry(LoadoutUi::SLOT_GEAR_2, bag);
     loadout = LoadoutUi::LoadInitialLoadout();

@@ -32,7 +32,7 @@ LoadoutSet LoadoutUi::LoadInitialLoadout()
     loadout.secondary = LoadSlotEntry(WeaponSlot::Secondary, "secondary");
     loadout.gear1 = LoadSlotEntry(WeaponSlot::Gear, "gear1");
     loadout.gear2 = LoadSlotEntry(WeaponSlot::LargeGear, "gear2");
-    if (loadout.gear2 && loadout.gear2->slot != WeaponSlot::LargeGear)
+    if (!IsLargeEntry(loadout.gear2))
         loadout.gear3 = LoadSlotEntry(WeaponSlot::Gear, "gear3");
     return loadout;
 }
