@@ -115,7 +115,8 @@ void Actor::Update()
     if (dead)
         return;
 
-    water->UpdateSwimming(wasImmersed);
+    water->UpdateSwimming();
+    hands->DrawAgain();
     parachute->Update();
     if (ladder)
         climbing->Climb();

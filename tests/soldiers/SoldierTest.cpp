@@ -19,6 +19,7 @@
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 #include "weapons/Weapon.h"
+#include "weapons/WeaponEntry.h"
 
 #include <gtest/gtest.h>
 
@@ -169,6 +170,24 @@ TEST(Soldier, LeavesLaddersWhereHeIs)
         EXPECT_LT(Distance(actor.GetTransform().GetPosition(), row.exit), 0.01f) << row.where;
         EXPECT_FALSE(actor.CanEnterSeat()) << "for a moment";
     }
+}
+
+TEST(Soldier, DrawsHisWeaponAgainWhenHisHandsAreFree)
+{
+    TestLevel level("course");
+    Actor& swimmer = *Recruit::Add(0, {36, -1.5f, 8}, 0, "m4").actor;
+    Actor& fallen = *Recruit::Add(0, {0, 0, -10}, 0, "m4").actor;
+    TestLevel::Run(0.5f);
+    EXPECT_TRUE(swimmer.IsSwimming());
+    swimmer.GetOnLadderAtHeight(*World::Find<Ladder>(), 4.8f);
+    fallen.KnockOver({});
+    TestLevel::Run(0.5f);
+    fallen.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/awp"), 0, true);
+    swimmer.ExitLadder();
+    TestLevel::Run(6);
+    EXPECT_FALSE(fallen.fallenOver);
+    EXPECT_TRUE(swimmer.HasUnholsteredWeapon()) << "he has come out of the water by a ladder";
+    EXPECT_TRUE(fallen.HasUnholsteredWeapon()) << "somebody has given him another one";
 }
 
 TEST(Soldier, GetsUpOrStaysDeadUntilHeIsSentAgain)

@@ -7,6 +7,7 @@
 #include "engine/scene/PutInto.h"
 #include "engine/scene/Routine.h"
 #include "soldiers/Actor.h"
+#include "soldiers/sides/ActorWeapons.h"
 #include "weapons/MeleeWeapon.h"
 #include "weapons/WeaponEntry.h"
 
@@ -87,6 +88,8 @@ void ActorEquipment::NoteGear(const WeaponEntry& entry, int slot)
 Ref<Weapon> Actor::EquipNewWeaponEntry(const Ref<WeaponEntry>& entry, int slot, bool autoEquip)
 {
     const bool draws = CanUnholsterWeapon() && (autoEquip || slot == activeWeaponSlot);
+    if (!draws && activeWeapon && activeWeapon == weapons.at(slot))
+        hands->isPutAway = true; // he may lie or climb
     if (draws)
         HolsterActiveWeapon();
     DropWeapon(slot);

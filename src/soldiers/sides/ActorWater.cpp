@@ -13,6 +13,7 @@
 #include "soldiers/sides/ActorDeath.h"
 #include "soldiers/sides/ActorFall.h"
 #include "soldiers/sides/ActorParachute.h"
+#include "soldiers/sides/ActorWeapons.h"
 
 #include <algorithm>
 #include <cmath>
@@ -51,18 +52,15 @@ Vector3 ActorWater::GetSamplePosition() const
 }
 
 /// In water he needs his hands, and comes up as soon as he drifts calmly below the surface.
-void ActorWater::UpdateSwimming(bool wasImmersed)
+void ActorWater::UpdateSwimming()
 {
     if (!actor.immersedInWater)
-    {
-        if (wasImmersed && !actor.fallenOver && actor.CanUnholsterWeapon())
-            actor.SwitchWeapon(actor.activeWeaponSlot);
         return;
-    }
     recentlyInWaterAction.Start();
     if (!actor.fallenOver)
     {
         actor.HolsterActiveWeapon();
+        actor.hands->isPutAway = true;
         ClimbAshore();
     }
     swimmingAction.Start();

@@ -12,7 +12,7 @@ public:
     explicit ActorWater(Actor& actor) : actor(actor) {}
 
     void Sample();
-    void UpdateSwimming(bool wasImmersed);
+    void UpdateSwimming();
     void Hit(bool wasImmersed);
     void MoveRagdoll();
 

@@ -7,6 +7,7 @@
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/sides/ActorFacing.h"
 #include "soldiers/sides/ActorMovement.h"
+#include "soldiers/sides/ActorSeats.h"
 #include "vehicles/guns/MountedWeapon.h"
 #include "weapons/ToggleableItem.h"
 
@@ -131,6 +132,15 @@ void ActorWeapons::Update()
     if (actor.controller->Reload() && actor.CanReload())
         actor.activeWeapon->Reload(false);
     actor.animator->SetBool("reloading", actor.activeWeapon->reloading);
+}
+
+void ActorWeapons::DrawAgain()
+{
+    if (!isPutAway || !actor.CanUnholsterWeapon())
+        return;
+    isPutAway = false;
+    if (!actor.activeWeapon)
+        actor.seats->DrawWeaponAgain();
 }
 
 void ActorWeapons::UpdateSights()

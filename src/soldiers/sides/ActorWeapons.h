@@ -9,9 +9,11 @@ public:
     explicit ActorWeapons(Actor& actor) : actor(actor) {}
 
     void Update();
+    void DrawAgain();
     void StepWeapon(int step);
 
     bool wasFiring = false;
+    bool isPutAway = false; // until he can hold a weapon again
 
 private:
     void UpdateSights();
