@@ -26,6 +26,8 @@ void ThrowableWeapon::Fire(const Vector3& direction, bool useMuzzleDirection)
 
 void ThrowableWeapon::SpawnThrowable()
 {
+    if (!user)
+        return; // he has just dropped it, and dead hands throw nothing
     Shoot(GetUserController().FacingDirection(), false); // wherever the hand has turned it
     if (animator)
         animator->ResetTrigger("fire"); // the throw goes on

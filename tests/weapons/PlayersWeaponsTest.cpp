@@ -218,6 +218,10 @@ TEST(PlayersWeapons, ThrowOnceAPullAndAgainAfterAFall)
     PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
     TestLevel::Run(1.5f);
     EXPECT_EQ(count(), all - 2) << "a short tap is enough";
+
+    level.soldier->Die({}, {}, false);
+    static_cast<ThrowableWeapon&>(grenades).SpawnThrowable(); // its motion goes on until the frame ends
+    EXPECT_EQ(count(), all - 2);
 }
 
 TEST(PlayersWeapons, LeaveHisHandWhateverHisFootDoes)
