@@ -38,6 +38,16 @@ void RemoteDetonatorWeapon::Fire(const Vector3& direction, bool useMuzzleDirecti
         detonationDelayAction.Start();
 }
 
+/// Whoever has pressed the trigger may already reach for his rifle.
+void RemoteDetonatorWeapon::Holster()
+{
+    if (std::exchange(detonationTriggered, false))
+        for (const Ref<RemoteDetonatedProjectile>& projectile : registeredProjectiles)
+            if (projectile)
+                projectile->Invoke("Detonate", detonationDelayAction.Remaining());
+    ThrowableWeapon::Holster();
+}
+
 void RemoteDetonatorWeapon::RegisterProjectile(RemoteDetonatedProjectile& projectile)
 {
     registeredProjectiles.push_back(projectile);

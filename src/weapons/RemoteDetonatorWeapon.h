@@ -12,6 +12,7 @@ public:
 
     void Start() override;
     void Update() override;
+    void Holster() override;
     void Fire(const Vector3& direction, bool useMuzzleDirection) override;
 
     void RegisterProjectile(RemoteDetonatedProjectile& projectile);

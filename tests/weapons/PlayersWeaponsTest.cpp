@@ -1,6 +1,7 @@
 #include "support/PlayedLevel.h"
 #include "support/Recruit.h"
 
+#include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "engine/animation/Animator.h"
 #include "engine/content/Content.h"
@@ -245,6 +246,25 @@ TEST(PlayersWeapons, LeaveHisHandWhateverHisFootDoes)
         EXPECT_EQ(grenades.ammo + grenades.spareAmmo, left);
         EXPECT_EQ(isInHand(), left > 0) << "the next one";
     }
+}
+
+TEST(PlayersWeapons, ExplodeOnceToldAlthoughHeTakesAnother)
+{
+    PlayedLevel level;
+    int explosions = 0;
+    Weapon& charges = Give(*level.soldier, "c4");
+    ActorManager::OnExplosion(*level.soldier, [&](const ActorManager::Explosion&) { ++explosions; });
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
+    TestLevel::Run(2);
+    Input::Press(KeyCode::Mouse1);
+    TestLevel::Run(0.3f);
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.05f);
+    Input::Release(KeyCode::Mouse1);
+    PlayedLevel::Hold(KeyCode::Alpha2, 0.05f);
+    EXPECT_FALSE(charges.GetGameObject().IsActive());
+    EXPECT_EQ(explosions, 0) << "a moment later";
+    TestLevel::Run(0.4f);
+    EXPECT_EQ(explosions, 1);
 }
 
 TEST(PlayersWeapons, GogglesAreWornBesideTheWeaponInHand)
