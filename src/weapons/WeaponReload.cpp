@@ -22,7 +22,10 @@ void Weapon::Reload(bool overrideHolstered)
 
     fireSound->StopLoop();
     if (HasActiveAnimator())
+    {
+        animator->ResetTrigger("fire"); // of a shot in the same frame
         animator->SetTrigger("reload");
+    }
     SetOverrideLayer(0);
     if (UserIsPlayer() && reloadAudio)
         reloadAudio->Play();

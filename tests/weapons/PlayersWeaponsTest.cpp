@@ -9,6 +9,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
+#include "player/FpsActorController.h"
 #include "ui/options/Options.h"
 #include "weapons/CalderSword.h"
 #include "weapons/NightVision.h"
@@ -98,6 +99,30 @@ TEST(PlayersWeapons, AreLoadedInMotionsAsLongAsOneFits)
         TestLevel::Run(3);
         EXPECT_FALSE(rifle.reloading) << row.what;
         EXPECT_EQ(rifle.ammo, row.after) << row.what;
+    }
+}
+
+TEST(PlayersWeapons, AreLoadedInFullViewAlthoughTheLastShotCameInTheSameFrame)
+{
+    struct Case
+    {
+        const char* weapon;
+        const char* motion;
+        float seconds;
+    };
+    for (const Case& row :
+         {Case{"ak47", "reload", 3}, Case{"kar98", "motion", 2}, Case{"hunter", "reload", 2}})
+    {
+        PlayedLevel level;
+        Weapon& weapon = Give(*level.soldier, row.weapon);
+        weapon.Shoot(true);
+        weapon.Reload();
+        TestLevel::Run(0.1f);
+        EXPECT_EQ(weapon.animator->GetStateName(), row.motion) << row.weapon;
+        FpsActorController::instance->PlayCallAnimation();
+        TestLevel::Run(row.seconds);
+        EXPECT_FALSE(weapon.reloading) << row.weapon;
+        EXPECT_TRUE(weapon.AmmoFull()) << row.weapon;
     }
 }
 

@@ -15,7 +15,7 @@ namespace
 Routine Gesture(FpsActorController& player, std::string trigger)
 {
     const Ref<Weapon> weapon = player.actor->activeWeapon;
-    if (!weapon || !weapon->animator)
+    if (!weapon || !weapon->animator || player.IsReloading())
         co_return;
     weapon->animator->SetTrigger(trigger);
     co_await Seconds(0.2f);
