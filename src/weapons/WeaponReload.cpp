@@ -24,6 +24,7 @@ void Weapon::Reload(bool overrideHolstered)
     if (HasActiveAnimator())
     {
         animator->ResetTrigger("fire"); // of a shot in the same frame
+        animator->SetFloat("reload time", configuration.reloadTime);
         animator->SetTrigger("reload");
     }
     SetOverrideLayer(0);

@@ -126,6 +126,23 @@ TEST(PlayersWeapons, AreLoadedInFullViewAlthoughTheLastShotCameInTheSameFrame)
     }
 }
 
+TEST(PlayersWeapons, AreLoadedAsLongAsOneSeesIt)
+{
+    for (const char* const name : {"usp", "rpg7"})
+    {
+        PlayedLevel level;
+        Weapon& weapon = Give(*level.soldier, name);
+        weapon.ammo = 0;
+        weapon.Reload();
+        for (const bool isLoading : {true, false})
+        {
+            TestLevel::Run(weapon.configuration.reloadTime * (isLoading ? 0.9f : 0.15f));
+            EXPECT_EQ(weapon.reloading, isLoading) << name;
+            EXPECT_EQ(weapon.animator->GetStateName() == "reload", isLoading) << name;
+        }
+    }
+}
+
 TEST(PlayersWeapons, AreLoadedAgainWhenEmptyIfHeWantsIt)
 {
     for (const bool isWanted : {true, false})
