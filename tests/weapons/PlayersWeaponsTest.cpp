@@ -200,6 +200,25 @@ TEST(PlayersWeapons, ShowTheirWarheadUntilItHasLeft)
     EXPECT_FALSE(head.IsEnabled()) << "drawn again";
 }
 
+TEST(PlayersWeapons, AreAimedUntilTheNextClickIfHeWantsIt)
+{
+    PlayedLevel level;
+    for (const Ref<OptionToggle>& option :
+         Options::instance->GetGameObject().FindAllInChildren<OptionToggle>(true))
+        if (option->id == OptionToggle::ToggleAim)
+            option->value = true;
+    for (const bool isAiming : {true, false})
+    {
+        PlayedLevel::Hold(KeyCode::Mouse1, 0.1f);
+        EXPECT_EQ(level.soldier->IsAiming(), isAiming);
+    }
+    level.soldier->Die({}, {}, false);
+    PlayedLevel::Hold(KeyCode::Mouse1, 0.1f);
+    level.soldier->SpawnAt({}, {});
+    TestLevel::Run(2);
+    EXPECT_FALSE(level.soldier->IsAiming()) << "he clicked when he was dead";
+}
+
 TEST(PlayersWeapons, ChangeTheirFireModeWhileHeAims)
 {
     PlayedLevel level;

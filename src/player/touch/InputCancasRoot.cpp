@@ -1,5 +1,6 @@
 #include "player/touch/InputCancasRoot.h"
 
+#include "battle/ActorManager.h"
 #include "core/PlayerMoments.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
@@ -137,8 +138,9 @@ void InputCancasRoot::FollowKeys()
     const bool keepsAiming = Options::GetToggle(OptionToggle::ToggleAim);
     if (TamberInput::GetButtonDown(KeyBinds::Fire) || TamberInput::GetButtonUp(KeyBinds::Fire))
         InputFire::IsPressed = TamberInput::GetButton(KeyBinds::Fire);
-    if (TamberInput::GetButtonDown(KeyBinds::Aim))
-        InputFireStare::isPressed = !keepsAiming || !InputFireStare::isPressed;
+    if (TamberInput::GetButtonDown(KeyBinds::Aim)) // the dead don't switch it on for their next life
+        InputFireStare::isPressed =
+            !keepsAiming || (!InputFireStare::isPressed && ActorManager::PlayerIsAlive());
     else if (TamberInput::GetButtonUp(KeyBinds::Aim) && !keepsAiming)
         InputFireStare::isPressed = false;
     if (TamberInput::GetButtonDown(KeyBinds::ThirdPersonToggle))
