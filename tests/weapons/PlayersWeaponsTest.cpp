@@ -18,6 +18,8 @@
 
 #include <gtest/gtest.h>
 
+#include <utility>
+
 // What the player's weapons do depends on the events of their animations.
 
 namespace
@@ -331,8 +333,17 @@ TEST(PlayersWeapons, ExplodeOnceToldAlthoughHeTakesAnother)
 TEST(PlayersWeapons, GogglesAreWornBesideTheWeaponInHand)
 {
     PlayedLevel level;
+    const Ref<WeaponEntry> goggles = Content::Get<WeaponEntry>("catalogue/goggles");
+    const LoadoutSet usual = std::exchange(CurrentBattle::instance->loadout, {});
+    CurrentBattle::instance->loadout.gear1 = goggles;
+    CurrentBattle::instance->loadout.gear2 = Content::Get<WeaponEntry>("catalogue/frag");
+    level.soldier->SpawnAt({}, {});
+    EXPECT_EQ(level.soldier->activeWeapon, level.soldier->weapons[3]) << "he has nothing else for his hands";
+    CurrentBattle::instance->loadout = usual;
+    level.soldier->SpawnAt({}, {});
+
     const Ref<Weapon> rifle = level.soldier->activeWeapon;
-    level.soldier->EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/goggles"), 4, false);
+    level.soldier->EquipNewWeaponEntry(goggles, 4, true);
     for (const bool isOn : {true, false})
     {
         PlayedLevel::Hold(KeyCode::Alpha5, 0.1f);

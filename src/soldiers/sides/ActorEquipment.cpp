@@ -94,8 +94,8 @@ Ref<Weapon> Actor::EquipNewWeaponEntry(const Ref<WeaponEntry>& entry, int slot, 
         HolsterActiveWeapon();
     DropWeapon(slot);
     const Ref<Weapon> weapon = SpawnWeapon(entry, slot);
-    if (draws && weapon)
-        Unholster(*weapon);
+    if (draws && weapon) // goggles are worn
+        weapon->IsToggleable() ? SwitchToFirstAvailableWeapon() : Unholster(*weapon);
     return weapon;
 }
 

@@ -51,7 +51,8 @@ void Actor::Unholster(Weapon& weapon)
 
 void Actor::SwitchToFirstAvailableWeapon()
 {
-    const auto first = std::ranges::find_if(weapons, [](const Ref<Weapon>& weapon) { return bool(weapon); });
+    const auto first = std::ranges::find_if(
+        weapons, [](const Ref<Weapon>& weapon) { return weapon && !weapon->IsToggleable(); });
     if (first == weapons.end())
         return;
     activeWeaponSlot = static_cast<int>(first - weapons.begin());
