@@ -202,6 +202,19 @@ TEST(PlayersWeapons, ShowTheirWarheadUntilItHasLeft)
     EXPECT_FALSE(head.IsEnabled()) << "drawn again";
 }
 
+TEST(PlayersWeapons, CoolWhileHeHoldsAnother)
+{
+    PlayedLevel level;
+    Weapon& pistol = Give(*level.soldier, "pulse");
+    PlayedLevel::Hold(KeyCode::Mouse0, 4);
+    EXPECT_TRUE(pistol.isOverheating);
+    level.soldier->SwitchWeapon(1);
+    TestLevel::Run(5);
+    level.soldier->SwitchWeapon(0);
+    TestLevel::Run(0.1f);
+    EXPECT_FALSE(pistol.isOverheating);
+}
+
 TEST(PlayersWeapons, AreAimedUntilTheNextClickIfHeWantsIt)
 {
     PlayedLevel level;

@@ -6,6 +6,8 @@
 #include "engine/render/Particles.h"
 #include "weapons/Weapon.h"
 
+#include <utility>
+
 WeaponHeat::WeaponHeat(Weapon& weapon) : weapon(weapon), stayAction(weapon.configuration.cooldown * 1.1f) {}
 
 void WeaponHeat::Gain()
@@ -26,8 +28,9 @@ void WeaponHeat::Gain()
 void WeaponHeat::Update()
 {
     WeaponConfiguration& figures = weapon.configuration;
+    const auto passed = static_cast<float>(Time::now - std::exchange(updated, Time::now));
     if (stayAction.TrueDone())
-        weapon.heat = Clamp01(weapon.heat - figures.heatDrainRate * Time::delta);
+        weapon.heat = Clamp01(weapon.heat - figures.heatDrainRate * passed);
     if (weapon.heat == 0)
         weapon.isOverheating = false;
     if (weapon.HasActiveAnimator() && weapon.user)

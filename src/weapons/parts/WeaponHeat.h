@@ -16,4 +16,5 @@ public:
 private:
     Weapon& weapon;
     TimedAction stayAction;
+    double updated = Time::now; // it cools in his pack as well
 };
