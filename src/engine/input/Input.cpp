@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <array>
+#include <set>
 #include <stdexcept>
 #include <utility>
 
@@ -35,6 +36,25 @@ std::vector<InputEvent> waiting;
 Switch& Get(KeyCode key)
 {
     return keys.at(static_cast<std::size_t>(key));
+}
+
+/// What is done with one of them stays in its order. Fingers have their numbers, from 1.
+int GetDevice(const InputEvent& event)
+{
+    constexpr int mouse = 0, keyboard = -1, stick = -2;
+    switch (event.kind)
+    {
+    case InputEvent::Touch:
+        return event.number;
+    case InputEvent::Mouse:
+    case InputEvent::Wheel:
+        return mouse;
+    case InputEvent::Stick:
+    case InputEvent::StickButton:
+        return stick;
+    default:
+        return event.key >= KeyCode::Mouse0 ? mouse : keyboard;
+    }
 }
 
 Input::Touch* FindTouch(std::vector<Input::Touch>& touches, int finger)
@@ -161,7 +181,7 @@ void Input::Update()
         touch.hasBegun = false;
     }
     // Nothing is pressed and released in the same frame, however short a tap or long a frame: the game would
-    // miss it.
+    // miss it. What is done with the same device afterwards waits, too.
     const auto mustWait = [](const InputEvent& event) {
         const Touch* const touch =
             event.kind == InputEvent::Touch ? FindTouch(touches, event.number) : nullptr;
@@ -169,9 +189,13 @@ void Input::Update()
                (event.kind == InputEvent::StickButton && buttons.at(event.number).HasChanged()) ||
                (touch && (touch->hasEnded || (touch->hasBegun && !event.isDown)));
     };
+    std::set<int> late;
     for (InputEvent& event : std::exchange(waiting, {}))
-        if (mustWait(event))
+        if (const int device = GetDevice(event); late.contains(device) || mustWait(event))
+        {
+            late.insert(device);
             waiting.push_back(std::move(event));
+        }
         else
         {
             Apply(event);

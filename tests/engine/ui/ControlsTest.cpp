@@ -194,6 +194,21 @@ TEST_F(CanvasTest, PointersReachWhatIsOnTop)
         {"two fingers press two buttons",
          [&] { Press(1, left), Press(2, right), Release(1, left), Release(2, right); }, "tt"},
         {"slipped off", [&] { Press(1, left), Release(1, right); }, ""},
+        {"two taps in one long frame",
+         [&] {
+             for (const bool isDown : {true, false, true, false})
+                 Input::Inject({.kind = InputEvent::Touch, .number = 2, .isDown = isDown, .position = left});
+             Run(4);
+         },
+         "tt"},
+        {"a click in one long frame, in which the mouse also leaves",
+         [&] {
+             Input::Inject({.kind = InputEvent::Mouse, .position = left});
+             Input::Press(KeyCode::Mouse0), Input::Release(KeyCode::Mouse0);
+             Input::Inject({.kind = InputEvent::Mouse, .position = right});
+             Run(2);
+         },
+         "t"},
         {"covered", [&] { cover.SetActive(true), Click("Right"); }, ""},
         {"covered by something that lets through",
          [&] { cover.GetComponent<CanvasGroup>().blocksRaycasts = false, Click("Right"); }, "t"},
