@@ -213,6 +213,11 @@ TEST_F(CanvasTest, PointersReachWhatIsOnTop)
         {"covered by something that lets through",
          [&] { cover.GetComponent<CanvasGroup>().blocksRaycasts = false, Click("Right"); }, "t"},
         {"a row", [&] { Click("List/View/Content/1"); }, "1"},
+        {"a row, with a finger that strays",
+         [&] {
+             Press(1, row), Move(1, row + Vector2{0, 9}), Release(1, row + Vector2{0, 9});
+         },
+         "1"},
         {"a row outside the mask", [&] { Click("List/View/Content/3"); }, ""},
         {"dragging the list by a row scrolls it",
          [&] {
