@@ -111,6 +111,18 @@ TEST(Touch, TogglesExcludeEachOther)
     thumb.Tap("Prone");
     TestLevel::Run(1);
     EXPECT_EQ(level.soldier->stance, Stance::Prone);
+    thumb.Tap("Crouch");
+    TestLevel::Run(1);
+    EXPECT_EQ(level.soldier->stance, Stance::Crouch);
+    thumb.Tap("Prone");
+    TestLevel::Run(1);
+    thumb.Tap("Run");
+    TestLevel::Run(1.5f);
+    EXPECT_GT(level.soldier->Velocity().z, 6) << "from the ground, too";
+    thumb.Tap("Prone");
+    TestLevel::Run(1);
+    EXPECT_EQ(level.soldier->stance, Stance::Prone);
+    EXPECT_LT(level.soldier->Velocity().z, 0.1f) << "he doesn't crawl on by himself";
     level.soldier->KillSilently();
     EXPECT_FALSE(InputFireStare::isPressed || InputProne::IsPressed()) << "his next life begins afresh";
 }

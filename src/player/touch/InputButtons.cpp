@@ -101,6 +101,7 @@ void InputRun::OnPointerDown(const PointerEvent&)
     if (isPressed)
     {
         InputSquat::ForceEnd();
+        InputProne::ForceEnd();
         Log("开始奔跑");
     }
 }
@@ -179,6 +180,7 @@ void InputSquat::Switch(bool on)
     if (!on)
         return;
     InputCreep::ForceEnd();
+    InputProne::ForceEnd();
     InputRun::EndRun();
 }
 
@@ -191,8 +193,11 @@ void InputProne::OnDisable()
 void InputProne::Switch(bool on)
 {
     TouchToggle::Switch(on);
-    if (on)
-        InputCreep::ForceEnd();
+    if (!on)
+        return;
+    InputCreep::ForceEnd();
+    InputSquat::ForceEnd();
+    InputRun::EndRun();
 }
 
 void InputSwitchWeapon::Awake()
