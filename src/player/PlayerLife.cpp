@@ -21,6 +21,7 @@
 #include "player/cameras/KillCamera.h"
 #include "player/cameras/KillerView.h"
 #include "player/cameras/PlayerView.h"
+#include "player/keys/TamberInput.h"
 #include "player/orders/SquadCall.h"
 #include "player/seats/PlayerSteering.h"
 #include "player/touch/PlayerOperation.h"
@@ -124,6 +125,8 @@ void FpsActorController::SpawnAt(const Vector3& position, const Quaternion& rota
     allowExitVehicle = true;
     view->LookFromHead();
     movement->Stand();
+    if (TamberInput::UsesFingers())
+        PlayerOperation::Die(); // what he has touched meanwhile isn't meant for his next life
     steering->Begin();
     attractMode->Stop();
     fpParent->ResetRecoil();

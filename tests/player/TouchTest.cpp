@@ -125,6 +125,12 @@ TEST(Touch, TogglesExcludeEachOther)
     EXPECT_LT(level.soldier->Velocity().z, 0.1f) << "he doesn't crawl on by himself";
     level.soldier->KillSilently();
     EXPECT_FALSE(InputFireStare::isPressed || InputProne::IsPressed()) << "his next life begins afresh";
+    thumb.Tap("Run");
+    thumb.Tap("Aim");
+    level.soldier->SpawnAt({}, {});
+    TestLevel::Run(0.5f);
+    EXPECT_FALSE(level.soldier->IsAiming() || InputRun::IsPressed())
+        << "whatever he touched when he was dead";
 }
 
 TEST(Touch, EveryWeaponOfTheBagCanBeTapped)
