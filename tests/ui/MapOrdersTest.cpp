@@ -156,9 +156,15 @@ TEST(MinimapUi, GrowsAndShrinks)
         EXPECT_EQ(map.miniMapParent->GetRect().width, small);
     }
     Thumb::ShowControls();
-    for (const bool isLarge : {true, false}) // the finger that opens it lifts, the next one closes it
+    TouchHands hands;
+    for (const Vector2& way : {Vector2{0, 0}, {0, 1}}) // walking on, too
     {
-        TouchHands().Click(GetMiddle(*map.miniMapParent));
-        EXPECT_EQ(map.miniMapParent->GetRect().width > small, isLarge);
+        hands.Go(way);
+        for (const bool isLarge : {true, false}) // the finger that opens it lifts, the next one closes it
+        {
+            hands.Click(GetMiddle(*map.miniMapParent));
+            TestLevel::Run(0.2f);
+            EXPECT_EQ(map.miniMapParent->GetRect().width > small, isLarge);
+        }
     }
 }

@@ -24,7 +24,6 @@
 #include "vehicles/Vehicle.h"
 
 #include <algorithm>
-#include <functional>
 
 namespace
 {
@@ -80,15 +79,16 @@ void MinimapUi::Start()
     UpdateSpawnPointButtons();
 }
 
-/// Whoever fights on wants to see the battle, and whoever dies finds it small again. The finger that has just
-/// opened the map may lift.
+/// Whoever fights on wants to see the battle, and whoever dies finds it small again. Fingers that have been
+/// there since before, as the thumb with which he walks, may stay.
 void MinimapUi::Update()
 {
     if (isSmallMap)
         return;
-    const bool isPressed =
-        Input::GetMouseButton(0) ||
-        std::ranges::any_of(Input::GetTouches(), std::logical_not(), &Input::Touch::hasEnded);
+    const bool isPressed = TouchPlace::UsesFingers()
+                               ? std::ranges::any_of(Input::GetTouches(), &Input::Touch::hasBegun) ||
+                                     Input::GetMouseButtonDown(0)
+                               : Input::GetMouseButton(0);
     if (isPressed || !GetGameObject().FindInParents<Canvas>()->IsEnabled())
         ChangeMiniMap();
 }
