@@ -1,11 +1,14 @@
 #include "support/PlayedLevel.h"
 #include "support/Thumb.h"
 
+#include "engine/content/Content.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
+#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/touch/InputAimerAixs.h"
 #include "player/touch/InputButtons.h"
@@ -13,6 +16,7 @@
 #include "player/touch/InputJoyStick.h"
 #include "ui/loadout/InGameWeaponBagUI.h"
 #include "ui/loadout/InGameWeaponUIItem.h"
+#include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 
 #include <gtest/gtest.h>
@@ -150,6 +154,26 @@ TEST(Touch, EveryWeaponOfTheBagCanBeTapped)
         TestLevel::Run(1);
         EXPECT_EQ(level.soldier->activeWeaponSlot, slot);
     }
+}
+
+TEST(Touch, ButtonsAreThereAsLongAsTheyAreOfUse)
+{
+    const PlayedLevel level;
+    Thumb::ShowControls();
+    const auto sitDown = [&](const char* vehicle) {
+        const Vehicle& made = Instantiate(Content::Get<Vehicle>(vehicle), {.position = Vector3{5, 1, 0}});
+        level.soldier->EnterSeat(made.seats.at(0), true);
+        TestLevel::Run(0.5f);
+    };
+    sitDown("vehicles/nest");
+    EXPECT_THROW(Thumb::Find("Seat"), std::exception) << "there is no other one";
+    sitDown("vehicles/jeep");
+    Thumb::Find("Seat");
+    Thumb::Find("Slow motion");
+    GameManager::instance->isPlayingCampaign = true;
+    TestLevel::Run(0.1f);
+    EXPECT_THROW(Thumb::Find("Slow motion"), std::exception);
+    GameManager::instance->isPlayingCampaign = false;
 }
 
 TEST(Touch, KeysEndWhatFingersHaveBegun)

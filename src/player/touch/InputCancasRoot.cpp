@@ -111,7 +111,7 @@ void InputCancasRoot::LayOutButtons()
     const FpsActorController& player = *FpsActorController::instance;
     const bool isSeated = player.actor->IsSeated();
     onFoot->SetActive(!isSeated);
-    switchSeatButton->SetActive(isSeated);
+    switchSeatButton->SetActive(isSeated && player.actor->seat->vehicle->seats.size() > 1);
     tpsButton->SetActive(isSeated);
     const bool isDriver = player.actor->IsDriver();
     hoverButton->SetActive(isDriver && player.actor->seat->vehicle->targetType == TargetType::Air);
@@ -119,6 +119,7 @@ void InputCancasRoot::LayOutButtons()
     useButton->SetActive(isSeated || player.actor->IsOnLadder() || player.reach->FindLadder() ||
                          player.reach->FindSeat());
     IsInCarRange(true, isSeated);
+    InputSlowmotion::ins->GetGameObject().SetActive(!GameManager::IsPlayingCampaign());
 }
 
 /// Keys can't end what fingers have switched on, nor the other way round.
