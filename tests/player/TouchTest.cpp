@@ -168,7 +168,13 @@ TEST(Touch, ButtonsAreThereAsLongAsTheyAreOfUse)
     sitDown("vehicles/nest");
     EXPECT_THROW(Thumb::Find("Seat"), std::exception) << "there is no other one";
     sitDown("vehicles/jeep");
-    Thumb::Find("Seat");
+    const Ref<Seat> seat = level.soldier->seat;
+    PlayedLevel::Hold(KeyCode::F8, 0.1f); // a photograph
+    Thumb::ShowControls();
+    Thumb(1).Tap("Seat");
+    EXPECT_EQ(level.soldier->seat, seat) << "nobody moves while the world stands still";
+    PlayedLevel::Hold(KeyCode::Escape, 0.1f);
+
     Thumb::Find("Slow motion");
     GameManager::instance->isPlayingCampaign = true;
     TestLevel::Run(0.1f);

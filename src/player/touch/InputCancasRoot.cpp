@@ -173,7 +173,7 @@ void InputCancasRoot::OpenSettings()
 void InputCancasRoot::ChangeSeat()
 {
     Actor& soldier = *FpsActorController::instance->actor;
-    if (!soldier.IsSeated())
+    if (!soldier.IsSeated() || CurrentBattle::IsPaused())
         return;
     const auto& seats = soldier.seat->vehicle->seats;
     const auto own = std::ranges::find(seats, soldier.seat);
