@@ -1,4 +1,5 @@
 #include "support/PlayedLevel.h"
+#include "support/Program.h"
 #include "support/Thumb.h"
 
 #include "engine/content/Content.h"
@@ -8,6 +9,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/Slider.h"
 #include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/touch/InputAimerAixs.h"
@@ -16,6 +18,7 @@
 #include "player/touch/InputJoyStick.h"
 #include "ui/loadout/InGameWeaponBagUI.h"
 #include "ui/loadout/InGameWeaponUIItem.h"
+#include "ui/options/Options.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 
@@ -180,6 +183,25 @@ TEST(Touch, ButtonsAreThereAsLongAsTheyAreOfUse)
     TestLevel::Run(0.1f);
     EXPECT_THROW(Thumb::Find("Slow motion"), std::exception);
     GameManager::instance->isPlayingCampaign = false;
+}
+
+TEST(Touch, SensitivitiesHoldAfterARestart)
+{
+    const Program program;
+    const auto find = [](const char* name) -> Slider& {
+        return InputCancasRoot::ins->slider->GetTransform().FindChild(name)->GetComponent<Slider>();
+    };
+    find("Fingers").SetValue(80);
+    find("Mouse").SetValue(1.5f);
+    EXPECT_EQ(Options::instance->GetTransform()
+                  .FindChild("Sheet/Input/View/Content/MouseSensitivity/Bar")
+                  ->GetComponent<Slider>()
+                  .GetValue(),
+              1.5f);
+    Program::Restart();
+    EXPECT_EQ(Options::GetSlider(OptionSlider::MouseSensitivity), 1.5f);
+    EXPECT_EQ(find("Mouse").GetValue(), 1.5f);
+    EXPECT_EQ(find("Fingers").GetValue(), 80);
 }
 
 TEST(Touch, KeysEndWhatFingersHaveBegun)

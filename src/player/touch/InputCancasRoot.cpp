@@ -2,6 +2,7 @@
 
 #include "battle/ActorManager.h"
 #include "core/PlayerMoments.h"
+#include "engine/files/Preferences.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Scene.h"
@@ -27,6 +28,11 @@
 #include <algorithm>
 #include <utility>
 
+namespace
+{
+constexpr const char* FINGER_SENSITIVITY = "FingerSensitivity";
+}
+
 void InputCancasRoot::Describe(Class<InputCancasRoot>& type)
 {
     type.Field("switchSeatButton", &InputCancasRoot::switchSeatButton);
@@ -47,6 +53,7 @@ void InputCancasRoot::Describe(Class<InputCancasRoot>& type)
     type.Field("autoShotTxt", &InputCancasRoot::autoShotTxt);
     type.Field("useText", &InputCancasRoot::useText);
     type.Field("sliddd", &InputCancasRoot::sliddd);
+    type.Field("fingerSlider", &InputCancasRoot::fingerSlider);
     type.Method("OpenSettings", &InputCancasRoot::OpenSettings);
     type.Method("ChangeSeat", &InputCancasRoot::ChangeSeat);
     type.Method("ChangeSensitivity", &InputCancasRoot::ChangeSensitivity);
@@ -75,7 +82,7 @@ void InputCancasRoot::Start()
     SyncAutoShotStatus();
     autoShotSuport->SetActive(false);
     neterr->SetActive(false);
-    sliddd->SetValueWithoutNotify(Options::GetSlider(OptionSlider::MouseSensitivity));
+    fingerSlider->SetValueWithoutNotify(Preferences::GetFloat(FINGER_SENSITIVITY, fingerSlider->GetValue()));
 }
 
 void InputCancasRoot::OnSceneLoaded()
@@ -99,6 +106,8 @@ void InputCancasRoot::ResetEnv()
 
 void InputCancasRoot::Update()
 {
+    sliddd->SetValueWithoutNotify(
+        Options::GetSlider(OptionSlider::MouseSensitivity)); // the menu has one, too
     const Ref<FpsActorController>& player = FpsActorController::instance;
     const GameManager& game = *GameManager::instance;
     canvas->SetEnabled(TamberInput::UsesFingers() && player && game.ingame && game.hudEnabled);
@@ -182,7 +191,8 @@ void InputCancasRoot::ChangeSeat()
 
 void InputCancasRoot::ChangeSensitivity()
 {
-    Options::SetSlider(OptionSlider::MouseSensitivity, sliddd->GetValue());
+    Preferences::SetFloat(FINGER_SENSITIVITY, fingerSlider->GetValue());
+    Options::StoreSlider(OptionSlider::MouseSensitivity, sliddd->GetValue());
 }
 
 void InputCancasRoot::ShowSlider(bool isOpen)

@@ -46,7 +46,7 @@ public:
     Ref<GameObject> onFoot;                                          // what nobody needs in a seat
     Ref<GameObject> hoverButton, flaresButton; // for whoever steers what hovers, or has decoys
     Ref<Text> autoShotTxt, useText;
-    Ref<Slider> sliddd; // how far a finger turns the view
+    Ref<Slider> sliddd, fingerSlider; // how far the mouse and a finger turn the view, and a finger alone
     bool IsAutoShot = false;
     double lastBattleTime = 0; // when the level was entered; 0: there is none
 

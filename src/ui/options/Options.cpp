@@ -116,6 +116,14 @@ void Options::SetSlider(OptionSlider::Id id, float value)
     instance->sliderOptions.at(id)->value = value;
 }
 
+void Options::StoreSlider(OptionSlider::Id id, float value)
+{
+    SetSlider(id, value);
+    instance->sliderOptions.at(id)->Save();
+    instance->sliderOptions.at(id)->Load();
+    Preferences::Save();
+}
+
 /// The size of the window changes only outside a level.
 void Options::Save()
 {

@@ -42,6 +42,7 @@ public:
     static float GetSlider(OptionSlider::Id id);
     static float GetScaledMouseSensitivity(OptionSlider::Id id) { return GetSlider(id) * GetSlider(id); }
     static void SetSlider(OptionSlider::Id id, float value);
+    static void StoreSlider(OptionSlider::Id id, float value); // as if he had moved it in the menu, and saved
     void Save();
     static void SaveAndClose();
 
