@@ -1,10 +1,12 @@
 #include "ui/KeyPointer.h"
 
 #include "ai/ways/PathfindingManager.h"
+#include "battle/CurrentBattle.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EscapeHandler.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/ScrollBar.h"
@@ -164,12 +166,23 @@ KeyPointer::Goal KeyPointer::FindNearest(const Goal& from, const Vector2& way, C
     return nearest;
 }
 
+/// What comes next lies at the lower left. Whoever has paused a battle finds there what ends it, and begins
+/// with what leads back.
+KeyPointer::Goal KeyPointer::FindFirst()
+{
+    if (CurrentBattle::IsPaused())
+        for (const Goal& goal : FindGoals())
+            if (goal.owner->FindComponent<EscapeButton>() && CanReach(goal))
+                return goal;
+    return FindNearest({{}, {0, 0, 1, 1}}, {1, 0}, CanReach);
+}
+
 void KeyPointer::Move(const Vector2& way)
 {
     Canvas::ArrangeAll(); // something may just have opened
     const Goal from = FindUnder(Input::mousePosition);
     if (!from.owner)
-        return PointAt(FindNearest({{}, {0, 0, 1, 1}}, {1, 0}, CanReach));
+        return PointAt(FindFirst());
     if (Turn(from, way))
         return PointAt(from);
     const Goal next = FindNextInList(from, way);

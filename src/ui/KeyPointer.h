@@ -40,6 +40,7 @@ private:
     template <class Condition>
     static Goal FindNearest(const Goal& from, const Vector2& way, Condition isMeant);
 
+    static Goal FindFirst();
     void Move(const Vector2& way);
     static bool Turn(const Goal& widget, const Vector2& way);
     static Goal FindNextInList(const Goal& from, const Vector2& way);

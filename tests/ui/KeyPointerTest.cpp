@@ -22,6 +22,7 @@
 #include "ui/map/MinimapUi.h"
 #include "ui/map/StrategyUi.h"
 #include "ui/map/TacticsPoint.h"
+#include "ui/menus/IngameMenuUi.h"
 #include "ui/options/Options.h"
 
 #include <gtest/gtest.h>
@@ -94,6 +95,17 @@ TEST(KeyPointer, GivesOrdersOnMaps)
     ASSERT_EQ(plan.orderIndicator.size(), 1u);
     EXPECT_EQ(plan.orderIndicator.begin()->first->type, OrderType::Attack);
     LoadoutUi::Hide();
+}
+
+TEST(KeyPointer, BeginsWithWhatLeadsBackToAPausedBattle)
+{
+    const PlayedLevel level;
+    Input::Inject({.kind = InputEvent::Mouse, .position = {1, 1}});
+    ArrowHands::Tap(KeyCode::Escape);
+    ASSERT_TRUE(IngameMenuUi::IsOpen());
+    ArrowHands::Tap(KeyCode::Return);
+    ArrowHands::Tap(KeyCode::Return);
+    EXPECT_FALSE(IngameMenuUi::IsOpen());
 }
 
 TEST(KeyPointer, MovesBattalionsFromIslandToIsland)
