@@ -209,6 +209,7 @@ TEST_F(CanvasTest, PointersReachWhatIsOnTop)
              Run(2);
          },
          "t"},
+        {"pressed again while it is held", [&] { Press(0, left), Press(0, right), Release(0, right); }, ""},
         {"covered", [&] { cover.SetActive(true), Click("Right"); }, ""},
         {"covered by something that lets through",
          [&] { cover.GetComponent<CanvasGroup>().blocksRaycasts = false, Click("Right"); }, "t"},
