@@ -225,12 +225,7 @@ void WindowEvents::TakeStick(const SDL_Event& event)
             Input::Inject({.kind = InputEvent::StickButton, .number = button});
         return ListJoysticks();
     case SDL_JOYAXISMOTION:
-        if (event.jaxis.axis < Input::stickAxes)
-            Input::Inject(
-                {.kind = InputEvent::Stick,
-                 .number = event.jaxis.axis,
-                 .value = static_cast<float>(event.jaxis.value) / (event.jaxis.axis == 1 ? -32767 : 32767)});
-        return;
+        return TakeAxis(event.jaxis.which, event.jaxis.axis, event.jaxis.value);
     case SDL_JOYBUTTONDOWN:
     case SDL_JOYBUTTONUP:
         if (event.jbutton.button < Input::stickButtons)
@@ -241,6 +236,25 @@ void WindowEvents::TakeStick(const SDL_Event& event)
     case SDL_JOYHATMOTION:
         return TakeHat(event.jhat.value);
     }
+}
+
+/// The triggers of gamepads rest at the lower end of their axes, and count from there.
+void WindowEvents::TakeAxis(int joystick, int axis, int place)
+{
+    constexpr int vertical = 1;
+    constexpr float end = 32767;
+    if (axis >= Input::stickAxes)
+        return;
+    SDL_Joystick* const device = SDL_JoystickFromInstanceID(joystick);
+    Sint16 rest = 0;
+    if (device && SDL_JoystickGetType(device) == SDL_JOYSTICK_TYPE_GAMECONTROLLER)
+        SDL_JoystickGetAxisInitialState(device, axis, &rest);
+    const float value = static_cast<float>(place) / end;
+    Input::Inject({.kind = InputEvent::Stick,
+                   .number = axis,
+                   .value = axis == vertical     ? -value
+                            : rest < -0.9f * end ? (value + 1) / 2
+                                                 : value});
 }
 
 /// The cross of a gamepad is its last four buttons: up, right, down, left.

@@ -25,6 +25,7 @@ private:
     void Take(const SDL_Event& event);
     void TakeFinger(const SDL_Event& event);
     void TakeStick(const SDL_Event& event);
+    void TakeAxis(int joystick, int axis, int place);
     void TakeHat(int directions);
     void ListJoysticks();
     Vector2 ToPixels(float x, float y) const; // of the window's units, from its upper left corner

@@ -92,3 +92,34 @@ TEST(Window, ItsEventsReachTheGame)
     World::RunFrame(0.02f);
     SDL_setenv("SDL_VIDEODRIVER", driver.c_str(), 1);
 }
+
+TEST(Window, TriggersCountFromWhereTheyRest)
+{
+    struct Case
+    {
+        Sint16 place;
+        float value;
+    };
+    Engine::Start(InProject("content"));
+    const std::string driver = SDL_getenv("SDL_VIDEODRIVER") ? SDL_getenv("SDL_VIDEODRIVER") : "";
+    SDL_setenv("SDL_VIDEODRIVER", "no such display", 1);
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // there is no window to look at
+    LogRecorder log;
+    Window window(640, 360, false);
+    const int number = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, 6, 1, 0);
+    SDL_Joystick* const gamepad = SDL_JoystickOpen(number);
+    ASSERT_TRUE(gamepad);
+    for (const Case& row : {Case{-32768, 0}, {-16384, 0.25f}, {32767, 1}, {-32768, 0}, {0, 0.5f}})
+    {
+        SDL_JoystickSetVirtualAxis(gamepad, 5, row.place);
+        window.Poll(), window.Poll();
+        World::RunFrame(0.02f);
+        EXPECT_NEAR(Input::GetAxisRaw("Joy Axis 6"), row.value, 0.01f) << row.place;
+    }
+    SDL_JoystickDetachVirtual(number);
+    window.Poll(), window.Poll();
+    World::RunFrame(0.02f);
+    EXPECT_EQ(Input::GetAxisRaw("Joy Axis 6"), 0) << "it has been unplugged";
+    SDL_JoystickClose(gamepad);
+    SDL_setenv("SDL_VIDEODRIVER", driver.c_str(), 1);
+}
