@@ -4,6 +4,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/scene/Class.h"
 #include "engine/ui/RawImage.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/drawing/Texture.h"
@@ -11,6 +12,8 @@
 #include "menus/InstantActionMaps.h"
 #include "menus/MainMenu.h"
 #include "menus/MapToggle.h"
+
+#include <algorithm>
 
 void PlayPanel::Describe(Class<PlayPanel>& type)
 {
@@ -42,8 +45,13 @@ void PlayPanel::Start()
     ChangeMapToggle(*curMapToggle);
 }
 
+/// The picture covers screens of any shape.
 void PlayPanel::Update()
 {
+    constexpr Vector2 usual{1680, 945};
+    RectTransform& picture = RectOf(*bgImage);
+    const Vector2 page = picture.GetParentRect()->GetRect().GetSize();
+    picture.SetSizeDelta(usual * std::max({1.0f, page.x / usual.x, page.y / usual.y}));
     const int rewards = Preferences::GetInt("TaskNum");
     Star->SetActive(rewards > 0);
     StarText->text = std::to_string(rewards);
