@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
@@ -183,6 +184,19 @@ TEST(Touch, ButtonsAreThereAsLongAsTheyAreOfUse)
     TestLevel::Run(0.1f);
     EXPECT_THROW(Thumb::Find("Slow motion"), std::exception);
     GameManager::instance->isPlayingCampaign = false;
+}
+
+TEST(Touch, AHastyTapCountsHoweverLongTheFrame)
+{
+    const PlayedLevel level;
+    Thumb::ShowControls();
+    Thumb thumb(1);
+    const Vector2 kick = Thumb::Find("Kick");
+    thumb.Press(kick);
+    thumb.Move(kick + Vector2{25, 0}); // it slides
+    thumb.Lift();
+    World::RunFrame(0.1f);
+    EXPECT_TRUE(FpsActorController::instance->IsKicking());
 }
 
 TEST(Touch, SensitivitiesHoldAfterARestart)

@@ -181,13 +181,14 @@ void Input::Update()
         touch.hasBegun = false;
     }
     // Nothing is pressed and released in the same frame, however short a tap or long a frame: the game would
-    // miss it. What is done with the same device afterwards waits, too.
+    // miss it. Nor does a finger leave what it has just touched. What is done with the same device afterwards
+    // waits, too.
     const auto mustWait = [](const InputEvent& event) {
         const Touch* const touch =
             event.kind == InputEvent::Touch ? FindTouch(touches, event.number) : nullptr;
         return (event.kind == InputEvent::Key && Get(event.key).HasChanged()) ||
                (event.kind == InputEvent::StickButton && buttons.at(event.number).HasChanged()) ||
-               (touch && (touch->hasEnded || (touch->hasBegun && !event.isDown)));
+               (touch && (touch->hasBegun || touch->hasEnded));
     };
     std::set<int> late;
     for (InputEvent& event : std::exchange(waiting, {}))
