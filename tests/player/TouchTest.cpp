@@ -73,6 +73,24 @@ TEST(Touch, StickGoesInEightDirections)
     EXPECT_EQ(InputJoyStick::ins->StickX(), 0);
 }
 
+TEST(Touch, TheStickKeepsItsCornerWhenTheScreenTurnsBelowTheThumb)
+{
+    const PlayedLevel level;
+    Thumb::ShowControls();
+    Thumb thumb(1);
+    const Vector2 before = Thumb::Find("Stick");
+    thumb.Press(before);
+    TestLevel::Run(0.1f);
+    for (const Vector2& size : {Vector2{720, 1280}, {1280, 720}})
+    {
+        Screen::size = size;
+        Canvas::ArrangeAll();
+        thumb.Lift();
+        TestLevel::Run(0.1f);
+    }
+    EXPECT_EQ(Thumb::Find("Stick"), before);
+}
+
 TEST(Touch, OneFingerAimsAndFires)
 {
     const PlayedLevel level;

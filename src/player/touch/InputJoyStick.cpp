@@ -73,7 +73,8 @@ void InputJoyStick::OnPointerDown(const PointerEvent& event)
 void InputJoyStick::OnPointerUp(const PointerEvent&)
 {
     mImgCenter->GetTransform().SetPosition(mImgBg->GetTransform().GetPosition());
-    GetTransform().SetPosition(originalPosition);
+    if (!FixedBackGround)
+        GetTransform().SetPosition(originalPosition);
     mStickX = mStickY = 0;
     mIsDown = false;
 }
