@@ -31,15 +31,24 @@ TEST(Touch, ControlsAppearWithTheFirstFingerAndGoWithTheNextKey)
     PlayedLevel::Hold(KeyCode::W, 0.1f);
     const Canvas& canvas = InputCancasRoot::ins->GetComponent<Canvas>();
     EXPECT_FALSE(canvas.IsEnabled());
-    Thumb thumb(1);
-    thumb.Press(Vector2{600, 600});
-    TestLevel::Run(0.1f);
-    EXPECT_TRUE(canvas.IsEnabled());
-    EXPECT_FALSE(FpsActorController::instance->Fire()) << "the first finger is no mouse button here";
-    thumb.Lift();
-    TestLevel::Run(0.1f);
-    PlayedLevel::Hold(KeyCode::W, 0.1f);
-    EXPECT_FALSE(canvas.IsEnabled());
+    for (const bool hasGamepad : {false, true})
+    {
+        Thumb thumb(1);
+        thumb.Press(Vector2{600, 600});
+        TestLevel::Run(0.1f);
+        EXPECT_TRUE(canvas.IsEnabled());
+        EXPECT_FALSE(FpsActorController::instance->Fire()) << "the first finger is no mouse button here";
+        thumb.Lift();
+        TestLevel::Run(0.1f);
+        for (const bool isDown : {true, false})
+        {
+            Input::Inject({.kind = hasGamepad ? InputEvent::StickButton : InputEvent::Key,
+                           .key = KeyCode::W,
+                           .isDown = isDown});
+            TestLevel::Run(0.1f);
+        }
+        EXPECT_FALSE(canvas.IsEnabled()) << hasGamepad;
+    }
 }
 
 TEST(Touch, StickGoesInEightDirections)

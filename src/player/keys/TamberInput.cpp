@@ -127,7 +127,8 @@ void TamberInput::Take(Actions& actions, const TamberInputPreset& preset, bool o
 void TamberInput::Update()
 {
     const auto isKey = [](const InputEvent& event) {
-        return event.kind == InputEvent::Key && event.isDown && event.key != KeyCode::Mouse0;
+        return event.isDown && (event.kind == InputEvent::StickButton ||
+                                (event.kind == InputEvent::Key && event.key != KeyCode::Mouse0));
     };
     usesFingers =
         !Input::GetTouches().empty() || (usesFingers && std::ranges::none_of(Input::GetEvents(), isKey));

@@ -83,8 +83,8 @@ public:
     }
     static bool HasInputBound(KeyBinds action) { return GetInput(action).IsBound(); }
 
-    /// Whoever touches the screen has no mouse, though his first finger also moves it. A key or another mouse
-    /// button ends that.
+    /// Whoever touches the screen has no mouse, though his first finger also moves it. A key, another mouse
+    /// button or one of a gamepad ends that.
     static bool UsesFingers() { return usesFingers; }
 
     static const std::vector<std::string> DEVICE_AXES;
