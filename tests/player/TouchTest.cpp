@@ -124,6 +124,22 @@ TEST(Touch, OneFingerAimsAndFires)
     EXPECT_EQ(rifle.ammo, left);
 }
 
+TEST(Touch, OneHandFiresOnWhenTheOtherLetsGo)
+{
+    const PlayedLevel level;
+    Thumb::ShowControls();
+    for (const auto& [held, tapped] : {std::pair{"Fire", "Fire 2"}, {"Fire 2", "Fire"}})
+    {
+        Thumb thumb(1);
+        thumb.Press(held);
+        Thumb(2).Tap(tapped);
+        EXPECT_TRUE(FpsActorController::instance->Fire()) << held;
+        thumb.Lift();
+        TestLevel::Run(0.1f);
+        EXPECT_FALSE(FpsActorController::instance->Fire()) << held;
+    }
+}
+
 TEST(Touch, TogglesExcludeEachOther)
 {
     const PlayedLevel level;

@@ -7,6 +7,8 @@
 #include "engine/scene/World.h"
 #include "player/touch/InputAimerAixs.h"
 
+#include <algorithm>
+
 namespace
 {
 void Show(const Ref<GameObject>& object, bool isSeen)
@@ -54,25 +56,24 @@ void InputFire::Describe(Class<InputFire>& type)
 void InputFire::OnDisable()
 {
     isPressed = IsPressed = false;
-    lastOpt = *this;
 }
 
 /// Nobody shoots while he runs.
 void InputFire::OnPointerDown(const PointerEvent& event)
 {
     isPressed = IsPressed = true;
-    lastOpt = *this;
     if (pad)
         pad->OnPointerDown(event);
     if (InputRun::IsPressed())
         InputRun::ins->OnPointerDown(event);
 }
 
+/// The other hand may go on.
 void InputFire::OnPointerUp(const PointerEvent& event)
 {
     isPressed = false;
-    if (lastOpt == Ref<InputFire>(*this))
-        IsPressed = false;
+    IsPressed = std::ranges::any_of(World::FindAll<InputFire>(),
+                                    [](const Ref<InputFire>& button) { return button->isPressed; });
     if (pad)
         pad->OnPointerUp(event);
 }

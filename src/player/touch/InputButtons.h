@@ -19,7 +19,6 @@ public:
     float GetDragDistance() const override { return 0; }
 
     static inline bool IsPressed = false;
-    static inline Ref<InputFire> lastOpt; // the last one that was touched
 
     Ref<InputAimerAixs> pad;
 };
