@@ -45,6 +45,7 @@ TEST(MainMenu, LeadsToABattleAndBackWithMouseFingersOrKeysAlone)
             hands->Press("Home page/Safe/Battle");
             hands->Press("Maps/Outpost");
             hands->Press("Map panel/Safe/Start");
+            Engine::Run(0.3f); // a double click would end here
             hands->Press("Armoury/Safe/Column/Start");
             Program::WaitForBattle();
             EXPECT_FALSE(LoadoutUi::IsOpen()) << "he has chosen his weapons in the armoury";

@@ -37,7 +37,7 @@ TEST(SavedSetup, KeepsTheRulesThatWereChanged)
     };
     EXPECT_EQ(getGravity(), 0.55f);
     MainMenu::instance->OpenPageIndex(MainMenu::PAGE_SAVE_GAME_CONFIG);
-    Engine::Run(0.1f);
+    Engine::Run(0.3f); // a double click would end here
     World::Find<SaveConfigurationPage>()->nameField->SetText("月球");
     mouse.Press("Save page/Safe/Save");
 

@@ -53,7 +53,10 @@ void OpenedMap::ChooseNewLand(const std::string& size)
     Scene::Load("MapEditor"); // without a map it leads to where one is chosen
     Run(6);
     for (const std::string& button : {std::string("New Map"), "Sheet/Sizes/" + size, std::string("Sheet/OK")})
+    {
         KeyHands().Press(button);
+        Run(20); // two quick clicks would mean the first button
+    }
 }
 
 void OpenedMap::Run(int frames)

@@ -22,6 +22,7 @@
 #include <cmath>
 #include <cstring>
 #include <functional>
+#include <tuple>
 
 namespace
 {
@@ -166,6 +167,31 @@ TEST_F(CanvasTest, TextFieldsEditLikeAnyOther)
             seen.insert(field.edit.GetCaret(), "|");
         EXPECT_EQ(seen, row.expected) << row.what;
         World::Clear();
+    }
+}
+
+TEST_F(CanvasTest, TheSecondOfTwoQuickClicksIsNotForWhatTheFirstHasBrought)
+{
+    for (const auto& [first, framesApart, reached] :
+         {std::tuple{"a button", 0, 0}, {"nothing", 0, 0}, {"a button", 5, 1}})
+    {
+        SCOPED_TRACE(first);
+        Open(R"({"use":"button","name":"a button","size":[100,50]},{"name":"nothing"},
+            {"use":"button","name":"Brought","size":[100,50]})");
+        GameObject& brought = Find("Brought").GetGameObject();
+        int clicks = 0;
+        brought.GetComponent<Button>().onClick.AddListener(brought.GetComponent<Button>(),
+                                                           [&clicks] { ++clicks; });
+        const Vector2 place = Middle("Brought");
+        brought.SetActive(false);
+        Find("a button").GetGameObject().SetActive(std::string(first) == "a button");
+        Press(3, place), Release(3, place);
+        brought.SetActive(true);
+        Run(framesApart);
+        Press(3, place), Release(3, place);
+        EXPECT_EQ(clicks, reached);
+        World::Clear();
+        Run(5);
     }
 }
 
