@@ -185,8 +185,10 @@ void KeyPointer::Move(const Vector2& way)
         return PointAt(FindFirst());
     if (Turn(from, way))
         return PointAt(from);
-    const Goal next = FindNextInList(from, way);
-    PointAt(next.owner ? next : FindNearest(from, way, CanReach));
+    Goal next = FindNextInList(from, way);
+    if (!next.owner)
+        next = FindNearest(from, way, CanReach);
+    PointAt(next.owner ? next : from);
 }
 
 /// Sliders and scroll bars move along.

@@ -17,6 +17,7 @@
 #include "menus/MainMenu.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
+#include "ui/KeyPointer.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/map/BattlePlanUi.h"
 #include "ui/map/MinimapUi.h"
@@ -62,6 +63,16 @@ TEST(KeyPointer, ScrollsListsInBothDirections)
     const std::string last = "Sheet/Input/View/Content/Countermeasures/Key";
     EXPECT_TRUE(
         Pointers::CanReach(Options::instance->GetTransform().FindChild(last)->GetComponent<Button>()));
+}
+
+TEST(KeyPointer, ShowsWhereItIsAlsoWhenNothingLiesThatWay)
+{
+    const Program program;
+    Input::Inject({.kind = InputEvent::Mouse,
+                   .position = FindMiddle(
+                       *Scene::FindObject("Main Menu/Home page/Safe/Battle")->FindComponent<Button>())});
+    ArrowHands::Tap(KeyCode::LeftArrow);
+    EXPECT_TRUE(KeyPointer::IsLeading());
 }
 
 TEST(KeyPointer, GivesOrdersOnMaps)
