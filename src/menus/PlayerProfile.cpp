@@ -24,11 +24,9 @@ void PlayerProfile::OnEnable()
     const int level = actors.playerLevel, ranks = static_cast<int>(actors.militaryRank.size());
     if (lLevelText)
         lLevelText->text = "Lv." + std::to_string(level);
-    if (playerNameText)
-        playerNameText->text = GetNickname();
     if (levelSlider)
         levelSlider->fillAmount =
-            static_cast<float>(level % actors.levelExp) / static_cast<float>(actors.levelExp);
+            static_cast<float>(actors.killNumber % actors.levelExp) / static_cast<float>(actors.levelExp);
     if (!playerRank)
         return;
     const bool hasRank = level > 0 && ranks > 0;
@@ -39,4 +37,10 @@ void PlayerProfile::OnEnable()
     const int rank = std::min(level, ranks) - 1;
     playerRank->text = actors.militaryRank[rank];
     playerRankImage->sprite = actors.militaryRankSprites.at(rank);
+}
+
+void PlayerProfile::Update()
+{
+    if (playerNameText)
+        playerNameText->text = GetNickname(); // in the language that he has just chosen
 }

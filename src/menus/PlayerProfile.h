@@ -12,6 +12,7 @@ public:
     static void Describe(Class<PlayerProfile>& type);
 
     void OnEnable() override;
+    void Update() override;
 
     // Whatever isn't there isn't shown
     Ref<Text> playerNameText, playerRank, lLevelText;

@@ -55,11 +55,11 @@ TEST(Language, IsChosenOnceAndShownEverywhere)
     KeyHands mouse;
     const struct
     {
-        const char *button, *motto, *start;
-    } languages[]{{"English", "Blue against Red, to the last flag", "Start Battle"},
-                  {"Traditional", "藍隊對紅隊，一戰到底", "開始戰鬥"},
-                  {"Simplified", "蓝队对红队，一战到底", "开始战斗"}};
-    for (const auto& [button, motto, start] : languages)
+        const char *button, *motto, *start, *player;
+    } languages[]{{"English", "Blue against Red, to the last flag", "Start Battle", "Player"},
+                  {"Traditional", "藍隊對紅隊，一戰到底", "開始戰鬥", "玩家"},
+                  {"Simplified", "蓝队对红队，一战到底", "开始战斗", "玩家"}};
+    for (const auto& [button, motto, start, player] : languages)
     {
         mouse.Press(std::string("Languages/") + button);
         for (int restarts = 0; restarts < 2; ++restarts)
@@ -67,6 +67,8 @@ TEST(Language, IsChosenOnceAndShownEverywhere)
             const Transform& menu = MainMenu::instance->GetTransform();
             EXPECT_EQ(menu.FindChild("Head/Title/Motto")->GetComponent<Text>().text, motto);
             EXPECT_EQ(menu.FindChild("Home page/Safe/Battle/Label")->GetComponent<Text>().GetWords(), start);
+            const GameObject& name = *Scene::FindObject("Names/Player/Plate/Name");
+            EXPECT_TRUE(name.GetComponent<Text>().text.starts_with(player)) << name.GetComponent<Text>().text;
             Program::Restart();
         }
     }

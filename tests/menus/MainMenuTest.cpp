@@ -6,6 +6,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/scene/ParentOf.h"
 #include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
@@ -198,6 +199,17 @@ TEST(MainMenu, EveryChoiceOfAnOwnBattleLeadsToOne)
         EXPECT_FALSE(ActorManager::ActorsOnTeam(0).empty());
         EXPECT_FALSE(ActorManager::ActorsOnTeam(1).empty());
     }
+}
+
+TEST(MainMenu, ShowsTheWayToTheNextLevel)
+{
+    const Program program;
+    ActorManager& actors = *ActorManager::instance;
+    actors.playerLevel = 2;
+    actors.killNumber = 2 * actors.levelExp + actors.levelExp / 4;
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_PLAY);
+    const GameObject& profile = *Scene::FindObject("Main Menu/Play page/Map panel/Safe/Profile");
+    EXPECT_EQ(profile.GetTransform().FindChild("Progress/Amount")->GetComponent<Image>().fillAmount, 0.25f);
 }
 
 TEST(MainMenu, ThePlayerHandsOutThePlacesBeforeTheBattle)
