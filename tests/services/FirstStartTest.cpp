@@ -94,6 +94,11 @@ TEST(FirstStart, AsksForConsentThenForANameAndNeverAgain)
     EXPECT_EQ(Preferences::GetText("nickName"), "Mara");
     EXPECT_EQ(Scene::FindObject("Names/Player/Plate/Name")->GetComponent<Text>().text, "Mara");
     EXPECT_TRUE(Scene::FindObject("Main Menu/Top/Name changed")->IsActive());
+    Engine::Run(2);
+    Scene::FindObject("Panels/Nickname")->SetActive(true);
+    Scene::FindObject("Panels/Nickname/Sheet/Name")->GetComponent<InputField>().SetText("  ");
+    KeyHands().Press("Nickname/Sheet/Answers/Save");
+    EXPECT_FALSE(Scene::FindObject("Main Menu/Top/Name changed")->IsActive()) << "that is none";
     KeyHands().Press("Home page/Safe/Battle");
 
     for (int starts = 0; starts < 2; ++starts)

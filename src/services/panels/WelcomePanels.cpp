@@ -60,14 +60,14 @@ void ChangeNemePanel::ShowName() const
 
 void ChangeNemePanel::OnClickChangeName()
 {
-    if (!nameinputField->GetText().empty())
+    if (nameinputField->GetText().find_first_not_of(' ') != std::string::npos)
     {
         Preferences::SetText("nickName", nameinputField->GetText());
         Preferences::Save();
         nameinputField->SetText("");
+        tip->GetComponent<ShortTip>().Show();
     }
     ShowName();
-    tip->GetComponent<ShortTip>().Show();
     OnClickClose();
 }
 
