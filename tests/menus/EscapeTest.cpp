@@ -91,6 +91,16 @@ TEST(Escape, EndsOneThingBeforeTheFirstStart)
     Check("the list of what is collected", {"Documents/List"});
 }
 
+TEST(Escape, LeadsBackFromTheChoiceOfAMapToEdit)
+{
+    const Program program;
+    Program::Open("MapEditor"); // without a map
+    Check("a new map", {"Start/New Map"});
+    Check("the list of maps", {"Start/Load Map"});
+    ArrowHands::Tap(KeyCode::Escape);
+    EXPECT_TRUE(GameManager::IsInMainMenu());
+}
+
 TEST(Escape, EndsOneThingInABattle)
 {
     const PlayedLevel level("outpost");
