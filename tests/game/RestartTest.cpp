@@ -4,6 +4,7 @@
 #include "battle/GameModeParameters.h"
 #include "battle/LevelRegistry.h"
 #include "engine/Engine.h"
+#include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "game/GameManager.h"
 
@@ -46,6 +47,18 @@ TEST(Restart, LeavesNothingOfTheLastBattle)
                 std::min(growth, used - before); // leaks grow all the time, pools of objects now and then
     }
     EXPECT_LT(growth, 3000);
+}
+
+TEST(Restart, ShowsNoOrdersOfTheLastBattle)
+{
+    const TestLevel level("outpost"); // which takes a while to build
+    GameManager::RestartLevel();
+    for (int frames = 0; frames == 0 || !GameManager::instance->ingame; ++frames)
+    {
+        frames % 2 ? Input::Release(KeyCode::F9) : Input::Press(KeyCode::F9);
+        World::RunFrame(1 / 60.0f);
+        ASSERT_LT(frames, 10000);
+    }
 }
 
 TEST(Restart, LeadsPastTheMenu)

@@ -61,7 +61,7 @@ void OrderManager::StartGame()
 
 void OrderManager::Update()
 {
-    debug = CurrentBattle::IsIngame() && debug != Input::GetKeyDown(KeyCode::F9);
+    debug = CurrentBattle::instance->ingame && debug != Input::GetKeyDown(KeyCode::F9);
     if (debug)
         ShowOrders();
     if (CurrentBattle::IsIngame() && updateNextSpawnPointAction.TrueDone())
