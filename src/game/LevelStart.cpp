@@ -142,6 +142,7 @@ void GameManager::LeaveLevel()
         return;
     if (ownTeams)
         teamInfo = *std::exchange(ownTeams, {});
+    loadout = {}; // the next battle may not allow it
     generateNavCache = false;
     CloseLevelBundle();
 }

@@ -84,7 +84,9 @@ TEST(MainMenu, OwnRulesCountForOwnBattlesAlone)
         ((*InstantActionMaps::instance).*start)();
         Program::WaitForBattle();
         const GameModeParameters parameters = CurrentBattle::GameParameters();
+        EXPECT_TRUE(GameManager::instance->loadout.primary);
         Program::Open("MainMenu");
+        EXPECT_FALSE(GameManager::instance->loadout.primary) << "it may not be allowed in the campaign";
         return parameters;
     };
     InstantActionMaps::instance->nightToggle->SetOn(true);
