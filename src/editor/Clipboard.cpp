@@ -1,6 +1,7 @@
 #include "editor/MapEditor.h"
 #include "editor/tools/MeTools.h"
 #include "editor/undo/DeleteAction.h"
+#include "editor/windows/MapEditorUI.h"
 
 void MapEditor::HandleClipboard()
 {
@@ -52,7 +53,7 @@ void MapEditor::Paste() const
 
 void MapEditor::HandleDelete()
 {
-    if (!input->deleteSelectedObjects)
+    if (!input->deleteSelectedObjects || editorUI->IsWindowOpen())
         return;
     if (selection.Any())
         AddUndoableAction(std::make_unique<DeleteAction>(selection));

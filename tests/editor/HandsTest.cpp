@@ -158,6 +158,10 @@ TEST(MapEditing, CopiesCutsAndDeletes)
     Crates::Tap(KeyCode::Z, KeyCode::LeftControl);
     EXPECT_EQ(Crates::Count(), 5u);
 
+    Crates::Press("Tools Menu/Load");
+    Crates::Tap(KeyCode::Delete); // a map in the list, he thinks
+    EXPECT_EQ(Crates::Count(), 5u);
+    Crates::Tap(KeyCode::Escape);
     Crates::Tap(KeyCode::Delete);
     EXPECT_EQ(Crates::Count(), 4u);
     for (int i = 0; i < 4; ++i)

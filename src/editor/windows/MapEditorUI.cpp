@@ -77,9 +77,13 @@ void MapEditorUI::Update()
 bool MapEditorUI::IsAnythingOpen() const
 {
     const auto isActive = [](const Ref<SidebarBase>& sidebar) { return sidebar->GetGameObject().IsActive(); };
+    return std::ranges::any_of(exclusiveSidebars, isActive) || IsWindowOpen();
+}
+
+bool MapEditorUI::IsWindowOpen() const
+{
     const auto isVisible = [](const Ref<WindowBase>& window) { return window->IsVisible(); };
-    return std::ranges::any_of(exclusiveSidebars, isActive) ||
-           std::ranges::any_of(exclusiveWindows, isVisible) || materialBrowser->IsVisible();
+    return std::ranges::any_of(exclusiveWindows, isVisible) || materialBrowser->IsVisible();
 }
 
 void MapEditorUI::HideAll()

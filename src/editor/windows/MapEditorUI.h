@@ -37,6 +37,8 @@ public:
     void SaveThenPlayMap();
     void PlayMap(const std::string& filePath);
 
+    bool IsWindowOpen() const; // in which keys may mean something else
+
     std::vector<Ref<WindowBase>> exclusiveWindows;
     std::vector<Ref<SidebarBase>> exclusiveSidebars;
     Ref<SidebarBase> propertiesSidebar, terrainSidebar;
