@@ -97,6 +97,10 @@ TEST(Escape, LeadsBackFromTheChoiceOfAMapToEdit)
     Program::Open("MapEditor"); // without a map
     Check("a new map", {"Start/New Map"});
     Check("the list of maps", {"Start/Load Map"});
+    for (const char* const button : {"Start/Load Map", "Start/New Map"})
+        KeyHands().Press(button);
+    EXPECT_EQ(Print().find("Load Frame"), std::string::npos) << "both are open";
+    ArrowHands::Tap(KeyCode::Escape);
     ArrowHands::Tap(KeyCode::Escape);
     EXPECT_TRUE(GameManager::IsInMainMenu());
 }

@@ -19,6 +19,7 @@ void GenerateOrLoadUI::Awake()
 {
     buttonLoad->onClick.AddListener(*this, [this] { loadDialog->Show(); });
     const auto choose = [this](bool generates) {
+        loadDialog->Hide();
         GetGameObject().SetActive(!generates);
         generates ? generateDialog->Show() : generateDialog->Hide();
     };
