@@ -90,6 +90,7 @@ void ConquestCampaign::SetGameParameters(GameModeParameters& parameters)
     parameters.reverseMode = GetCurrentTeamIndex() == 1;
     parameters.nightMode = phase && phase->nightTime;
     parameters.conquestBattalions = CountBattalions();
+    parameters.usesMutators = GameManager::IsTestingContentMod(); // else they are for battles of one's own
 }
 
 /// Blow by blow. Each takes as much as there are defenders, whoever is hit.

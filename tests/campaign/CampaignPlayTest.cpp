@@ -81,6 +81,7 @@ TEST(Campaign, IsPlayedFromTheMenuToABattleAndBack)
         WaitFor([] { return GameManager::instance->ingame; }, "the battle");
         const GameModeParameters& battle = GameManager::GameParameters();
         EXPECT_TRUE(battle.useConquestRules);
+        EXPECT_FALSE(battle.usesMutators) << "these change battles of one's own";
         EXPECT_EQ(battle.conquestBattalions, battalions);
         EXPECT_EQ(ActorManager::instance->actors.size(), 60u);
         EXPECT_TRUE(HasWeapon("Mp5冲锋枪")) << "it was researched";
