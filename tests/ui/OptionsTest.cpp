@@ -1,7 +1,9 @@
+#include "support/Hands.h"
 #include "support/PlayedLevel.h"
 #include "support/Program.h"
 
 #include "engine/files/Preferences.h"
+#include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Terrain.h"
@@ -103,6 +105,20 @@ TEST(Options, ChangeKeys)
     EXPECT_EQ(TamberInput::GetInput(KeyBinds::Jump).posKeyCode, KeyCode::Space) << "the usual ones are back";
     EXPECT_EQ(Options::instance->inputPresetDropdown->GetValue(), 0);
     IngameMenuUi::Hide();
+}
+
+TEST(Options, LeaveTheKeyToWhoeverClicksSomethingElseInstead)
+{
+    const Program program;
+    KeyHands mouse;
+    Options::Show();
+    mouse.Press("Input tab/Area");
+    mouse.Press("Jump/Key");
+    Input::Inject({.kind = InputEvent::Mouse, .moved = {-400, 0}}); // on his way there
+    Engine::Run(0.1f);
+    mouse.Press("Game tab/Area");
+    EXPECT_EQ(TamberInput::GetInput(KeyBinds::Jump).PositiveLabel(), "Space");
+    Options::Hide();
 }
 
 TEST(Options, MakeTheLandCoarserOnceInALevel)

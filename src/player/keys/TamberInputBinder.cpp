@@ -4,7 +4,9 @@
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
+#include "engine/scene/Transform.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/Text.h"
 #include "localisation/Texts.h"
 #include "player/keys/TamberInput.h"
@@ -74,8 +76,18 @@ void TamberInputBinder::Update()
 {
     if (!waitingForRebind || Input::GetKeyDown(KeyCode::Escape))
         return;
+    if (IsClickedElsewhere())
+        return Cancel();
     BindKey();
     BindAxis();
+}
+
+/// He has thought better of it, and means the widget there.
+bool TamberInputBinder::IsClickedElsewhere() const
+{
+    const Ref<Component> widget =
+        Input::GetMouseButtonDown(0) ? Pointers::FindPressable(Input::mousePosition) : nullptr;
+    return widget && !widget->GetTransform().IsChildOf(GetTransform());
 }
 
 void TamberInputBinder::BindKey()
@@ -98,6 +110,8 @@ void TamberInputBinder::BindAxis()
         const float value = Input::GetAxisRaw(axes[i]), change = value - initialAxisValue[i];
         if (isMouse)
             initialAxisValue[i] -= value;
+        if (isMouse && onlyPositive)
+            continue; // nobody jumps by looking aside
         if (std::abs(change) <= (isMouse ? BIND_MIN_MOUSE_WAY : BIND_MIN_AXIS_CHANGE))
             continue;
         TamberInput::BindDeviceAxis(input, axes[i], rebindPositive == (change < 0));

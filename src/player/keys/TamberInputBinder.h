@@ -39,6 +39,7 @@ private:
 
     void Wait(bool positive);
     void Cancel();
+    bool IsClickedElsewhere() const;
     void BindKey();
     void BindAxis();
     void EndWait();
