@@ -55,6 +55,12 @@ void InstantActionMaps::Start()
 {
     mapDropdown->onValueChanged.AddListener(*this, [this](int index) { MapChanged(index); });
     botNumberField->onValueChanged.AddListener(*this, [this](const std::string&) { BotNumberChanged(); });
+    botNumberField->onEndEdit.AddListener(*this, [this](const std::string&) {
+        botNumberField->SetTextWithoutNotify(std::to_string(GetSoldierCount()));
+    });
+    respawnTimeField->onEndEdit.AddListener(*this, [this](const std::string&) {
+        respawnTimeField->SetTextWithoutNotify(std::to_string(GetRespawnTime()));
+    });
     balanceSlider->onValueChanged.AddListener(*this, [this](float balance) { UpdateBalanceKnob(balance); });
     gameConfigDropdown->onValueChanged.AddListener(*this,
                                                    [this](int index) { LoadGameConfiguration(index); });

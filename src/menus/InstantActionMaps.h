@@ -73,6 +73,8 @@ private:
     void SetupSkins();
     void UpdateSkinDropdowns() const;
     GameModeParameters GetRules() const;
+    int GetSoldierCount() const; // as it stands in the field, if that can be
+    int GetRespawnTime() const;
     void Begin(const MapEntry& entry, GameModeParameters parameters) const;
 
     std::vector<Ref<GameObject>> modes; // the game's own and those of mods, as the list shows them

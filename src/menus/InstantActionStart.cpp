@@ -85,13 +85,24 @@ void InstantActionMaps::StartGame()
     Begin(entry, parameters);
 }
 
+int InstantActionMaps::GetSoldierCount() const
+{
+    constexpr int least = 2, most = 200;
+    return ReadField(*botNumberField, least, most, entries.at(mapDropdown->GetValue()).suggestedBots);
+}
+
+int InstantActionMaps::GetRespawnTime() const
+{
+    constexpr int longest = 120; // seconds
+    return ReadField(*respawnTimeField, 0, longest, entries.at(mapDropdown->GetValue()).respawnTime);
+}
+
 void InstantActionMaps::StartOwnBattle()
 {
-    constexpr int leastSoldiers = 2, mostSoldiers = 200, longestWait = 120; // seconds
     const MapEntry& entry = entries.at(mapDropdown->GetValue());
     GameModeParameters parameters = GetRules();
-    parameters.actorCount = ReadField(*botNumberField, leastSoldiers, mostSoldiers, entry.suggestedBots);
-    parameters.respawnTime = ReadField(*respawnTimeField, 0, longestWait, entry.respawnTime);
+    parameters.actorCount = GetSoldierCount();
+    parameters.respawnTime = GetRespawnTime();
     const float least = std::max(0.1f, 1 / static_cast<float>(parameters.actorCount)); // of either team
     SetBalance(parameters, std::clamp(balanceSlider->GetValue(), least, 1 - least));
     parameters.playerTeam =

@@ -4,6 +4,7 @@
 #include "battle/ActorManager.h"
 #include "engine/Engine.h"
 #include "engine/files/Preferences.h"
+#include "engine/input/Input.h"
 #include "engine/scene/ParentOf.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
@@ -201,6 +202,17 @@ TEST(MainMenu, EveryChoiceOfAnOwnBattleLeadsToOne)
         EXPECT_FALSE(ActorManager::ActorsOnTeam(0).empty());
         EXPECT_FALSE(ActorManager::ActorsOnTeam(1).empty());
     }
+}
+
+TEST(MainMenu, ShowsHowManyWillFightWhateverIsWritten)
+{
+    const Program program;
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_INSTANT_ACTION);
+    Engine::Run(0.1f);
+    KeyHands().Press("Rules/Soldiers/Field");
+    Input::Inject({.kind = InputEvent::Text, .text = "9999"});
+    ArrowHands::Tap(KeyCode::Return);
+    EXPECT_EQ(InstantActionMaps::instance->botNumberField->GetText(), "200");
 }
 
 TEST(MainMenu, ShowsTheWayToTheNextLevel)
