@@ -93,6 +93,15 @@ TEST(Materials, ClosingTheirWindowAnswersNobodyLater)
     EXPECT_FALSE(World::Find<MePrimitiveObject>()->material);
 }
 
+TEST(Materials, CloseWhenAnotherWindowOpens)
+{
+    const OpenedMap map(MakeMapWithCube());
+    OpenedMap::Press("Tools Menu/Materials");
+    EXPECT_TRUE(MapEditor::instance->editorUI->materialBrowser->IsVisible());
+    OpenedMap::Press("Tools Menu/Help");
+    EXPECT_FALSE(MapEditor::instance->editorUI->materialBrowser->IsVisible());
+}
+
 TEST(TerrainLayers, AreAddedEditedAndRemoved)
 {
     const OpenedMap map(MakeSmallMap());

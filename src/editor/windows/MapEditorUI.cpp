@@ -97,6 +97,7 @@ void MapEditorUI::HideAll()
 void MapEditorUI::ShowOnly(WindowBase& window)
 {
     HideAll();
+    materialBrowser->Hide(); // it would lie below
     window.Show();
 }
 
