@@ -78,7 +78,9 @@ TEST_F(ObjectTest, ReferencesOutliveTheirObjects)
     const Ref<GameObject> first = GameObject::Create("First"), second = GameObject::Create("Second");
     score[first] = 1;
     score[second] = 2;
-    DestroyNow(*first);
+    GameObject& fallen = *first;
+    DestroyNow(fallen);
+    EXPECT_FALSE(Ref(fallen)) << "made too late";
     DestroyNow(*GameObject::Create("Third").FindComponent<Transform>()); // refused
     Run(1);
     EXPECT_FALSE(first);
