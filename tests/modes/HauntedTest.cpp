@@ -112,6 +112,9 @@ TEST(Haunted, WavesComeOneAfterTheOtherUpToTheVictory)
         MoveSurvivor(anomaly + Vector3{0, 1, 0});
         EXPECT_TRUE(mode.IsPlayingPhase());
         mode.targetKillCount = 10;
+        if (wave == 0) // a script clears the field of bodies
+            for (const Ref<Fighter> skeleton : ActorManager::ActorsOnTeam(SpookOpsMode::SPOOKY_TEAM))
+                Destroy(skeleton->GetGameObject());
         for (int seconds = 0; seconds < 600 && mode.IsPlayingPhase(); ++seconds)
         {
             TestLevel::Run(1);

@@ -102,11 +102,14 @@ TEST(Mission, WhoeverServesAgainDoesNotCountForHisOldPost)
     const auto makePost = [](const std::string& trigger) -> ActorSpawner& {
         auto& post = GameObject::Create("Post").AddComponent<ActorSpawner>();
         post.team = ActorSpawner::Team::Team1;
+        post.count = 2;
         post.triggerWhenDead = trigger;
         post.OnTrigger(0);
         return post;
     };
-    const Ref<Fighter> guard = makePost("won").spawned.front();
+    const ActorSpawner& post = makePost("won");
+    const Ref<Fighter> guard = post.spawned.at(0);
+    Destroy(Ref<Fighter>(post.spawned.at(1))->GetGameObject());
     guard->Die({}, {}, true);
     makePost("");
     ASSERT_FALSE(guard->dead) << "the dead come first";

@@ -7,6 +7,7 @@
 #include "battle/BattleResult.h"
 #include "battle/GameModeParameters.h"
 #include "engine/files/Preferences.h"
+#include "engine/scene/World.h"
 #include "game/GameManager.h"
 #include "modes/specops/DestroyScenario.h"
 #include "modes/specops/ExfilHelicopter.h"
@@ -83,6 +84,8 @@ TEST(SpecialOperations, WhoeverIsntSeenLeavesOnFoot)
     const TestLevel level("front", GetParameters(0));
     SpecOpsMode& mode = GetMode();
     TestLevel::Run(2);
+    Destroy(Ref<Fighter>(mode.attackerActors.at(1))->GetGameObject()); // as scripts may
+    TestLevel::Run(0.1f);
     for (const auto& scenario : mode.activeScenarios)
     {
         KillGuards(*scenario);

@@ -32,20 +32,31 @@ void SpookOpsMode::DressSkeletons(const ActorList& skeletons)
     constexpr std::uint32_t trailPenalty = 500; // they don't all come the same way
     const int specialEvery = difficulty == 0 ? 10 : difficulty == 1 ? 8 : 7;
     const MeshSkin& bones = ActorManager::instance->actorSkin.at(SPOOKY_TEAM)->characterSkin;
-    for (int i = 0; i < static_cast<int>(skeletons.size()); ++i)
+    for (const Ref<Actor>& skeleton : skeletons)
     {
-        const Ref<Actor>& skeleton = skeletons[i];
         skeleton->SetModelSkin(bones);
         skeleton->dropsAmmoOnKick = false;
         AiActorController& bot = *ActorManager::FindBot(*skeleton);
         bot.modifier = skeletonModifier;
         bot.GetComponent<Seeker>().trailPenalty = trailPenalty;
         spawnableSkeletonActors.push_back(skeleton);
-        if (i % specialEvery != 0)
+        if (skeleton->teamActorIndex % specialEvery != 0)
             continue;
         specialSkeletons.push_back(skeleton);
         skeleton->AddAccessory(specialSkeletonAccessory);
     }
+}
+
+/// Scripts may clear the field of bodies: others rise in their place.
+void SpookOpsMode::ReplaceMissing()
+{
+    const auto isMissing = [](const Ref<Actor>& skeleton) { return !skeleton; };
+    std::size_t missing =
+        std::erase_if(waveSkeletons, isMissing) + std::erase_if(spawnableSkeletonActors, isMissing);
+    ActorList others;
+    for (; missing > 0; --missing)
+        others.emplace_back(ActorManager::instance->CreateAIActor(SPOOKY_TEAM));
+    DressSkeletons(others);
 }
 
 /// Where the level has none of its own, they come out of the ground in a ring around the anomaly.
@@ -89,6 +100,11 @@ Routine SpookOpsMode::Rise(Ref<Actor> skeleton, Vector3 place)
     const Ref<GameObject> coffin = Instantiate(*coffinPrefab, {.position = place, .rotation = turn});
     co_await Seconds(2.7f);
     std::erase(skeletonsPendingSpawn, skeleton);
+    if (!skeleton)
+    {
+        Destroy(*coffin);
+        co_return;
+    }
     skeleton->SpawnAt(place, {});
     for (const Ref<Weapon>& weapon : skeleton->weapons)
         if (auto* const blade = weapon ? dynamic_cast<MeleeWeapon*>(&*weapon) : nullptr)

@@ -234,6 +234,7 @@ LoadoutSet SpookOpsMode::GetLoadout(Actor& actor)
 void SpookOpsMode::Update()
 {
     UpdateField();
+    ReplaceMissing();
     const Ref<Fighter>& player = ActorManager::instance->player;
     if (!gameOver && awaitingNextPhase && player && !player->dead && !IsPlayerOutside())
         StartWave();

@@ -124,6 +124,7 @@ private:
 
     // HauntedSkeletons.cpp: what rises
     void DressSkeletons(const ActorList& skeletons);
+    void ReplaceMissing();
     void FindRisingPlaces();
     bool RaiseSkeleton(const Vector3& place, bool belongsToWave);
     Routine Rise(Ref<Actor> skeleton, Vector3 place);

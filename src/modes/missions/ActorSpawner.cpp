@@ -157,6 +157,7 @@ void ActorSpawner::Update()
 {
     if (guards && guards->isAlert)
         WakeGuards();
+    std::erase_if(spawned, [](const Ref<Actor>& actor) { return !actor; }); // scripts remove some
     if (!isWatched || !std::ranges::all_of(spawned, &Actor::dead))
         return;
     isWatched = false;

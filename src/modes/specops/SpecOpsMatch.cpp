@@ -15,6 +15,7 @@
 
 void SpecOpsMode::Update()
 {
+    std::erase_if(attackerActors, [](const Ref<Actor>& actor) { return !actor; }); // scripts remove some
     if (!gameIsRunning)
         return;
     if (!CurrentBattle::IsSpectating() && !ActorManager::PlayerIsAlive())
