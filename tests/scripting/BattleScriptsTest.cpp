@@ -14,6 +14,8 @@
 #include "player/cameras/PlayerView.h"
 #include "soldiers/Actor.h"
 #include "ui/hud/IngameUi.h"
+#include "ui/hud/ScoreboardUi.h"
+#include "vehicles/TurretSpawner.h"
 
 /// They all change the same battle, and bots fight on.
 TEST(Scripting, ScriptsLeadABattle)
@@ -110,6 +112,8 @@ TEST(Scripting, NoBattleIsLeftWithHalfASoldier)
     TestLevel::Run(2);
     EXPECT_FALSE(GameObject::Find("Ann"));
     EXPECT_FALSE(GameObject::Find("Bob"));
+    PlayedLevel::Hold(KeyCode::Tab, 0.1f);
+    EXPECT_TRUE(ScoreboardUi::instance->entriesOfTeam.at(0).empty());
 }
 
 TEST(Scripting, BotsGoWhereTheyAreSent)

@@ -49,9 +49,22 @@ void ScoreboardUi::Update()
                        (isTapped || TamberInput::GetButton(KeyBinds::Scoreboard)));
     if (!canvas->IsEnabled())
         return;
+    DropMissing();
     Arrange();
     if (!wasOpen)
         ShowPlayer();
+}
+
+/// Whoever a script has removed has no row any more.
+void ScoreboardUi::DropMissing()
+{
+    for (auto& entries : entriesOfTeam)
+        std::erase_if(entries, [](const Ref<ScoreboardActorEntry>& entry) {
+            const bool isMissing = !entry->actor;
+            if (isMissing)
+                DestroyNow(entry->GetGameObject());
+            return isMissing;
+        });
 }
 
 /// His row may lie below the edge.

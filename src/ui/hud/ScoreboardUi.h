@@ -43,6 +43,7 @@ protected:
     void Escape() override { isTapped = false; }
 
 private:
+    void DropMissing();
     void Arrange() const;
     void Update(Fighter& actor);
     void ShowPlayer() const;
