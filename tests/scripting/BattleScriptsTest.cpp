@@ -90,7 +90,9 @@ TEST(Scripting, WhoeverUsesWhatAScriptRemovesStaysBehind)
     EXPECT_EQ(world.Run("GameObject.Destroy(GameObject.Find('Player(Clone)'))"), needed);
     world.Run("GameObject.Destroy(me.activeWeapon.gameObject)");
     TestLevel::Run(0.1f);
-    EXPECT_EQ(world.Run("print(me.isSeated, me.activeWeapon) GameObject.Destroy(jeep)"), "true\tnil");
+    EXPECT_EQ(world.Run("print(me.isSeated, me.activeWeapon) GameObject.Destroy(jeep) "
+                        "PlayerCamera.ThirdPersonCamera() PlayerCamera.FirstPersonCamera()"),
+              "true\tnil");
     TestLevel::Run(0.1f);
     EXPECT_EQ(world.Run("print(ann.isDead, ann.isSeated, me.isSeated)"), "false\tfalse\tfalse");
 

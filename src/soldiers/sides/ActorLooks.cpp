@@ -149,17 +149,19 @@ void Actor::SetImposterShadowMode(ShadowMode mode)
 {
     for (const auto& [weapon, renderers] : equipment->imposters)
         for (const Ref<MeshRenderer>& renderer : renderers)
-        {
-            renderer->shadows = mode;
-            renderer->Paint();
-        }
+            if (renderer) // a script may have destroyed the weapon
+            {
+                renderer->shadows = mode;
+                renderer->Paint();
+            }
 }
 
 void Actor::SetImposterRenderingEnabled(bool enabled)
 {
     for (const auto& [weapon, renderers] : equipment->imposters)
         for (const Ref<MeshRenderer>& renderer : renderers)
-            renderer->SetEnabled(enabled);
+            if (renderer)
+                renderer->SetEnabled(enabled);
 }
 
 /// The player looks at his own squad on the map and on the screen where he takes command, in front of him or
