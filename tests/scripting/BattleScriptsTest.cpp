@@ -1,6 +1,7 @@
 #include "scripting/ScriptWorld.h"
 #include "support/PlayedLevel.h"
 
+#include "ai/squads/Squad.h"
 #include "ai/ways/Ladder.h"
 #include "battle/ActorManager.h"
 #include "battle/GameModeParameters.h"
@@ -141,4 +142,22 @@ TEST(Scripting, BotsGoWhereTheyAreSent)
         print(ann.position.x < 0)
         driver:LeaveVehicle() print(bob.isSeated))"),
               "true; true; false");
+}
+
+TEST(Scripting, WhoeverLosesHisSquadServesInTheNext)
+{
+    ScriptWorld world;
+    world.Run(R"(
+        ann.aiController.enabled, bob.aiController.enabled = true, true
+        squad = Squad.Create({ann, bob})
+        squad:AssignOrder(Order.CreateMoveOrder(Vector3(0, 0, 20))))");
+    TestLevel::Run(2);
+    world.Run("squad:RemoveMember(bob)");
+    TestLevel::Run(1);
+    EXPECT_EQ(world.GetWords(), "");
+    world.Run("Squad.Create({bob}):AssignOrder(Order.CreateMoveOrder(Vector3(-25, 0, -20)))");
+    TestLevel::Run(3);
+    EXPECT_EQ(world.Run("print(bob.position.x < -15) bob:KillSilently() squad:AddMember(bob)"), "true");
+    new Squad({world.bob->controller}, {}, {}, {}, 0); // he comes back
+    EXPECT_EQ(world.Run("print(#squad.members, #bob.squad.members)"), "1\t1");
 }

@@ -131,7 +131,7 @@ void AiActorController::OnAssignedToSquad(Squad& newSquad)
 
 void AiActorController::OnDroppedFromSquad()
 {
-    isSquadLeader = false;
+    isSquadLeader = cachedIsFollowing = false;
     squad = {};
     actor->OnDroppedFromSquad();
 }

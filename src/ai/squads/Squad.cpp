@@ -47,6 +47,8 @@ Squad::Squad(const Members& members, const Ref<SpawnPoint>& lastSpawnPoint, cons
 
 void Squad::AddMember(ActorController& controller)
 {
+    if (const Ref<Squad> former = controller.GetSquad(); former && &*former != this)
+        former->DropMember(controller); // scripts also add the dead, who get a squad when they come back
     if (auto* const bot = dynamic_cast<AiActorController*>(&controller))
     {
         bot->isSquadLeader = false;
