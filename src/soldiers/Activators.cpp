@@ -22,7 +22,7 @@ void ActivateForSeatWeapon::Describe(Class<ActivateForSeatWeapon>& type)
 
 void ActivateForSeatWeapon::LateUpdate()
 {
-    if (!seat->IsOccupied())
+    if (!seat || !seat->IsOccupied())
         return;
     for (std::size_t i = 0; i < std::min(seat->weapons.size(), objects.size()); ++i)
         if (objects[i])

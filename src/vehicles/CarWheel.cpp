@@ -60,6 +60,12 @@ void CarWheel::UpdateWheel()
     touchGroundWorldPoint = hit->point;
 }
 
+void CarWheel::OnDestroy()
+{
+    if (vehicle)
+        std::erase(vehicle->wheels, Ref<CarWheel>(*this));
+}
+
 void CarWheel::Update()
 {
     constexpr float turnSpeed = 5; // per second

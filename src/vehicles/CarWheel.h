@@ -14,6 +14,7 @@ public:
     void Awake() override;
     void Start() override;
     void Update() override;
+    void OnDestroy() override;
     void UpdateWheel();
 
     float suspensionHeight = 0.5f, wheelRadius = 0.3f;       // metres

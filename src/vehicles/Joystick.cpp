@@ -17,7 +17,7 @@ void Joystick::Update()
 try
 {
     Vector2 target;
-    if (driverSeat->IsOccupied())
+    if (driverSeat && driverSeat->IsOccupied())
     {
         const Vector4 input = driverSeat->GetController().AirplaneInput();
         target = {ClampUnit(input.z), ClampUnit(input.w)};

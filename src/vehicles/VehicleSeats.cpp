@@ -24,7 +24,7 @@ bool Vehicle::HasDriver() const
 
 Ref<Actor> Vehicle::Driver() const
 {
-    return seats.at(0)->occupant;
+    return seats.empty() ? Ref<Actor>() : seats[0]->occupant;
 }
 
 ActorController& Vehicle::GetDriverController() const

@@ -16,7 +16,7 @@ void RocketPodShaderController::Awake()
 
 void RocketPodShaderController::Update()
 {
-    if (weapon->ammo == lastAmmo)
+    if (!weapon || weapon->ammo == lastAmmo)
         return;
     lastAmmo = weapon->ammo;
     UpdateMaterial();

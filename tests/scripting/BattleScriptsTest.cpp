@@ -86,6 +86,9 @@ TEST(Scripting, WhoeverUsesWhatAScriptRemovesStaysBehind)
         jeep.transform.position = Vector3(0, 1, 0)
         ann:EnterSeat(jeep:GetComponent(Vehicle).seats[1]) me:EnterSeat(jeep:GetComponent(Vehicle).seats[2]))");
     TestLevel::Run(1);
+    EXPECT_EQ(world.Run("local copy = GameObject.Instantiate(jeep) print(copy:GetComponentInChildren(Actor)) "
+                        "GameObject.Destroy(copy)"),
+              "nil");
     const char* const needed = "a battle needs the player, but he can be killed";
     EXPECT_EQ(world.Run("GameObject.Destroy(me.gameObject)"), needed);
     EXPECT_EQ(world.Run("GameObject.Destroy(GameObject.Find('Player(Clone)'))"), needed);
@@ -117,6 +120,48 @@ TEST(Scripting, NoBattleIsLeftWithHalfASoldier)
     EXPECT_FALSE(GameObject::Find("Bob"));
     PlayedLevel::Hold(KeyCode::Tab, 0.1f);
     EXPECT_TRUE(ScoreboardUi::instance->entriesOfTeam.at(0).empty());
+}
+
+TEST(Scripting, VehiclesLoseSeatsAndAreCopiedWithoutTheirCrew)
+{
+    ScriptWorld world;
+    EXPECT_EQ(world.Run(R"(
+        local function Bring(type, x)
+            local made = GameObject.Instantiate(VehicleSpawner.GetPrefab(Team.Blue, VehicleSpawnType[type]))
+            made.transform.position = Vector3(x, 1, 0)
+            return made:GetComponent(Vehicle)
+        end
+        jeep, plane = Bring("JeepMachineGun", 0), Bring("AttackPlane", 30)
+        ann:EnterSeat(jeep.seats[1]) bob:EnterSeat(jeep.seats[2])
+        copy = GameObject.Instantiate(jeep.gameObject):GetComponent(Vehicle)
+        copy.transform.position = Vector3(-10, 1, 0)
+        print(copy.isEmpty, #copy.seats == #jeep.seats, #ActorManager.actors)
+        GameObject.Destroy(jeep.seats[2])
+        GameObject.Destroy(GameObject.Find("FrontLeft"))
+        for _, seat in ipairs(plane.seats) do GameObject.Destroy(seat.gameObject) end
+        GameObject.Instantiate(ann.gameObject))"),
+              "true\ttrue\t3; soldiers can't be copied, but ActorManager.CreateAIActor brings more of them");
+    TestLevel::Run(1);
+    EXPECT_EQ(world.Run("print(ann.isDriver, bob.isSeated, plane.isFull) GameObject.Destroy(copy)"),
+              "true\tfalse\ttrue");
+    TestLevel::Run(1);
+    EXPECT_EQ(world.GetWords(), "") << "whatever belonged to it has gone as well";
+    EXPECT_EQ(world.Run("print(#ActorManager.vehicles)"), "2");
+}
+
+TEST(Scripting, WhateverAPartBelongedToGoesOnWithoutIt)
+{
+    ScriptWorld world;
+    SpawnPoint& base = *ActorManager::instance->spawnPoints.at(0);
+    base.turretSpawners = {GameObject::Create("Nest").AddComponent<TurretSpawner>()};
+    world.Check(
+        {{"GameObject.Destroy(GameObject.Find('Nest')) print(#ActorManager.spawnPoints[1].turretSpawners)",
+          "0"},
+         {"gun = ann.activeWeapon local launcher = "
+          "GameObject.Instantiate(gun.gameObject):GetComponent(Weapon) "
+          "gun:AddSubWeapon(launcher) gun:EquipSubWeapon(0) GameObject.Destroy(launcher.gameObject) "
+          "print(#gun.alternativeWeapons, gun.activeSubWeapon == gun)",
+          "0\ttrue"}});
 }
 
 TEST(Scripting, BotsGoWhereTheyAreSent)

@@ -27,6 +27,7 @@
 #include "soldiers/Actor.h"
 #include "soldiers/ActorController.h"
 #include "soldiers/Seat.h"
+#include "vehicles/TurretSpawner.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/guns/MountedWeapon.h"
 
@@ -231,10 +232,23 @@ int CountObjects(const GameObject& object)
         count += CountObjects(child->GetGameObject());
     return count;
 }
+
+/// Nobody can be there twice: the crew of a vehicle stays with the original.
 GameObject& Copy(const GameObject& original)
 {
     CountSteps(Running::now, 20 * CountObjects(original));
-    return Instantiate(original);
+    if (!original.FindScene() || !original.FindInChildren<Actor>(true))
+        return Instantiate(original);
+    if (!original.FindInChildren<Vehicle>(true))
+        throw ScriptError("soldiers can't be copied, but ActorManager.CreateAIActor brings more of them");
+    GameObject& workshop = GameObject::Create("Workshop");
+    workshop.SetActive(false);
+    GameObject& copy = Instantiate(original, {.parent = &workshop.GetTransform()});
+    for (const Ref<Actor>& soldier : copy.FindAllInChildren<Actor>(true))
+        DestroyNow(soldier->GetGameObject());
+    copy.GetTransform().SetParent(nullptr);
+    Destroy(workshop);
+    return copy;
 }
 
 /// Templates, sounds and the like serve later battles as well.
@@ -246,28 +260,58 @@ bool IsContent(const Object& object)
     return whole ? !whole->FindScene() : !Content::FindPath(object).empty();
 }
 
+/// All of a kind that go with an object or a component.
+template <class T>
+std::vector<Ref<T>> FindLost(Object& removed)
+{
+    if (const auto* const whole = dynamic_cast<const GameObject*>(&removed))
+        return whole->FindAllInChildren<T>(true);
+    auto* const part = dynamic_cast<T*>(&removed);
+    return part ? std::vector<Ref<T>>{*part} : std::vector<Ref<T>>();
+}
+
+bool GoesWith(const Object& removed, const Component& part)
+{
+    const auto* const whole = dynamic_cast<const GameObject*>(&removed);
+    return whole ? part.GetTransform().IsChildOf(whole->GetTransform()) : &removed == &part;
+}
+
 /// Whoever sits in it, fires it or climbs it lets go first. Without the player's soldier the battle would
 /// stand still.
-void LetGo(const GameObject& whole)
+void LetGo(Object& removed)
 {
-    const std::vector<Ref<Seat>> seats = whole.FindAllInChildren<Seat>(true);
+    const std::vector<Ref<Seat>> seats = FindLost<Seat>(removed);
     const auto isNeeded = [&](const Ref<Actor>& actor) {
         return !actor->aiControlled && std::ranges::find(seats, actor->seat) == seats.end();
     };
-    if (std::ranges::any_of(whole.FindAllInChildren<Actor>(true), isNeeded) ||
-        std::ranges::any_of(whole.FindAllInChildren<ActorController>(true), &ActorController::IsPlayer))
+    if (std::ranges::any_of(FindLost<Actor>(removed), isNeeded) ||
+        std::ranges::any_of(FindLost<ActorController>(removed), &ActorController::IsPlayer))
         throw ScriptError("a battle needs the player, but he can be killed");
     for (const Ref<Seat>& seat : seats)
         if (seat->occupant)
             seat->occupant->LeaveSeat(false);
-    for (const Ref<MountedWeapon>& gun : whole.FindAllInChildren<MountedWeapon>(true))
+    for (const Ref<MountedWeapon>& gun : FindLost<MountedWeapon>(removed))
         if (gun->user && gun->user->activeWeapon == Ref<Weapon>(gun))
             Ref<Actor>(gun->user)->HolsterActiveWeapon();
-    for (const Ref<Ladder>& ladder : whole.FindAllInChildren<Ladder>(true))
+    for (const Ref<Ladder>& ladder : FindLost<Ladder>(removed))
         ActorManager::instance->EachActor([&](Fighter& actor) {
             if (actor.ladder == ladder)
                 Ref<Actor>(Ref<Fighter>(actor))->ExitLadder();
         });
+}
+
+/// Whatever it belonged to goes on without it.
+void Forget(Object& removed)
+{
+    for (const Ref<Seat>& seat : FindLost<Seat>(removed))
+        if (seat->vehicle && !GoesWith(removed, *seat->vehicle))
+            std::erase(seat->vehicle->seats, seat);
+    for (const Ref<Weapon>& weapon : FindLost<Weapon>(removed))
+        if (weapon->parentWeapon && !GoesWith(removed, *weapon->parentWeapon))
+            Ref<Weapon>(weapon->parentWeapon)->RemoveSubWeapon(*weapon);
+    for (const Ref<TurretSpawner>& spawner : FindLost<TurretSpawner>(removed))
+        for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+            std::erase(point->turretSpawners, spawner);
 }
 
 void DestroyValue(const ScriptValue& value)
@@ -278,8 +322,8 @@ void DestroyValue(const ScriptValue& value)
     if (dynamic_cast<const Squad*>(object) || dynamic_cast<const Order*>(object))
         throw ScriptError("a battle needs all its squads and orders");
     if (const auto* const part = dynamic_cast<const Component*>(object);
-        part && (IsA<Actor>(*part) || IsA<ActorController>(*part)))
-        object = &part->GetGameObject(); // half a soldier would hold the others up
+        part && (IsA<Actor>(*part) || IsA<ActorController>(*part) || IsA<Vehicle>(*part)))
+        object = &part->GetGameObject(); // half a soldier or vehicle would hold the others up
     if (IsContent(*object))
         throw ScriptError("later battles need this as well, but copies can be destroyed");
     const auto* const whole = dynamic_cast<const GameObject*>(object);
@@ -288,12 +332,8 @@ void DestroyValue(const ScriptValue& value)
                                        "' and cannot be destroyed.");
     if (whole ? bool(whole->FindInChildren<SpawnPoint>(true)) : dynamic_cast<SpawnPoint*>(object) != nullptr)
         throw ScriptError("a battle needs all its places, but SetActive(false) hides one");
-    if (whole)
-        LetGo(*whole);
-    else if (const auto* const part = dynamic_cast<const Component*>(object);
-             part &&
-             (IsA<Vehicle>(*part) || IsA<Seat>(*part) || IsA<MountedWeapon>(*part) || IsA<Ladder>(*part)))
-        LetGo(part->GetGameObject());
+    LetGo(*object);
+    Forget(*object);
     Destroy(*object);
 }
 } // namespace

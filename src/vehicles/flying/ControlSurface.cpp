@@ -25,7 +25,7 @@ void ControlSurface::Awake()
 void ControlSurface::LateUpdate()
 try
 {
-    const Vector4 wish = seat->IsOccupied() ? seat->GetController().AirplaneInput() : Vector4();
+    const Vector4 wish = seat && seat->IsOccupied() ? seat->GetController().AirplaneInput() : Vector4();
     const float target = std::clamp(Dot(wish, input), isOneSided ? 0.0f : -1.0f, 1.0f);
     if (turnAmount == target)
         return;
