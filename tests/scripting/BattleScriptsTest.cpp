@@ -114,7 +114,15 @@ TEST(Scripting, NoBattleIsLeftWithHalfASoldier)
     ann->FallOver();
     TestLevel::Run(1);
     ann->GetUp();
-    EXPECT_EQ(world.Run("GameObject.Destroy(ann) GameObject.Destroy(bob.aiController)"), "");
+    world.Check({{"GameObject.Destroy(ann:GetHumanoidTransformAnimated(HumanBodyBones.Head).gameObject)",
+                  "a soldier needs all his limbs"},
+                 {"GameObject.Destroy(ann:GetHumanoidTransformRagdoll(HumanBodyBones.Spine).gameObject)",
+                  "a soldier needs all his limbs"},
+                 {"GameObject.Destroy(ann.gameObject:GetComponentInChildren(SkinnedMeshRenderer))",
+                  "a soldier needs all his limbs"},
+                 {"GameObject.Destroy(ann.gameObject:GetComponentInChildren(Animator))",
+                  "a soldier needs all his limbs"},
+                 {"GameObject.Destroy(ann) GameObject.Destroy(bob.aiController)", ""}});
     TestLevel::Run(2);
     EXPECT_FALSE(GameObject::Find("Ann"));
     EXPECT_FALSE(GameObject::Find("Bob"));

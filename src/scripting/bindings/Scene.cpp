@@ -6,6 +6,7 @@
 #include "engine/content/Content.h"
 #include "engine/content/Template.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Rigidbody.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
@@ -27,6 +28,7 @@
 #include "soldiers/Actor.h"
 #include "soldiers/ActorController.h"
 #include "soldiers/Seat.h"
+#include "soldiers/body/ActiveRaggy.h"
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/guns/MountedWeapon.h"
@@ -314,6 +316,20 @@ void Forget(Object& removed)
             std::erase(point->turretSpawners, spawner);
 }
 
+/// What a soldier can neither fall nor die without.
+bool IsLimb(Object& removed)
+{
+    const auto* const part = dynamic_cast<const Component*>(&removed);
+    const GameObject& place = part ? part->GetGameObject() : static_cast<const GameObject&>(removed);
+    const Ref<ActiveRaggy> body = place.FindInParents<ActiveRaggy>();
+    const auto isLost = [&](const auto& piece) { return piece && GoesWith(removed, *piece); };
+    const Ref<Actor> soldier = body ? body->FindComponent<Actor>() : Ref<Actor>();
+    return soldier && !GoesWith(removed, *body) &&
+           (isLost(soldier->skinnedRenderer) || isLost(soldier->skinnedRendererRagdoll) ||
+            isLost(body->animator) || std::ranges::any_of(body->animatedColliders, isLost) ||
+            std::ranges::any_of(body->rigidbodies, isLost));
+}
+
 void DestroyValue(const ScriptValue& value)
 {
     Object* object = value.IsTable() ? ScriptedBehaviour::Find(value) : FindObject(value);
@@ -332,6 +348,11 @@ void DestroyValue(const ScriptValue& value)
                                        "' and cannot be destroyed.");
     if (whole ? bool(whole->FindInChildren<SpawnPoint>(true)) : dynamic_cast<SpawnPoint*>(object) != nullptr)
         throw ScriptError("a battle needs all its places, but SetActive(false) hides one");
+    if (IsLimb(*object))
+        throw ScriptError("a soldier needs all his limbs");
+    if (const auto* const body = dynamic_cast<const Rigidbody*>(object);
+        body && body->FindComponent<Vehicle>())
+        throw ScriptError("a vehicle needs its rigidbody, but isKinematic stops it");
     LetGo(*object);
     Forget(*object);
     Destroy(*object);
