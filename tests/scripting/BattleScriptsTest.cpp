@@ -104,6 +104,12 @@ TEST(Scripting, WhoeverUsesWhatAScriptRemovesStaysBehind)
     world.Run("GameObject.Destroy(me.ladder.gameObject)");
     TestLevel::Run(1);
     EXPECT_FALSE(player->IsOnLadder());
+    world.Run(
+        "eye = GameObject('Eye', {Camera}) PlayerCamera.OverrideActiveCamera(eye:GetComponent(Camera))");
+    EXPECT_FALSE(FpsActorController::instance->fpCamera->IsEnabled());
+    world.Run("GameObject.Destroy(eye)");
+    TestLevel::Run(0.1f);
+    EXPECT_TRUE(FpsActorController::instance->fpCamera->IsEnabled());
     EXPECT_EQ(world.Run("GameObject.Destroy(me.gameObject)"), needed);
 }
 

@@ -65,6 +65,7 @@ void PlayerView::Borrow(Camera& camera)
     camera.cullingMask = camera.cullingMask & ~(Layer::FirstPerson | Layer::Background);
     camera.SetEnabled(true);
     borrowed = camera;
+    hasBorrowed = true;
 }
 
 void PlayerView::GiveBack()
@@ -72,6 +73,7 @@ void PlayerView::GiveBack()
     if (borrowed)
         borrowed->SetEnabled(false);
     borrowed = {};
+    hasBorrowed = false;
     if (isFirstPerson)
         LookFromHead();
     else
@@ -131,6 +133,8 @@ bool PlayerView::MayTurnHead() const
 
 void PlayerView::Update()
 {
+    if (hasBorrowed && !borrowed)
+        GiveBack(); // somebody has destroyed it
     bool& isFree = player.mover->mouseLook.isOn;
     isFree = !FpsActorController::IsCursorFree() && player.IsMouseLookEnabled();
     if (!isFree && isHeadHeld)

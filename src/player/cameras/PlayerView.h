@@ -56,6 +56,6 @@ private:
     Matrix toCamera;
     float detailDistance = 200; // metres
     Vector3 pivot;              // around which he is seen from behind
-    bool isFirstPerson = true, isHeadHeld = false, isFreeWhileAiming = false;
+    bool isFirstPerson = true, hasBorrowed = false, isHeadHeld = false, isFreeWhileAiming = false;
     TimedAction blackoutAction{0.2f};
 };
