@@ -160,6 +160,10 @@ TEST(Scripting, VehiclesLoseSeatsAndAreCopiedWithoutTheirCrew)
               "true\tfalse\ttrue");
     TestLevel::Run(1);
     EXPECT_EQ(world.GetWords(), "") << "whatever belonged to it has gone as well";
+    EXPECT_EQ(
+        world.Run(
+            "ann:TeleportTo(Vector3(0, 0, -30), Quaternion.identity) print(ann.isSeated, ann.position)"),
+        "false\t(0.0, 0.0, -30.0)");
     EXPECT_EQ(world.Run("print(#ActorManager.vehicles)"), "2");
 }
 

@@ -59,8 +59,20 @@ void SpawnTurned(Actor& actor, const Vector3& position, const Quaternion& rotati
 {
     actor.SpawnAt(position, rotation);
 }
+
+/// Scripts call it for everybody, be he seated or not.
+void ExitVehicle(Actor& actor)
+{
+    if (actor.IsSeated())
+        actor.LeaveSeat(false);
+    if (const Ref<AiActorController> bot = ActorManager::FindBot(actor))
+        bot->LeaveVehicle();
+}
+
 void TeleportTo(Actor& actor, const Vector3& position, const Quaternion& rotation)
 {
+    if (actor.IsSeated())
+        ExitVehicle(actor);
     const Vector3 heading(0, rotation.GetEuler().y, 0);
     actor.SetPositionAndRotation(position, Quaternion::Euler(heading));
     actor.UpdateCachedValues(); // the script may ask at once where he is
@@ -77,14 +89,6 @@ bool ChangeSeat(Actor& actor, const Seat& seat)
     const std::vector<Ref<Seat>>& seats = seat.vehicle->seats;
     const auto found = std::ranges::find(seats, &seat, &Ref<Seat>::Find);
     return found != seats.end() && actor.SwitchSeat(static_cast<int>(found - seats.begin()), swaps);
-}
-/// Scripts call it for everybody, be he seated or not.
-void ExitVehicle(Actor& actor)
-{
-    if (actor.IsSeated())
-        actor.LeaveSeat(false);
-    if (const Ref<AiActorController> bot = ActorManager::FindBot(actor))
-        bot->LeaveVehicle();
 }
 
 void SetSkin(Actor& actor, const Ref<Mesh>& mesh, const std::vector<Ref<Material>>& materials,
