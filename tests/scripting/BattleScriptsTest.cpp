@@ -215,6 +215,8 @@ TEST(Scripting, WhoeverLosesHisSquadServesInTheNext)
         squad = Squad.Create({ann, bob})
         squad:AssignOrder(Order.CreateMoveOrder(Vector3(0, 0, 20))))");
     TestLevel::Run(2);
+    EXPECT_EQ(world.Run("squad:AssignOrder(Order.Create(OrderType.Move, nil, nil))"),
+              "this order needs a target");
     world.Run("squad:RemoveMember(bob)");
     TestLevel::Run(1);
     EXPECT_EQ(world.GetWords(), "");

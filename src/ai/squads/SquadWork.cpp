@@ -211,6 +211,8 @@ void Squad::IssueMovement()
     if (order->targetSquad && !order->targetSquad->disbanded)
         return MoveTo(order->type == OrderType::Attack ? order->targetSquad->leader->actor->Position()
                                                        : order->targetSquad->draggedPosition);
+    if (!order->target)
+        return; // whomever it hunted is gone
     if (order->type != OrderType::Defend)
         return MoveToSpawnPoint(*order->target);
     if (order->target->IsSafe())

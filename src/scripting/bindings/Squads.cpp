@@ -78,6 +78,19 @@ Squad& CreateSquad(const std::vector<Ref<Actor>>& actors)
     return *new Squad(members, {}, {}, {}, 0);
 }
 
+/// Without a place to go to its leader would stand still for ever.
+void AssignOrder(Squad& squad, const Ref<Order>& order)
+{
+    using enum OrderType;
+    if (order && !order->source &&
+        (order->type == Roam || order->type == Repair || order->type == PatrolBase))
+        throw ScriptError("this order needs a source");
+    if (order && !order->target && !order->hasOverrideTargetPosition &&
+        (order->type == Attack || order->type == Move))
+        throw ScriptError("this order needs a target");
+    squad.AssignOrder(order);
+}
+
 Order& CreateOrder(OrderType type, const Ref<SpawnPoint>& source, const Ref<SpawnPoint>& target)
 {
     return Made(*new Order(type, source, target, true));
@@ -143,7 +156,7 @@ void ExposeSquads()
         {"hasPlayerLeader", &Squad::HasPlayerLeader},
         {"AddMember(newMember)", AddMember},
         {"RemoveMember(member)", RemoveMember},
-        {"AssignOrder(order)", &Squad::AssignOrder},
+        {"AssignOrder(order)", AssignOrder},
         {"SetFormation(formation)", &Squad::SetFormation},
         {"SetFormationSize(formationWidth, formationDepth)", &Squad::SetFormationSize},
         {"SetRandomFormation()", &Squad::SetRandomFormation},
