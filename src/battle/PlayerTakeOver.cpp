@@ -46,7 +46,7 @@ void TakeSquad(const Actor& player, const Actor& bot)
     const Ref<Squad> own = player.controller->GetSquad();
     const AiActorController& controller = bot.GetComponent<AiActorController>();
     const Ref<Squad> other = controller.squad;
-    if (!own || !other || !controller.isSquadLeader)
+    if (!own || !other || !controller.isSquadLeader || other->team != own->team)
         return;
     const Ref<Vehicle> vehicle = other->squadVehicle;
     for (const Ref<AiActorController>& member : std::vector(other->aiMembers))

@@ -226,3 +226,16 @@ TEST(Scripting, WhoeverLosesHisSquadServesInTheNext)
     new Squad({world.bob->controller}, {}, {}, {}, 0); // he comes back
     EXPECT_EQ(world.Run("print(#squad.members, #bob.squad.members)"), "1\t1");
 }
+
+TEST(Scripting, ThePlayerTakesOverABotButNoSquadOfEnemies)
+{
+    ScriptWorld world(PlayedLevel::GetPlayedParameters());
+    ActorManager::instance->player->SpawnAt({0, 0, -30}, {});
+    TestLevel::AddSoldier(1, {0, 0, 30});
+    TestLevel::AddSoldier(1, {5, 0, 30});
+    world.Check(
+        {{"local enemies = ActorManager.GetActorsOnTeam(Team.Red) Squad.Create(enemies) "
+          "ActorManager.PlayerTakeOverBot(enemies[1]) print(#Player.squad.members, enemies[1].isDead)",
+          "1\ttrue"},
+         {"ActorManager.PlayerTakeOverBot(Player.actor)", "only a player who fights"}});
+}

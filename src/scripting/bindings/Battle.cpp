@@ -100,6 +100,13 @@ Actor& CreateBot(int team)
     return made;
 }
 
+void TakeOver(Actor& bot)
+{
+    if (!bot.aiControlled || CurrentBattle::IsSpectating())
+        throw ScriptError("only a player who fights can take over a bot");
+    ActorManager::PlayerTakeOverBot(bot);
+}
+
 FpsActorController& GetPlayer()
 {
     return *FpsActorController::instance;
@@ -160,7 +167,7 @@ void ExposeBattle()
         {"RandomFrontlineSpawnPointForTeam(team)", For<Manager::RandomFrontlineSpawnPointForTeam>},
         {"RandomEnemySpawnPoint(team)", For<Manager::RandomEnemySpawnPoint>},
         {"CreateAIActor(team)", [](Team team) -> Actor& { return CreateBot(static_cast<int>(team)); }},
-        {"PlayerTakeOverBot(actor)", Manager::PlayerTakeOverBot},
+        {"PlayerTakeOverBot(actor)", TakeOver},
         {"SetTeamSkin(team, skin)",
          [](Team team, ActorSkin& skin) { Manager::SetGlobalTeamSkin(static_cast<int>(team), skin); }},
     };
