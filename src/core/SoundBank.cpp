@@ -42,7 +42,8 @@ void SoundBank::PlayRandom()
 
 void SoundBank::PlaySoundBank(int index)
 {
-    audioSource->PlayOneShot(clips.at(index));
+    if (audioSource) // mods silence things
+        audioSource->PlayOneShot(clips.at(index));
 }
 
 void SoundBank::SetPriority(int priority)
@@ -53,16 +54,18 @@ void SoundBank::SetPriority(int priority)
 
 void SoundBank::SetVolume(float volume)
 {
-    audioSource->volume = originalVolume * volume;
+    if (audioSource)
+        audioSource->volume = originalVolume * volume;
 }
 
 void SoundBank::MoveVolume(float targetVolume, float speed)
 {
-    audioSource->volume =
-        MoveTowards(audioSource->volume, originalVolume * targetVolume, Time::delta * speed);
+    if (audioSource)
+        audioSource->volume =
+            MoveTowards(audioSource->volume, originalVolume * targetVolume, Time::delta * speed);
 }
 
 bool SoundBank::IsPlaying() const
 {
-    return audioSource->IsPlaying();
+    return audioSource && audioSource->IsPlaying();
 }

@@ -179,7 +179,12 @@ TEST(Scripting, WhateverAPartBelongedToGoesOnWithoutIt)
           "GameObject.Instantiate(gun.gameObject):GetComponent(Weapon) "
           "gun:AddSubWeapon(launcher) gun:EquipSubWeapon(0) GameObject.Destroy(launcher.gameObject) "
           "print(#gun.alternativeWeapons, gun.activeSubWeapon == gun)",
-          "0\ttrue"}});
+          "0\ttrue"},
+         {"for _, sound in ipairs(bob.gameObject:GetComponentsInChildren(AudioSource)) do "
+          "GameObject.Destroy(sound) end",
+          ""}});
+    TestLevel::Run(0.1f);
+    EXPECT_EQ(world.Run("bob:Damage(500) print(bob.isDead)"), "true") << "silently";
 }
 
 TEST(Scripting, BotsGoWhereTheyAreSent)

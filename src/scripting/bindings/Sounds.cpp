@@ -8,6 +8,7 @@
 #include "scripting/Expose.h"
 #include "scripting/Limits.h"
 #include "scripting/ScriptEngine.h"
+#include "scripting/ScriptError.h"
 #include "scripting/bindings/Bindings.h"
 
 #include <algorithm>
@@ -42,6 +43,8 @@ void PlayOnce(AudioSource& source, const Ref<AudioClip>& clip, float scale)
 }
 void PlayRandom(SoundBank& bank)
 {
+    if (!bank.audioSource)
+        throw ScriptError("this sound bank has no audio source");
     if (IsRoomForMore())
         bank.PlayRandom();
 }

@@ -108,7 +108,7 @@ void ActorDeath::Die(const Ref<Actor>& killer, bool isSilentKill)
     if (actor.ragdoll->IsRagdoll())
         Sprawl(actor);
     actor.StartRoutine(HideDeadActor(actor));
-    if (actor.deadAudioClip)
+    if (actor.deadAudioClip && actor.audioSource)
         actor.audioSource->PlayOneShot(actor.deadAudioClip);
 }
 
