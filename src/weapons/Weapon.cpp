@@ -125,6 +125,10 @@ void Weapon::OnDestroy()
         Destroy(*model->imposter);
     if (shotLine)
         shotLine->Remove();
+    if (!parentWeapon)
+        return;
+    std::erase(parentWeapon->alternativeWeapons, Ref<Weapon>(*this));
+    parentWeapon->activeSubWeaponIndex = -1;
 }
 
 bool Weapon::UserIsPlayer() const

@@ -185,6 +185,11 @@ TEST(Scripting, WhateverAPartBelongedToGoesOnWithoutIt)
           ""}});
     TestLevel::Run(0.1f);
     EXPECT_EQ(world.Run("bob:Damage(500) print(bob.isDead)"), "true") << "silently";
+    EXPECT_EQ(world.Run("local pistol = ann:EquipNewWeaponEntry(gun.weaponEntry, 1, false) "
+                        "gun:AddSubWeapon(pistol) gun:EquipSubWeapon(0) ann:RemoveWeapon(1)"),
+              "");
+    TestLevel::Run(0.1f);
+    EXPECT_EQ(world.Run("print(gun.activeSubWeapon == gun)"), "true");
 }
 
 TEST(Scripting, BotsGoWhereTheyAreSent)
