@@ -116,7 +116,7 @@ void PlayerScreens::ReadGear()
     {
         if (StrategyUi::IsOpen())
             StrategyUi::Hide();
-        else if (!LoadoutUi::IsOpen())
+        else if (!LoadoutUi::IsOpen() && !GameManager::gameOver)
             StrategyUi::Show();
     }
 }

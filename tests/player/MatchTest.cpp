@@ -15,6 +15,8 @@
 #include "player/cameras/KillCamera.h"
 #include "soldiers/Fighter.h"
 #include "ui/loadout/LoadoutUi.h"
+#include "ui/map/MinimapUi.h"
+#include "ui/map/StrategyUi.h"
 #include "weapons/Weapon.h"
 
 #include <gtest/gtest.h>
@@ -256,6 +258,18 @@ TEST(Match, EndsWithAViewOfTheFieldAlsoForWhoeverNeverCame)
             EXPECT_LT(eye.y, 100);
         }
     }
+}
+
+TEST(Match, OpensNothingOverTheViewOfTheField)
+{
+    const PlayedLevel level;
+    GameModeBase::instance->Win(0);
+    TestLevel::Run(1);
+    for (const KeyCode key : {KeyCode::B, KeyCode::M, KeyCode::Return})
+        PlayedLevel::Hold(key, 0.1f);
+    EXPECT_FALSE(StrategyUi::IsOpen());
+    EXPECT_FALSE(LoadoutUi::IsOpen());
+    EXPECT_TRUE(MinimapUi::instance->isSmallMap);
 }
 
 TEST(Match, IsPlayedWithMouseAndKeys)
