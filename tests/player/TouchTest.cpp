@@ -19,6 +19,7 @@
 #include "player/touch/InputJoyStick.h"
 #include "ui/loadout/InGameWeaponBagUI.h"
 #include "ui/loadout/InGameWeaponUIItem.h"
+#include "ui/menus/IngameMenuUi.h"
 #include "ui/options/Options.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
@@ -259,6 +260,18 @@ TEST(Touch, SensitivitiesHoldAfterARestart)
     EXPECT_EQ(Options::GetSlider(OptionSlider::MouseSensitivity), 1.5f);
     EXPECT_EQ(find("Mouse").GetValue(), 1.5f);
     EXPECT_EQ(find("Fingers").GetValue(), 80);
+}
+
+TEST(Touch, SlowMotionIsShownForAsLongAsItLasts)
+{
+    const PlayedLevel level;
+    Thumb::ShowControls();
+    Thumb(1).Tap("Slow motion");
+    EXPECT_TRUE(InputSlowmotion::ins->image->IsActive());
+    Thumb(1).Tap("Settings");
+    IngameMenuUi::instance->Resume();
+    TestLevel::Run(0.1f);
+    EXPECT_FALSE(InputSlowmotion::ins->image->IsActive());
 }
 
 TEST(Touch, KeysEndWhatFingersHaveBegun)

@@ -3,6 +3,7 @@
 #include "core/PlayerMoments.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
+#include "engine/scene/Time.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "player/touch/InputAimerAixs.h"
@@ -149,16 +150,10 @@ void InputSlowmotion::Describe(Class<InputSlowmotion>& type)
     type.Field("image", &InputSlowmotion::image);
 }
 
-void InputSlowmotion::OnDisable()
+/// A key, the menu or the next battle may end it as well.
+void InputSlowmotion::Update()
 {
-    isPressed = false;
-    Show(image, false);
-}
-
-void InputSlowmotion::OnPointerDown(const PointerEvent&)
-{
-    isPressed = true;
-    Show(image, image && !image->IsActiveSelf());
+    Show(image, Time::scale > 0 && Time::scale < 1);
 }
 
 void InputCreep::Awake()

@@ -77,8 +77,7 @@ class InputSlowmotion : public OneShotButton<InputSlowmotion>
 public:
     static void Describe(Class<InputSlowmotion>& type);
 
-    void OnDisable() override;
-    void OnPointerDown(const PointerEvent& event) override;
+    void Update() override;
 
     Ref<GameObject> image; // there while it does
 };
