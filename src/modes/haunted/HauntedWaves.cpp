@@ -46,6 +46,7 @@ void SpookOpsMode::PrepareNextPhase()
     else if (const Ref<SpawnPoint> neighbor = ChooseAltarNeighbor())
         RequestAltar(*neighbor);
     pointHighlighter->SetPosition(currentSpawnPoint->GetTransform().GetPosition());
+    pointHighlighter->GetGameObject().SetActive(true);
     forcefieldTransform->SetLocalScale(Vector3::one * TRIGGER_PHASE_START_DISTANCE);
     orb->SetActive(true);
     const Strength strength = GetStrength(currentPhase, difficulty);

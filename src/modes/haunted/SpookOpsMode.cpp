@@ -71,6 +71,7 @@ void SpookOpsMode::Awake()
     seeker = FindComponent<Seeker>();
     forcefieldRenderer = forcefieldTransform->GetGameObject().FindInChildren<MeshRenderer>(true);
     forcefieldColor = forcefieldRenderer->GetOwnMaterial().GetColor("_TintColor");
+    pointHighlighter->GetGameObject().SetActive(false); // or it would be on the map where it isn't
     GameModeParameters& rules = CurrentBattle::GameParameters();
     rules.noVehicles = rules.noTurrets = rules.nightMode = true;
     rules.playerTeam = PLAYER_TEAM;
