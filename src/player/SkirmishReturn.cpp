@@ -93,6 +93,7 @@ void SkirmishReturn::Update()
     if (wanted != Way::Jump)
         return;
     takeOverTargetAction.Stop();
+    LetGo();
     if (before == Way::TakeOver)
         EffectUi::FadeOut(FadeType::FullScreen, 1, black);
     StartRoutine(WaitToJump());
@@ -172,6 +173,17 @@ void SkirmishReturn::ShowFromAbove(Actor& bot)
     camera->GetTransform().SetPosition(bot.CenterPosition() + Vector3(0, TAKE_OVER_START_DISTANCE, 0));
     camera->GetTransform().SetRotation(
         Quaternion::LookRotation({0, -1, 0}, bot.controller->FacingDirection()));
+}
+
+/// Whoever was about to be taken over fights on as himself.
+void SkirmishReturn::LetGo()
+{
+    const Ref<Actor> bot = std::exchange(takeOverTarget, nullptr);
+    if (!bot || bot->dead)
+        return;
+    bot->hasHeroArmor = false;
+    if (const Ref<AiActorController> thoughts = ActorManager::FindBot(*bot))
+        thoughts->FreezeFacingDirection(false);
 }
 
 /// The view falls from the sky, and comes to rest behind the soldier's back.

@@ -34,6 +34,7 @@ private:
     Routine WaitToJump();
     Routine TakeOver();
     void ShowFromAbove(Actor& bot);
+    void LetGo();
     static void ShowWayOut();
 
     Ref<SkirmishMode> mode;

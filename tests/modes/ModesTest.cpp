@@ -256,9 +256,13 @@ TEST(Skirmish, TheDeadPlayerJumpsWithTheReinforcements)
     Fighter& player = *ActorManager::instance->player;
     player.SpawnAt({0, 0, -60}, {});
     player.Die({}, {}, false);
-    TestLevel::Run(1);
-    Kill(0, 10);
+    TestLevel::Run(7); // he already looks at a comrade
+    Ref<Fighter> watched;
+    for (const Ref<Fighter> comrade : ActorList(ActorManager::AliveActorsOnTeam(0)))
+        comrade->hasHeroArmor ? void(watched = comrade) : comrade->Die({}, {}, false);
     TestLevel::Run(3);
+    ASSERT_TRUE(watched);
+    EXPECT_FALSE(watched->hasHeroArmor) << "he is one of many again";
     const FpsActorController& controller = *FpsActorController::instance;
     const Ref<Camera> transport = GetMode<SkirmishMode>().airdrops[0]->camera;
     EXPECT_EQ(controller.GetActiveCamera(), transport) << "it shows him the place";

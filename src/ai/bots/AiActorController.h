@@ -101,7 +101,7 @@ public:
     void LookDirection(const Vector3& direction);
     void StareAt(const Vector3& point, float seconds); // and nowhere else meanwhile
     bool IsStaring() const;
-    void FreezeFacingDirection(); // for the rest of his life
+    void FreezeFacingDirection(bool freezes = true); // at most for the rest of his life
     void ApplyRecoil(const Vector3& impulse) override;
     void StartAcquireTargetAimPenaltyAction(float multiplier);
     bool IsAcquiringTarget() const;

@@ -166,9 +166,9 @@ bool AiActorController::IsStaring() const
     return !aim->lookAroundDisabledAction.TrueDone();
 }
 
-void AiActorController::FreezeFacingDirection()
+void AiActorController::FreezeFacingDirection(bool freezes)
 {
-    aim->isFrozen = true;
+    aim->isFrozen = freezes;
 }
 
 void AiActorController::ApplyRecoil(const Vector3& impulse)
