@@ -1,12 +1,15 @@
 #include "support/Infiltrator.h"
 #include "support/TestLevel.h"
 
+#include "ai/bots/AiActorController.h"
 #include "ai/squads/Order.h"
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "battle/BattleResult.h"
 #include "battle/GameModeParameters.h"
+#include "engine/content/Content.h"
 #include "engine/files/Preferences.h"
+#include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "game/GameManager.h"
 #include "modes/specops/DestroyScenario.h"
@@ -15,6 +18,7 @@
 #include "modes/specops/SpecOpsPatrol.h"
 #include "modes/specops/SpecOpsPatrolGenerator.h"
 #include "places/CapturePoint.h"
+#include "player/FpsActorController.h"
 #include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
 #include "vehicles/flying/Helicopter.h"
@@ -120,6 +124,32 @@ TEST(SpecialOperations, WhoeverHasRaisedTheAlarmIsFetchedByHelicopter)
         EXPECT_EQ(actor->seat->vehicle, mode.exfil->helicopter);
     EXPECT_TRUE(mode.HasEnded());
     EXPECT_EQ(BattleResult::latest->winningTeam, 0);
+}
+
+TEST(SpecialOperations, TheHelicopterInWhichThePlayerSitsLeavesNobodyInAnotherVehicle)
+{
+    GameModeParameters parameters = GetParameters(1);
+    parameters.playerTeam = 0;
+    const TestLevel level("coastline", parameters);
+    SpecOpsMode& mode = GetMode();
+    TestLevel::Run(1.5f);
+    FpsActorController::instance->CloseLoadout();
+    mode.isArrivalShown = false;
+    TestLevel::Run(1);
+    Fighter& player = *ActorManager::instance->player;
+    const Vehicle& jeep = Instantiate(Content::Get<Vehicle>("vehicles/jeep"),
+                                      {.position = player.Position() + Vector3{5, 1, 0}});
+    player.EnterSeat(jeep.seats.at(0));
+    const Ref<Fighter> comrade = mode.attackerActors.at(1);
+    comrade->EnterSeat(jeep.seats.at(1));
+    TestLevel::Run(0.5f);
+    mode.attackerSquad->Ungroup(); // by an order
+    player.LeaveSeat(false);
+    mode.exfil->StartExfiltration(player.Position());
+    player.EnterSeat(mode.exfil->helicopter->GetEmptySeat(false));
+    TestLevel::Run(0.5f);
+    EXPECT_FALSE(comrade->IsSeated());
+    EXPECT_EQ(ActorManager::FindBot(*comrade)->targetVehicle, mode.exfil->helicopter);
 }
 
 TEST(SpecialOperations, APlayerWithMouseAndKeysCarriesThemOut)

@@ -208,9 +208,18 @@ void ExfilHelicopter::WatchBoarding()
     {
         specOps->KeepPlayerAboard();
         ActorManager::instance->player->isInvulnerable = true;
+        CallAttackers();
     }
     if ((helicopter->playerIsInside || CurrentBattle::IsSpectating()) && AllAttackersPickedUp())
         CompleteExfiltration();
+}
+
+/// Also those whom he has sent away, or who sit in another vehicle: he can't get out and fetch them.
+void ExfilHelicopter::CallAttackers() const
+{
+    for (const Ref<AiActorController>& bot : std::vector(specOps->attackerSquad->aiMembers))
+        if (bot->targetVehicle != helicopter)
+            bot->GotoAndEnterVehicle(*helicopter);
 }
 
 bool ExfilHelicopter::AllAttackersPickedUp() const

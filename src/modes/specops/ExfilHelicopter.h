@@ -34,6 +34,7 @@ private:
     void Right(float lift);
     void Approach();
     void WatchBoarding();
+    void CallAttackers() const;
     bool AllAttackersPickedUp() const;
     void CompleteExfiltration();
 
