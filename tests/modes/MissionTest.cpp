@@ -94,6 +94,22 @@ TEST(Mission, HeadquartersCanCallAgain)
     listen();
 }
 
+TEST(Mission, ConversationsFollowEachOther)
+{
+    const TestLevel level("night-watch", GetParameters());
+    TestLevel::Run(1);
+    const Ref<DialogCanvas> briefing = DialogCanvas::instance;
+    World::FindAll<MissionConversation>().back()->OnTrigger(0);
+    TestLevel::Run(0.5f);
+    EXPECT_EQ(DialogCanvas::instance, briefing);
+    for (int i = 0; i < 40 && DialogCanvas::instance == briefing; ++i)
+    {
+        KeyHands().Do(Deed::Jump, 0.1f);
+        TestLevel::Run(0.5f);
+    }
+    EXPECT_TRUE(DialogCanvas::instance) << "now it is the other's turn";
+}
+
 TEST(Mission, WhoeverServesAgainDoesNotCountForHisOldPost)
 {
     const TestLevel level("night-watch", GetParameters());

@@ -17,13 +17,23 @@ void MissionConversation::Describe(Class<MissionConversation>& type)
 
 void MissionConversation::OnTrigger(int)
 {
+    isWaiting = !isTalking;
+    BeginInTurn();
+}
+
+void MissionConversation::BeginInTurn()
+{
+    if (!isWaiting || DialogCanvas::instance)
+        return;
+    isWaiting = false;
+    isTalking = true;
     canvas->dialog = dialog;
     canvas->GetGameObject().SetActive(true);
-    isTalking = true;
 }
 
 void MissionConversation::Update()
 {
+    BeginInTurn();
     if (!isTalking || canvas->HasDialog())
         return;
     isTalking = false;

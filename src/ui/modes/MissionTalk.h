@@ -6,7 +6,7 @@
 class DialogCanvas;
 class ObjectiveEntry;
 
-/// Plays a conversation when its turn has come, and tells the mission when it is over.
+/// Plays a conversation as soon as no other is heard, and tells the mission when it is over.
 class MissionConversation : public TriggeredComponent
 {
 public:
@@ -19,7 +19,9 @@ public:
     std::string triggerWhenDone;
 
 private:
-    bool isTalking = false;
+    void BeginInTurn();
+
+    bool isWaiting = false, isTalking = false;
 };
 
 /// A line on the radio.
