@@ -16,6 +16,7 @@
 #include "ui/guides/ObjectiveEntry.h"
 #include "ui/guides/ObjectiveUi.h"
 #include "ui/hud/ScoreboardUi.h"
+#include "ui/map/MinimapUi.h"
 
 #include <gtest/gtest.h>
 
@@ -56,6 +57,16 @@ TEST(ObjectiveUi, LeadsToThePlacesInTheirOrder)
     EXPECT_TRUE(ObjectiveUi::instance->GetComponent<Canvas>().IsEnabled());
     EXPECT_FALSE(ScoreboardUi::IsOpen());
     ScoreboardUi::activeScoreboardType = ActiveScoreboardUI::Scoreboard;
+}
+
+TEST(ObjectiveUi, PointsIntoThePictureWhereALevelHasNoMap)
+{
+    const PlayedLevel level;
+    const ObjectiveEntry& north =
+        ObjectiveUi::CreateObjective("north", level.soldier->Position() + Vector3{0, 0, 60});
+    PlayedLevel::Hold(KeyCode::M, 0.2f);
+    EXPECT_FALSE(MinimapUi::instance->isSmallMap);
+    EXPECT_TRUE(north.worldIndicator->GetGameObject().IsActive());
 }
 
 TEST(FlagArrow, KeepsPlacesApartAndTheCrosshairClear)

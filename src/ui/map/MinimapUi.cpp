@@ -164,7 +164,8 @@ void MinimapUi::UpdateMarks()
 
 bool MinimapUi::DrawObjectiveMarkersOnMinimap()
 {
-    return instance && !instance->IsSmall() && instance->minimap->GetGameObject().IsActive();
+    return instance && MinimapCamera::instance && !instance->IsSmall() &&
+           instance->minimap->GetGameObject().IsActive();
 }
 
 void MinimapUi::ChangeMiniMap()
