@@ -95,7 +95,7 @@ const struct
            {"a throw", [] { KeyHands().TakeWeapon(2), Begin(KeyCode::Mouse0); }},
            {"a jump by parachute",
             [] {
-                MoveTo({-30, 50, 0}), TestLevel::Run(1.5f), Tap(KeyCode::Space);
+                MoveTo({-30, 110, 0}), TestLevel::Run(1.5f), Tap(KeyCode::Space);
             }},
            {"a climb",
             [] {
