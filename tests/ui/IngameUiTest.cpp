@@ -1,5 +1,7 @@
 #include "support/PlayedLevel.h"
 
+#include "ai/bots/AiActorController.h"
+#include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "core/ColorScheme.h"
@@ -14,6 +16,7 @@
 #include "engine/ui/Text.h"
 #include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
+#include "player/FpsActorController.h"
 #include "player/keys/TamberInput.h"
 #include "soldiers/Actor.h"
 #include "ui/hud/EffectUi.h"
@@ -180,6 +183,15 @@ TEST(MinimapUi, ShowsWhereEverybodyIs)
     Ref<Actor>(level.soldier)->SetPositionAndRotation({5000, 0, 0}, {});
     TestLevel::Run(0.1f);
     EXPECT_EQ(getPlace().x, 0.97f) << "at the edge";
+
+    const Ref<Actor> comrade(TestLevel::AddSoldier(0, points[0]->GetTransform().GetPosition()));
+    TestLevel::Run(0.1f);
+    soldiers = marks.GetGameObject().FindAllInChildren<ActorBlip>();
+    const auto getColor = [&](int soldier) { return soldiers.at(soldier)->GetComponent<Image>().color; };
+    EXPECT_NE(getColor(0), getColor(1));
+    FpsActorController::instance->playerSquad->AddMember(*ActorManager::FindBot(*comrade));
+    TestLevel::Run(0.1f);
+    EXPECT_EQ(getColor(0), getColor(1)) << "he belongs to the player now";
 }
 
 TEST(OverlayUi, ShowsALineForItsTimeAndWithTheRest)

@@ -20,8 +20,6 @@ void ActorBlip::SetActor(Fighter& soldier, bool useSightCone)
     actor = soldier;
     if (!soldier.controller)
         return SetEnabled(false); // a dummy
-    const float whiteness = soldier.controller->IsOnPlayerSquad() ? 0.8f : 0.2f;
-    image->color = Lerp(ColorScheme::TeamColor(soldier.team), Color(), whiteness);
     updateTransformWhenInvisible = useSightCone;
     if (!useSightCone)
         return;
@@ -55,6 +53,8 @@ void ActorBlip::LateUpdate()
 {
     if (!actor)
         return Destroy(GetGameObject());
+    const float whiteness = actor->controller->IsOnPlayerSquad() ? 0.8f : 0.2f;
+    image->color = Lerp(ColorScheme::TeamColor(actor->team), Color(), whiteness);
     if (sightCone)
         sightCone->SetActive(actor->IsSeated() || IsVisible());
     MinimapBlip::LateUpdate();
