@@ -80,6 +80,7 @@ void InteractionTables::Pair::LookAlong(const Vector3& aEye, const Vector3& bEye
 bool ActorManager::ShouldTarget(Actor& actor, Actor& target, float distance, float& modifiedDistance)
 {
     constexpr float CAN_HEAR_MOVEMENT_PROXIMITY_SOUNDS_RANGE = 15, parachutePenalty = 150; // metres
+    constexpr float sameTarget = 0.8f; // or he'd turn to and fro between two who are equally near
     modifiedDistance = distance + target.visibilityDistanceModifier;
     const Ref<AiActorController> bot = FindBot(actor);
     if (!bot || target.isIgnored)
@@ -98,6 +99,8 @@ bool ActorManager::ShouldTarget(Actor& actor, Actor& target, float distance, flo
         modifiedDistance *= 0.5f;
     else if (target.parachuteDeployed)
         modifiedDistance += parachutePenalty;
+    if (bot->target == Ref<Actor>(target))
+        modifiedDistance *= sameTarget;
     if (modifiedDistance >= instance->interactions->Find(actor)->nextTargetDistance ||
         modifiedDistance > bot->GetFocusRange(target.GetFocusType()))
         return false;

@@ -5,6 +5,7 @@
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
 #include "engine/content/Content.h"
+#include "engine/physics/Collider.h"
 #include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "soldiers/Actor.h"
@@ -139,4 +140,35 @@ TEST(BotWeapons, NobodyFiresSoonerThanHeCanReact)
         TestLevel::Run(2);
         EXPECT_LT(rifle->ammo, loaded) << "difficulty " << difficulty;
     }
+}
+
+TEST(BotWeapons, HeStaysWithWhomHeHasInHisSights)
+{
+    const TestLevel level;
+    Fighter& bot = TestLevel::AddSoldier(0, {0, 0, -60});
+    TestLevel::Arm(bot, "ak47");
+    Recruit &left = Recruit::Add(1, {-8, 0, 0}, 180), &right = Recruit::Add(1, {8, 0, 0}, 180);
+    for (const Recruit* const enemy : {&left, &right})
+        enemy->actor->isInvulnerable = true;
+    TestLevel::Run(2);
+    const Ref<Actor>& target = ActorManager::FindBot(bot)->target;
+    ASSERT_TRUE(target);
+    const Ref<Actor> first = target;
+
+    for (int i = 0; i < 4; ++i)
+    {
+        Recruit& nearer = first == left.actor ? right : left;
+        nearer.way = {nearer.actor->Position() + Vector3(0, 0, i % 2 ? 2 : -2)};
+        TestLevel::Run(1);
+        EXPECT_EQ(target, first) << "the other one is hardly nearer";
+    }
+
+    GameObject& wall = GameObject::Create("Wall");
+    wall.GetTransform().SetPosition({0, 0, -30});
+    wall.GetTransform().SetLocalScale({100, 10, 1});
+    wall.AddComponent<BoxCollider>();
+    TestLevel::Run(0.8f);
+    EXPECT_EQ(target, first) << "he may come out again at once";
+    TestLevel::Run(2);
+    EXPECT_FALSE(target);
 }

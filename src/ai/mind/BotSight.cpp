@@ -71,7 +71,7 @@ void BotSight::ThinkOfTarget()
     {
         if (const Ref<Actor> next = ActorManager::GetNextTargetOfActor(*bot.actor))
             bot.SetTarget(next);
-        else if (target)
+        else if (target && !HasJustSeenTarget())
             bot.DropTarget();
     }
     else if (ActorManager::ActorsCanSeeEachOther(*bot.actor, *target) &&
@@ -101,8 +101,16 @@ bool BotSight::IsWorthKeeping() const
             (bot.targetEffectiveness == Preferred || bot.targetEffectiveness == PreferredRangePenalty));
 }
 
+/// Who walks past a tree isn't gone, and nobody puts his weapon away for that.
+bool BotSight::HasJustSeenTarget() const
+{
+    constexpr double moment = 1.5; // seconds
+    return !bot.target->dead && Time::now - lastSeenAt < moment;
+}
+
 float BotSight::MeetTarget()
 {
+    lastSeenAt = Time::now;
     const bool wasLast = lastTarget == bot.target,
                isNearLast = Length(bot.target->Position() - lastSeenPosition) < 20;
     lastTarget = bot.target;
@@ -126,6 +134,7 @@ void BotSight::ThinkOfTrack()
         return bot.DropTarget();
     if (ActorManager::ActorsCanSeeEachOther(actor, *target))
     {
+        lastSeenAt = Time::now;
         lastSeenPosition = target->Position();
         lastSeenVelocity = target->Velocity();
         bot.targetDistance = Length(lastSeenPosition - actor.Position());

@@ -29,7 +29,9 @@ private:
     void UpdateFocus();
     void UpdateSlowDetection();
     bool IsWorthKeeping() const;
+    bool HasJustSeenTarget() const;
 
     Ref<Actor> lastTarget;
     Vector3 lastSeenPosition, lastSeenVelocity;
+    double lastSeenAt = 0; // game time
 };
