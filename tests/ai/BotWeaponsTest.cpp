@@ -30,6 +30,11 @@ TEST(BotWeapons, ALoadedOneGoesBeforeABetterOneThatIsEmpty)
     pistol->ammo = 0;
     mind.SwitchToEffectiveWeapon(enemy);
     EXPECT_EQ(bot.activeWeapon, rifle) << "both have to be loaded";
+    bot.SwitchWeapon(1);
+    pistol->Reload(true);
+    ASSERT_TRUE(pistol->reloading);
+    mind.SwitchToEffectiveWeapon(enemy);
+    EXPECT_EQ(bot.activeWeapon, pistol) << "he ends what he has begun";
 }
 
 TEST(BotWeapons, LoadingIsEndedWhenTheTargetIsGone)

@@ -7,7 +7,7 @@
 #include "weapons/WeaponManager.h"
 
 #include <algorithm>
-#include <utility>
+#include <tuple>
 
 LoadoutSet AiActorController::GetLoadout()
 {
@@ -71,20 +71,22 @@ bool AiActorController::ShouldSwitchWeaponForTarget() const
            (weapon->reloading && targetDistance < 40);
 }
 
-/// A loaded weapon goes before an empty one: whoever loads while he is shot at starts again and again.
+/// A loaded weapon goes before an empty one, and the one that he is loading before another that he'd have to
+/// load: whoever loads while he is shot at starts again and again.
 void AiActorController::SwitchToEffectiveWeapon(Actor& against)
 {
     const bool isMounted = actor->seat && actor->seat->HasActiveWeapon();
     const int count = static_cast<int>(isMounted ? actor->seat->weapons.size() : actor->weapons.size());
     int best = -1;
-    std::pair most(false, EvaluatedWeaponEffectiveness::StandardRangePenalty);
+    std::tuple most(false, false, EvaluatedWeaponEffectiveness::StandardRangePenalty);
     for (int slot = count - 1; slot >= 0; --slot)
     {
         const Ref<Weapon> weapon = isMounted ? Ref<Weapon>(actor->seat->weapons[slot]) : actor->weapons[slot];
         const EvaluatedWeaponEffectiveness suits = Evaluate(weapon, against);
         if (suits == EvaluatedWeaponEffectiveness::No)
             continue;
-        if (const std::pair value(!weapon->IsEmpty(), suits); value >= most)
+        if (const std::tuple value(!weapon->IsEmpty(), weapon->IsEmpty() && weapon->reloading, suits);
+            value >= most)
         {
             best = slot;
             most = value;
