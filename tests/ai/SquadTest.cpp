@@ -15,6 +15,8 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
+#include <utility>
 
 namespace
 {
@@ -66,6 +68,26 @@ TEST(Squad, FollowersKeepTheirPlacesAndSomebodyElseLeadsWhenTheLeaderDies)
     squad.leader->GetFighter().Die({}, {}, false);
     EXPECT_EQ(squad.members.size(), 3u);
     EXPECT_EQ(squad.leader, second);
+}
+
+TEST(Squad, NobodyCrouchesBetweenTwoSteps)
+{
+    const TestLevel level("front");
+    Fighter& soldier = TestLevel::AddSoldier(0, {30, 0, -60});
+    AiActorController& bot = *ActorManager::FindBot(soldier);
+    for (int step = 1; step < 5; ++step)
+    {
+        bot.GotoDirect(soldier.Position() + Vector3(0, 0, 2));
+        while (bot.HasPath())
+        {
+            TestLevel::Run(0.1f);
+            EXPECT_EQ(soldier.stance, Stance::Stand) << step;
+        }
+        TestLevel::Run(0.5f);
+        EXPECT_EQ(soldier.stance, Stance::Stand) << "after step " << step;
+    }
+    TestLevel::Run(2);
+    EXPECT_EQ(soldier.stance, Stance::Crouch) << "he stays";
 }
 
 TEST(Squad, WhoeverJumpsKeepsHisOrderUntilHeLands)

@@ -24,6 +24,24 @@ void BotPosture::Update()
     else if (bot.isInCqcZone)
         wanted = bot.GetCornerLean();
     lean = MoveTowards(lean, wanted, 2 * Time::delta);
+    if (bot.IsMoving() || bot.isSeated)
+        lastStep = Time::now;
+    if (constexpr double pause = 1; WantsToCrouch() != isLow && Time::now - lastChange > pause) // seconds
+    {
+        isLow = !isLow;
+        lastChange = Time::now;
+    }
+}
+
+/// Whoever only waits for his leader's next step stays upright.
+bool BotPosture::WantsToCrouch() const
+{
+    constexpr double stop = 1; // seconds
+    if (bot.IsFleeing() || bot.IsSprinting() || !bot.IsAlert())
+        return false;
+    if (bot.IsTakingFire() || Time::now - lastStep > stop)
+        return true;
+    return bot.IsOnPlayerSquad() && bot.squad->leader->Crouch();
 }
 
 /// Far away, and only where he'd see his target from down there.
@@ -54,11 +72,7 @@ bool AiActorController::Crouch()
         return posture->toldStance == Stance::Crouch;
     if (inCover && cover)
         return cover->type == CoverPointType::Crouch && IsBusy(actor->activeWeapon);
-    if (IsFleeing() || IsSprinting() || !IsAlert())
-        return false;
-    if (!IsMoving() || IsTakingFire())
-        return true;
-    return squad && squad->HasPlayerLeader() && squad->leader->Crouch();
+    return posture->isLow;
 }
 
 bool AiActorController::Prone()
