@@ -90,6 +90,27 @@ TEST(Squad, NobodyCrouchesBetweenTwoSteps)
     EXPECT_EQ(soldier.stance, Stance::Crouch) << "he stays";
 }
 
+TEST(Squad, WhoeverRunsAfterHisLeaderDoesntStopRunningAtOnce)
+{
+    const TestLevel level("front");
+    Squad::Members members;
+    for (int i = 0; i < 4; ++i)
+        members.push_back(TestLevel::AddSoldier(0, {static_cast<float>(i) * 3, 0, -90}).controller);
+    Squad& squad = *new Squad(members, {}, {}, {}, 0);
+    squad.autoAssignNewOrders = false;
+    squad.MoveTo({0, 0, 90});
+    TestLevel::Run(5);
+    int changes = 0;
+    std::array<bool, 4> ran{};
+    for (int i = 0; i < 150; ++i)
+    {
+        TestLevel::Run(0.1f);
+        for (std::size_t who = 1; who < members.size(); ++who)
+            changes += std::exchange(ran[who], members[who]->IsSprinting()) != members[who]->IsSprinting();
+    }
+    EXPECT_LT(changes, 30) << "of three men in 15 seconds";
+}
+
 TEST(Squad, WhoeverJumpsKeepsHisOrderUntilHeLands)
 {
     const TestLevel level("front");

@@ -79,7 +79,7 @@ void BotStride::Think()
 
 bool BotStride::ShouldSprint()
 {
-    constexpr float FOLLOW_START_SPRINT_DISTANCE = 7;
+    constexpr float FOLLOW_START_SPRINT_DISTANCE = 7, FOLLOW_END_SPRINT_DISTANCE = 4; // metres
     const Ref<Squad>& squad = bot.squad;
     if (!bot.modifier.canSprint || bot.isSeated || bot.GetCornerLean() != 0 || bot.FindSmokeTarget() ||
         !haltAction.TrueDone() || bot.IsStrafing())
@@ -93,7 +93,8 @@ bool BotStride::ShouldSprint()
     if (bot.IsStrolling())
         return false;
     if (bot.cachedIsFollowing)
-        return GetDistanceToPlace() > FOLLOW_START_SPRINT_DISTANCE;
+        return GetDistanceToPlace() >
+               (isSprinting ? FOLLOW_END_SPRINT_DISTANCE : FOLLOW_START_SPRINT_DISTANCE);
     if (bot.isSquadLeader && (squad->hostCluster || squad->parentCluster) && !bot.IsTakingFire())
         return true;
     if (bot.isSquadLeader && squad->AreFollowersLaggingBehind())
