@@ -243,3 +243,27 @@ TEST(Ways, ComeFromFilesThatALevelNames)
     EXPECT_FALSE(GameObject::Find("Navmeshes"));
     Content::RemoveFolder("cached");
 }
+
+TEST(Ways, WhoeverHasLandedOnARoofComesDown)
+{
+    const TestLevel level("city");
+    std::vector<Ref<Fighter>> soldiers;
+    for (const Vector3 roof : {Vector3(103.7f, 40.4f, 92.7f), {12, 40.6f, -48}, {137.8f, 40.4f, -16}})
+        soldiers.emplace_back(TestLevel::AddSoldier(0, roof));
+    for (int i = 0; i < 25; ++i)
+    {
+        for (const Ref<Fighter>& soldier : soldiers)
+            if (!soldier->fallenOver)
+            {
+                AiActorController& bot = *ActorManager::FindBot(*soldier);
+                bot.CancelPath(); // he looks for a new way all the time, like everybody who follows somebody
+                bot.Goto(ActorManager::instance->spawnPoints[0]->GetTransform().GetPosition());
+            }
+        TestLevel::Run(1);
+    }
+    for (const Ref<Fighter>& soldier : soldiers)
+    {
+        EXPECT_LT(soldier->Position().y, 35);
+        EXPECT_FALSE(soldier->dead);
+    }
+}

@@ -100,6 +100,7 @@ void BotWay::OnPath(const Path& path)
         vectorPath.push_back(bot.cover->GetTransform().GetPosition());
     cachedTargetNode = path.nodes.back().IsLink() ? NavNode() : path.nodes.back();
     TrimStart();
+    LeaveRoof();
     NewWaypoint(lastWaypoint, vectorPath[waypoint]);
 }
 
@@ -195,4 +196,18 @@ void BotWay::TrimStart()
         waypoint = 1;
     else
         vectorPath[0] += along * (passed + 2);
+}
+
+/// From a roof on which he has landed his way begins somewhere in the house below. He makes for the first
+/// place on it that lies under the open sky, and jumps.
+void BotWay::LeaveRoof()
+{
+    constexpr float storey = 3; // metres
+    const Vector3 place = bot.actor->Position();
+    if (bot.isSeated || bot.actor->parachuteDeployed || place.y - vectorPath.front().y < storey)
+        return;
+    while (!IsLastWaypoint() &&
+           Physics::IsBlocked(vectorPath[waypoint] + Vector3::up,
+                              {vectorPath[waypoint].x, place.y + 1, vectorPath[waypoint].z}, Layer::Scenery))
+        ++waypoint;
 }

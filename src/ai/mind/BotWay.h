@@ -66,6 +66,7 @@ private:
     void MarkPath(const Path& path) const;
     void MakeRoom();
     void TrimStart();
+    void LeaveRoof();
 
     void NewWaypoint(const Vector3& origin, const Vector3& goal);
     void LookForCorner(const Vector3& origin, const Vector3& goal);
