@@ -59,6 +59,20 @@ TEST(Pilot, AHelicopterFliesToItsGoalAndLandsForPassengers)
     EXPECT_EQ(helicopter->health, helicopter->maxHealth);
 }
 
+TEST(Pilot, HeHasLandedWhereverHeStandsBesideThePlace)
+{
+    const TestLevel level;
+    Vehicle* helicopter = nullptr;
+    AiActorController& pilot = Board("transport-helicopter", helicopter);
+    pilot.Goto({150, 0, 180});
+    TestLevel::Run(15);
+    pilot.squad->LandAtPosition({40, -6, 40}); // the place itself lies in a hollow
+    for (int second = 0; second < 60 && !pilot.IsReadyToPickUpPassengers(); ++second)
+        TestLevel::Run(1);
+    EXPECT_TRUE(pilot.IsReadyToPickUpPassengers());
+    EXPECT_LT(GetPlace(*helicopter).y, 4);
+}
+
 TEST(Pilot, WhoeverIsHeldByTheBranchesOfATreeGoesOnOnFoot)
 {
     const TestLevel level;

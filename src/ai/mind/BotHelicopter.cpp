@@ -52,9 +52,10 @@ Vector4 Land(BotPilot& pilot, const Vector3& place, float height)
     };
     const float above = body.GetPosition().y - place.y;
     height = std::max(height, above);
-    if (height < doorstep)
+    const float distance = Length(way);
+    if (height < doorstep || (pilot.isOnGround && distance < nearby)) // it may lie lower than all around it
         pilot.isLow = true;
-    const float distance = Length(way), climb = (distance < 8 ? 0 : approach) - height,
+    const float climb = (distance < 8 ? 0 : approach) - height,
                 throttle = above < final ? -0.2f * velocity.y - 0.4f
                            : climb < -doorstep && distance < nearby
                                ? std::max(climb * 0.3f, -fastest) - velocity.y // nobody waits for a minute
