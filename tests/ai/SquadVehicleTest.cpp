@@ -186,6 +186,26 @@ TEST(SquadVehicle, SomebodyElseTakesTheWheel)
     EXPECT_EQ(cart.Driver(), squad.leader->actor);
 }
 
+TEST(SquadVehicle, NobodyGetsIntoOneThatBurns)
+{
+    const TestLevel level("front");
+    Cart& cart = Cart::Create({0, 0, -60}, 2);
+    const Squad& squad = CallSquad(2, {-4, 0, -62}, cart);
+    WaitFor([&] { return squad.EveryoneSeatedInSquadVehicle(); });
+    for (const Ref<ActorController>& member : Squad::Members(squad.members))
+        member->GetFighter().LeaveSeat(false); // thrown out
+    cart.burnTime = 60;
+    cart.StartBurning({});
+    for (int i = 0; i < 30; ++i)
+    {
+        TestLevel::Run(0.1f);
+        EXPECT_TRUE(cart.IsEmpty());
+    }
+    EXPECT_FALSE(squad.squadVehicle);
+    EXPECT_GT(Distance(squad.leader->GetFighter().Position(), cart.GetTransform().GetPosition()), 5)
+        << "they don't wait beside it";
+}
+
 TEST(SquadVehicle, AJammedOneIsGivenUp)
 {
     const TestLevel level("front");

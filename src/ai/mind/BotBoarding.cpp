@@ -13,7 +13,7 @@ void AiActorController::GotoAndEnterVehicle(Vehicle& vehicle, bool isMovementOve
         return;
     if (targetVehicle && targetVehicle != Ref<Vehicle>(vehicle))
         LeaveVehicle(isMovementOverride);
-    if (!vehicle.GetGameObject().IsActive())
+    if (!vehicle.GetGameObject().IsActive() || vehicle.burning)
         return;
     if (!targetVehicle)
         vehicle.ReserveSeat();
@@ -40,7 +40,8 @@ bool AiActorController::IsEnteringVehicle() const
 void AiActorController::GiveUpLostVehicle()
 {
     if (targetVehicle && !isSeated &&
-        (!targetVehicle->GetGameObject().IsActive() || targetVehicle->IsHeldByEnemyOf(actor->team)))
+        (!targetVehicle->GetGameObject().IsActive() || targetVehicle->burning ||
+         targetVehicle->IsHeldByEnemyOf(actor->team)))
         LeaveVehicle(); // his seat is free for somebody else, should it come back
 }
 

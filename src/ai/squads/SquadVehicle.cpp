@@ -223,10 +223,15 @@ void Squad::TempExitTransportVehicle()
             bot->LeaveVehicle();
 }
 
+/// Those who were thrown out of it don't get in again, and nobody stays beside it.
 void Squad::UpdateBurningVehicle()
 {
     if (!squadVehicle->burning)
         return;
+    if (std::ranges::none_of(members, [this](const Ref<ActorController>& member) {
+            return member->actor->seat && member->actor->seat->vehicle == squadVehicle;
+        }))
+        return ContinueOnFoot();
     if (!leavingBurningVehicle)
     {
         leavingBurningVehicle = true;
@@ -236,7 +241,7 @@ void Squad::UpdateBurningVehicle()
     else if (leavingBurningVehicleAction.TrueDone() &&
              (!squadVehicle->IsAircraft() ||
               PathfindingManager::ShouldEjectFromAircraftAtPosition(leader->actor->Position())))
-        ExitVehicle();
+        squadVehicle->IsAircraft() ? ExitVehicle() : ContinueOnFoot();
 }
 
 /// Nobody takes a place from the air, and a battle between crews who circle would never end.

@@ -90,8 +90,8 @@ std::string Squad::CurrentOrderString() const
 
 void Squad::UpdateOrder()
 {
-    if (squadVehicle && !EveryoneSeatedInSquadVehicle() && !outsideTransportVehicle &&
-        !IsEnteringSquadVehicle())
+    if (squadVehicle && !squadVehicle->burning && !EveryoneSeatedInSquadVehicle() &&
+        !outsideTransportVehicle && !IsEnteringSquadVehicle())
         EnterVehicle(*squadVehicle);
     if (order && !isCarryingOutOrder && ReadyToCarryOutOrder())
         CarryOutOrder();
