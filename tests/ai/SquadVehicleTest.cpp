@@ -1,3 +1,4 @@
+#include "support/Recruit.h"
 #include "support/TestLevel.h"
 
 #include "ai/bots/AiActorController.h"
@@ -7,6 +8,7 @@
 #include "battle/ActorManager.h"
 #include "engine/scene/Register.h"
 #include "places/SpawnPoint.h"
+#include "soldiers/Actor.h"
 #include "soldiers/ActorController.h"
 #include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
@@ -184,6 +186,15 @@ TEST(SquadVehicle, SomebodyElseTakesTheWheel)
     TestLevel::Run(1);
     EXPECT_TRUE(cart.HasDriver());
     EXPECT_EQ(cart.Driver(), squad.leader->actor);
+}
+
+TEST(SquadVehicle, NobodyStopsForAFightOnHisWayToIt)
+{
+    const TestLevel level("front");
+    Recruit::Add(1, {15, 0, -60}, 270).actor->isInvulnerable = true;
+    const Squad& squad = CallSquad(1, {0, 0, -95}, Cart::Create({0, 0, -50}, 2));
+    TestLevel::Run(13);
+    EXPECT_TRUE(squad.EveryoneSeatedInSquadVehicle());
 }
 
 TEST(SquadVehicle, NobodyGetsIntoOneThatBurns)

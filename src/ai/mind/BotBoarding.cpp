@@ -18,6 +18,7 @@ void AiActorController::GotoAndEnterVehicle(Vehicle& vehicle, bool isMovementOve
     if (!targetVehicle)
         vehicle.ReserveSeat();
     targetVehicle = vehicle;
+    LeaveCover();
     GotoTargetVehicle(true);
 }
 

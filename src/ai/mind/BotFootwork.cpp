@@ -42,10 +42,11 @@ void BotFootwork::HaltForWeapon()
         bot.Halt(1);
 }
 
+/// Whoever has a vehicle to catch doesn't stop for a fight.
 bool AiActorController::AllowCombatOverrideMovement()
 {
-    return !actor->IsSwimming() && actor->activeWeapon && !actor->activeWeapon->IsMeleeWeapon() &&
-           HasTarget() && MayEngage();
+    return !actor->IsSwimming() && !IsEnteringVehicle() && actor->activeWeapon &&
+           !actor->activeWeapon->IsMeleeWeapon() && HasTarget() && MayEngage();
 }
 
 void AiActorController::StrafeTarget()
