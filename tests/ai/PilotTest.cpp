@@ -137,33 +137,41 @@ TEST(Pilot, APlaneComesHomeAfterAnAttackAndSetsOutAgain)
 
 TEST(Pilot, WhoHasLostAllWhomHeLetOffGoesOnOnFoot)
 {
-    const TestLevel level("front");
-    const Vector3 place{0, 0.1f, -60};
-    Vehicle& helicopter =
-        Instantiate(Content::Get<Vehicle>("vehicles/transport-helicopter"), {.position = place});
-    TestLevel::AddSoldier(0, {40, 0, -60}); // or they would jump off
-    Squad::Members crew;
-    for (const float x : {6.0f, 8.0f, 10.0f})
-        crew.push_back(TestLevel::AddSoldier(0, place + Vector3{x, 0, 0}).controller);
-    const std::vector<Ref<SpawnPoint>>& points = ActorManager::instance->spawnPoints;
-    Squad& squad = *new Squad(
-        crew, points[1], OrderManager::Make(OrderType::Attack, points[1], points[3], true), helicopter, 0);
-    TestLevel::Run(1);
-    for (const Ref<ActorController>& member : crew)
-        ASSERT_TRUE(member->GetFighter().EnterVehicle(helicopter));
-    const auto wait = [](int seconds, const std::function<bool()>& what) {
-        for (; seconds > 0 && !what(); --seconds)
-            TestLevel::Run(1);
-        return what();
-    };
-    ASSERT_TRUE(wait(120, [&] { return squad.outsideTransportVehicle && helicopter.EmptySeats() > 0; }));
-    Fighter& pilot = helicopter.GetDriverController().GetFighter();
-    TestLevel::Run(10);
-    for (const Ref<ActorController>& member : crew)
-        if (&member->GetFighter() != &pilot)
-            member->GetFighter().KillSilently();
-    EXPECT_TRUE(wait(90, [&] { return !pilot.IsSeated(); })) << "he circles above the place";
-    EXPECT_FALSE(pilot.dead);
+    for (const bool isTaken : {false, true}) // by others, meanwhile
+    {
+        const TestLevel level("front");
+        const Vector3 place{0, 0.1f, -60};
+        Vehicle& helicopter =
+            Instantiate(Content::Get<Vehicle>("vehicles/transport-helicopter"), {.position = place});
+        TestLevel::AddSoldier(0, {40, 0, -60}); // or they would jump off
+        Squad::Members crew;
+        for (const float x : {6.0f, 8.0f, 10.0f})
+            crew.push_back(TestLevel::AddSoldier(0, place + Vector3{x, 0, 0}).controller);
+        const std::vector<Ref<SpawnPoint>>& points = ActorManager::instance->spawnPoints;
+        Squad& squad =
+            *new Squad(crew, points[1], OrderManager::Make(OrderType::Attack, points[1], points[3], true),
+                       helicopter, 0);
+        TestLevel::Run(1);
+        for (const Ref<ActorController>& member : crew)
+            ASSERT_TRUE(member->GetFighter().EnterVehicle(helicopter));
+        const auto wait = [](int seconds, const std::function<bool()>& what) {
+            for (; seconds > 0 && !what(); --seconds)
+                TestLevel::Run(1);
+            return what();
+        };
+        ASSERT_TRUE(wait(120, [&] { return squad.outsideTransportVehicle && helicopter.EmptySeats() > 0; }));
+        Fighter& pilot = helicopter.GetDriverController().GetFighter();
+        TestLevel::Run(10);
+        for (const Ref<ActorController>& member : crew)
+            if (&member->GetFighter() != &pilot)
+                member->GetFighter().KillSilently();
+        TestLevel::Run(3);
+        if (isTaken)
+            points[3]->SetOwner(0, false);
+        EXPECT_TRUE(wait(90, [&] { return !pilot.IsSeated(); })) << "he circles above the place";
+        EXPECT_FALSE(pilot.dead);
+        EXPECT_FALSE(helicopter.stuck) << "he stands there until he loses patience";
+    }
 }
 
 TEST(Pilot, TheLastOfATeamJumpsOffToTakeAPlace)

@@ -152,7 +152,7 @@ void Squad::SplitStranded()
 void Squad::UpdatePassengers()
 {
     if (outsideTransportVehicle && !pickingUpPassengers && order && order->target &&
-        order->target->owner == team)
+        order->target->owner == team && !IsPilotAlone())
         PickUpPassengersAt(squadVehicle->IsAircraft() ? order->target->GetLandingZone()
                                                       : leader->actor->Position());
     if (pickingUpPassengers)
