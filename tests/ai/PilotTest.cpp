@@ -135,6 +135,17 @@ TEST(Pilot, APlaneComesHomeAfterAnAttackAndSetsOutAgain)
     EXPECT_FALSE(isComingHome());
 }
 
+TEST(Pilot, NobodyDefendsAPlaceByCirclingAboveItWithHisWholeSquad)
+{
+    const TestLevel level("front");
+    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+        point->SetOwner(0, false); // so that there is nothing to attack
+    Vehicle* helicopter = nullptr;
+    const AiActorController& pilot = Board("transport-helicopter", helicopter);
+    const Ref<Order> order = OrderManager::GetHighestPriorityOrderForExistingSquad(*pilot.squad);
+    EXPECT_TRUE(!order || order->type != OrderType::Defend);
+}
+
 TEST(Pilot, WhoHasLostAllWhomHeLetOffGoesOnOnFoot)
 {
     for (const bool isTaken : {false, true}) // by others, meanwhile
