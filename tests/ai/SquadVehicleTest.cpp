@@ -176,6 +176,28 @@ TEST(SquadVehicle, ANestThatWasLostIsMannedAgain)
     send();
 }
 
+TEST(SquadVehicle, AGunnerStaysInHisNestWhenHeIsToldToDefendItAgain)
+{
+    const TestLevel level("front");
+    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+        point->SetOwner(0, false); // so that there is nothing else to do
+    SpawnPoint& base = *ActorManager::instance->spawnPoints[1];
+    base.defenseStrategy = DefenseStrategy::AlwaysAutoDefend;
+    AddNest(base).typeToSpawn = TurretSpawnType::AntiAir; // manned wherever the enemy is
+    TestLevel::Run(3);
+    const Fighter& gunner = TestLevel::AddSoldier(0, {0, 0, -50});
+    const Squad& squad = *new Squad({gunner.controller}, base, {}, {}, 0);
+    WaitFor([&] { return gunner.IsSeated(); });
+    int away = 0;
+    for (int second = 0; second < 60; ++second)
+    {
+        TestLevel::Run(1);
+        away += !gunner.IsSeated();
+    }
+    EXPECT_EQ(away, 0);
+    EXPECT_EQ(squad.order->target, Ref<SpawnPoint>(base));
+}
+
 TEST(SquadVehicle, SomebodyElseTakesTheWheel)
 {
     const TestLevel level("front");

@@ -25,9 +25,13 @@ bool Squad::IsNear(const Vector3& point, float range) const
     return Length(ToGround(point - leader->actor->Position())) < range;
 }
 
+/// The same one again means to go on: nobody leaves his nest for it.
 void Squad::AssignOrder(const Ref<Order>& newOrder)
 {
-    DropOrder();
+    if (newOrder && newOrder == order)
+        order->ResetPriorityModifier(*this);
+    else
+        DropOrder();
     order = newOrder;
     isCarryingOutOrder = !order;
     gameEvents.onSquadAssignedNewOrder.Invoke(*this, order);
@@ -67,9 +71,10 @@ void Squad::RequestNewOrder()
 {
     if (gameEvents.onSquadRequestNewOrder.Invoke(*this))
         return;
-    DropOrder();
     if (!autoAssignNewOrders)
-        return;
+        return DropOrder();
+    if (order)
+        order->ResetPriorityModifier(*this); // or it would be judged worse than all others
     const Ref<Order> next = OrderManager::GetHighestPriorityOrderForExistingSquad(*this);
     AssignOrder(next ? next : FindLastResort());
     if (!squadVehicle)
