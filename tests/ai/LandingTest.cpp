@@ -60,6 +60,26 @@ TEST(Landing, ABoatRunsAshoreAndItsSquadGoesOnOnFoot)
         EXPECT_LT(Distance(member->GetFighter().Position(), goal.GetTransform().GetPosition()), 70);
 }
 
+TEST(Landing, ABoatWaitsForThoseWhoSwimToIt)
+{
+    const TestLevel level("coastline");
+    SpawnPoint &start = FindPoint("Lighthouse"), &goal = FindPoint("Battery");
+    const Vector3 place{60, WaterLevel::GetHeight(), -190};
+    Vehicle& boat = Instantiate(Content::Get<Vehicle>("vehicles/rubber-boat"), {.position = place});
+    TestLevel::Run(2); // until it floats
+    Squad::Members crew;
+    for (const float metres : {8.0f, 35.0f, 38.0f})
+        crew.push_back(TestLevel::AddSoldier(0, place + Vector3(metres, 0, 0)).controller);
+    Squad& squad = *new Squad(crew, {}, OrderManager::Make(OrderType::Attack, start, goal, true), boat, 0);
+    squad.allowRequestNewOrders = false;
+    for (int second = 0; second < 25 && !squad.EveryoneSeatedInSquadVehicle(); ++second)
+    {
+        TestLevel::Run(1);
+        EXPECT_LT(Distance(boat.GetTransform().GetPosition(), place), 15);
+    }
+    EXPECT_TRUE(squad.EveryoneSeatedInSquadVehicle());
+}
+
 TEST(Landing, AGunboatTurnsRoundBeforeTheBeach)
 {
     const TestLevel level("highland");
