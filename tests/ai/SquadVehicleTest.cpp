@@ -6,6 +6,7 @@
 #include "ai/squads/OrderManager.h"
 #include "ai/squads/SquadCluster.h"
 #include "battle/ActorManager.h"
+#include "battle/GameModeParameters.h"
 #include "engine/scene/Register.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
@@ -208,6 +209,21 @@ TEST(SquadVehicle, SomebodyElseTakesTheWheel)
     TestLevel::Run(1);
     EXPECT_TRUE(cart.HasDriver());
     EXPECT_EQ(cart.Driver(), squad.leader->actor);
+}
+
+TEST(SquadVehicle, NobodyWalksFartherToItThanToHisGoal)
+{
+    GameModeParameters battle = TestLevel::GetParameters();
+    battle.noVehicles = false;
+    const TestLevel level("front", battle);
+    const std::vector<Ref<SpawnPoint>>& points = ActorManager::instance->spawnPoints;
+    for (const float z : {0.0f, -70.0f})
+    {
+        Squad& squad = *new Squad({TestLevel::AddSoldier(0, {0, 0, z}).controller}, points[0],
+                                  OrderManager::Make(OrderType::Attack, points[0], points[3], true), {}, 0);
+        squad.FindSquadVehicle(); // one waits at the base
+        EXPECT_EQ(static_cast<bool>(squad.squadVehicle), z < 0);
+    }
 }
 
 TEST(SquadVehicle, NobodyStopsForAFightOnHisWayToIt)

@@ -21,13 +21,18 @@ void Squad::ReceiveSquadVehicle(Vehicle& vehicle)
         EnterVehicle(vehicle);
 }
 
+/// Nobody walks farther to it than to his goal.
 void Squad::FindSquadVehicle()
 {
     if (!order || order->type != OrderType::Attack || !order->source || !lastReachedSpawnPoint ||
         lastReachedSpawnPoint->owner != team)
         return;
-    if (const Ref<Vehicle> vehicle = order->source->GetAvailableVehicle(order->requiredVehicleFilter,
-                                                                        static_cast<int>(members.size())))
+    const Ref<Vehicle> vehicle =
+        order->source->GetAvailableVehicle(order->requiredVehicleFilter, static_cast<int>(members.size()));
+    const Vector3 place = leader->actor->Position();
+    if (vehicle && (!order->canWalk || !order->target ||
+                    Distance(place, vehicle->GetTransform().GetPosition()) <
+                        Distance(place, order->target->GetTransform().GetPosition())))
         ReceiveSquadVehicle(*vehicle);
 }
 
