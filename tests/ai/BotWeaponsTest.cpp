@@ -55,6 +55,24 @@ TEST(BotWeapons, LoadingIsEndedWhenTheTargetIsGone)
     EXPECT_TRUE(launcher->reloading);
 }
 
+TEST(BotWeapons, ALauncherIsOnlyPutAwayWhenAllStaysQuiet)
+{
+    const TestLevel level;
+    Fighter& bot = TestLevel::AddSoldier(0, {0, 0, -60});
+    const Ref<Weapon> rifle = TestLevel::Arm(bot, "ak47"),
+                      launcher =
+                          bot.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/m320"), 1, true);
+    Recruit& enemy = Recruit::Add(1, {0, 0, -10}, 180);
+    enemy.actor->isInvulnerable = true;
+    TestLevel::Run(1);
+    bot.SwitchWeapon(1);
+    ActorManager::FindBot(bot)->DropTarget();
+    EXPECT_EQ(bot.activeWeapon, launcher);
+    enemy.actor->Die({}, {}, true);
+    TestLevel::Run(8);
+    EXPECT_EQ(bot.activeWeapon, rifle);
+}
+
 TEST(BotWeapons, WhatExplodesIsKeptFromComrades)
 {
     struct Case

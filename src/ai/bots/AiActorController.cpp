@@ -165,12 +165,12 @@ void AiActorController::SetTarget(const Ref<Actor>& newTarget)
         battleNews.onDetection.Raise(Ref<AiActorController>(*this));
 }
 
-/// Whoever is loading ends that first, or he'd begin anew with each target.
+/// He keeps in hand what he might need again at once, and only puts it away when all stays quiet.
 void AiActorController::DropTarget()
 {
     target = {};
     driver->pilot.attackRunAction.Stop();
-    if (!actor->fallenOver && !(actor->activeWeapon && actor->activeWeapon->reloading))
+    if (!actor->fallenOver && !(actor->activeWeapon && actor->activeWeapon->HasAnyAmmo()))
         SwitchToPrimaryWeapon();
 }
 
