@@ -1,4 +1,5 @@
 #include "support/PlayedLevel.h"
+#include "support/TestWorld.h"
 
 #include "ai/bots/AiActorController.h"
 #include "ai/squads/Squad.h"
@@ -366,6 +367,26 @@ TEST(Player, DrivesOffAndLooksAtHisCarFromBehind)
     PlayedLevel::Hold(KeyCode::F, 0.05f);
     EXPECT_FALSE(level.soldier->IsSeated());
     EXPECT_EQ(player.GetActiveCamera(), player.fpCamera);
+}
+
+/// A trunk on the way to it hides little.
+TEST(Player, LooksAtHisCarFromThisSideOfAWall)
+{
+    const PlayedLevel level;
+    const Vehicle& jeep = ParkBeforeHim();
+    const Vector3 place = jeep.GetTransform().GetPosition();
+    const auto lookFromBehind = [&](const Vector3& size) {
+        BoxCollider& obstacle = TestWorld::AddBox(place + Vector3{4, 2, 0}, size);
+        TestLevel::Run(0.1f);
+        const float distance =
+            FpsActorController::instance->GetActiveCamera()->GetTransform().GetPosition().x - place.x;
+        DestroyNow(obstacle.GetGameObject());
+        return distance;
+    };
+    PlayedLevel::Hold(KeyCode::F, 0.05f);
+    PlayedLevel::Hold(KeyCode::T, 0.05f);
+    EXPECT_LT(lookFromBehind({0.5f, 4, 20}), 3.7f) << "a wall";
+    EXPECT_GT(lookFromBehind({0.5f, 4, 0.5f}), 6) << "a trunk";
 }
 
 TEST(Player, TakesOverWhoeverClaimedHisJeep)

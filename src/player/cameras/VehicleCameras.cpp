@@ -1,5 +1,6 @@
 #include "player/cameras/VehicleCameras.h"
 
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/ParentOf.h"
@@ -19,6 +20,21 @@ void Rest(Spring& spring, float reach)
     spring.min = Vector3::one * -reach;
     spring.max = Vector3::one * reach;
     spring.position = spring.velocity = {};
+}
+
+/// The last place from which the eye sees what it circles, before a hill or a house. A trunk on the way hides
+/// little of it, and nobody wants to leap past each.
+Vector3 StayInSight(const Vector3& from, const Vector3& eye, const Vector3& right)
+{
+    constexpr float slim = 0.5f, free = 0.3f; // metres on either side of the line, and before the wall
+    const Vector3 way = eye - from;
+    const auto look = [&](float aside) {
+        return Physics::Raycast({from + right * aside, Normalize(way)}, Length(way) + free, Layer::Scenery);
+    };
+    const auto wall = look(0);
+    const bool isHidden =
+        wall && ((look(slim) && look(-slim)) || Physics::Check(Probe::Sphere(eye, free), Layer::Scenery));
+    return isHidden ? wall->point + wall->normal * free : eye;
 }
 } // namespace
 
@@ -96,8 +112,7 @@ void ThirdPersonCameraLook::LateUpdate()
     // Guns aim higher than a head does: behind one the eye would sink into the ground.
     const Quaternion orbit =
         barrel ? Quaternion::LookRotation(ahead - up * std::max(0.0f, Dot(ahead, up)), up) : look;
-    GetTransform().SetPositionAndRotation(mount.GetPosition() + orbit * localOffset +
-                                              cameraSpring.position *
-                                                  (positionBobWeight * bobDistanceMultiplier),
-                                          look);
+    const Vector3 eye = mount.GetPosition() + orbit * localOffset +
+                        cameraSpring.position * (positionBobWeight * bobDistanceMultiplier);
+    GetTransform().SetPositionAndRotation(StayInSight(mount.GetPosition(), eye, look * Vector3::right), look);
 }
