@@ -88,6 +88,7 @@ public:
     void OccupantEntered(Seat& seat);
     void OccupantLeft(Seat& seat, const Fighter& leaver);
     bool IsHeldByEnemyOf(int team) const { return ownerTeam >= 0 && ownerTeam != team; }
+    bool IsFlooded() const; // so that nobody can stay in it
     bool IsUnclaimed() const { return !claimedBySquad && !claimedByPlayer; }
     bool AiShouldEnter() const { return !stuck && !IsFull() && takingFireAction.TrueDone(); }
     void ReserveSeat() { ++reservedSeats; }

@@ -6,6 +6,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Transform.h"
+#include "level/WaterLevel.h"
 #include "soldiers/ActorController.h"
 #include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
@@ -55,6 +56,15 @@ Ref<Seat> Vehicle::GetEmptySeat(bool allowDriverSeat) const
         if (!seats[i]->IsOccupied())
             return seats[i];
     return {};
+}
+
+/// Whatever swims only takes a wave over.
+bool Vehicle::IsFlooded() const
+{
+    return !IsWatercraft() && !IsAmphibious() && std::ranges::any_of(seats, [](const Ref<Seat>& seat) {
+        return !seat->allowUnderwater &&
+               WaterLevel::IsInWater(seat->GetTransform().GetPosition() + Vector3::up);
+    });
 }
 
 void Vehicle::OccupantEntered(Seat& seat)

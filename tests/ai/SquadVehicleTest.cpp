@@ -8,6 +8,7 @@
 #include "battle/ActorManager.h"
 #include "battle/GameModeParameters.h"
 #include "engine/scene/Register.h"
+#include "level/WaterLevel.h"
 #include "places/SpawnPoint.h"
 #include "soldiers/Actor.h"
 #include "soldiers/ActorController.h"
@@ -267,6 +268,27 @@ TEST(SquadVehicle, AJammedOneIsGivenUp)
     EXPECT_FALSE(squad.squadVehicle);
     EXPECT_FALSE(cart.AiShouldEnter());
     EXPECT_GT(squad.leader->GetFighter().Position().z, -55) << "they go on on foot";
+}
+
+TEST(SquadVehicle, AFloodedOneIsLeftForGood)
+{
+    const TestLevel level("front");
+    Cart& cart = Cart::Create({0, 0, -60}, 3);
+    cart.isJammed = true;
+    Squad& squad = CallSquad(3, {-5, 0, -60}, cart);
+    WaitFor([&] { return squad.EveryoneSeatedInSquadVehicle(); });
+    GameObject& sea = GameObject::Create("Sea");
+    sea.GetTransform().SetPosition({0, 4, 0});
+    sea.AddComponent<WaterLevel>();
+    TestLevel::Run(1);
+    bool isEntered = false;
+    for (int times = 0; times < 50; ++times)
+    {
+        TestLevel::Run(0.1f);
+        isEntered |= cart.AnySeatsTaken();
+    }
+    EXPECT_FALSE(isEntered);
+    EXPECT_FALSE(squad.squadVehicle);
 }
 
 TEST(SquadVehicle, CarsNearTheEnemyKeepThePaceOfThoseAroundThem)

@@ -42,7 +42,7 @@ void AiActorController::GiveUpLostVehicle()
 {
     if (targetVehicle && !isSeated &&
         (!targetVehicle->GetGameObject().IsActive() || targetVehicle->burning ||
-         targetVehicle->IsHeldByEnemyOf(actor->team)))
+         targetVehicle->IsHeldByEnemyOf(actor->team) || targetVehicle->IsFlooded()))
         LeaveVehicle(); // his seat is free for somebody else, should it come back
 }
 

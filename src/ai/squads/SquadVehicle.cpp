@@ -115,6 +115,8 @@ void Squad::UpdateSquadVehicle()
         ExitVehicle();
     if (squadVehicle && (squadVehicle->dead || squadVehicle->IsHeldByEnemyOf(team)))
         DropSquadVehicleClaim();
+    if (squadVehicle && squadVehicle->IsFlooded())
+        ContinueOnFoot();
 }
 
 /// Whoever doesn't get any nearer to his seat keeps the others waiting no longer.
