@@ -1,3 +1,4 @@
+#include "support/PlayedLevel.h"
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 
@@ -254,6 +255,24 @@ TEST(SquadVehicle, NobodyGetsIntoOneThatBurns)
     EXPECT_FALSE(squad.squadVehicle);
     EXPECT_GT(Distance(squad.leader->GetFighter().Position(), cart.GetTransform().GetPosition()), 5)
         << "they don't wait beside it";
+}
+
+TEST(SquadVehicle, GoesOnWhenThePlayerWhoLedItDies)
+{
+    const PlayedLevel level("front", {0, 0, -66});
+    Cart& cart = Cart::Create({0, 0, -60}, 3);
+    Squad& squad = CallSquad(2, {-8, 0, -66}, {});
+    const Squad::Members crew = squad.members;
+    for (const Ref<ActorController>& bot : crew)
+        bot->ChangeToSquad(*level.soldier->controller->GetSquad());
+    crew[1]->GetFighter().EnterSeat(cart.seats[0]);
+    crew[0]->GetFighter().EnterSeat(cart.seats[1]);
+    level.soldier->EnterSeat(cart.seats[2]);
+    TestLevel::Run(1);
+    level.soldier->Die({}, {}, false);
+    const Vector3 place = cart.GetTransform().GetPosition();
+    TestLevel::Run(8);
+    EXPECT_GT(Distance(cart.GetTransform().GetPosition(), place), 10);
 }
 
 TEST(SquadVehicle, AJammedOneIsGivenUp)

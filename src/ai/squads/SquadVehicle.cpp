@@ -107,7 +107,7 @@ void Squad::UpdateSquadVehicle()
         UpdatePassengers();
     if (squadVehicle)
         WatchBoarding();
-    if (squadVehicle && !squadVehicle->HasDriver() && EveryoneSeatedInSquadVehicle())
+    if (squadVehicle && leader->actor->IsPassenger() && EveryoneSeatedInSquadVehicle())
         leader->FillDriverSeat();
     if (squadVehicle)
         UpdateBurningVehicle();
