@@ -201,6 +201,23 @@ TEST(SquadVehicle, AGunnerStaysInHisNestWhenHeIsToldToDefendItAgain)
     EXPECT_EQ(squad.order->target, Ref<SpawnPoint>(base));
 }
 
+TEST(SquadVehicle, ACrewDefendsAPlaceFromItsSeats)
+{
+    const TestLevel level("front");
+    Cart& cart = Cart::Create({0, 0, -50}, 3);
+    cart.aiType = AiType::Capture;
+    Squad& squad = CallSquad(3, {-5, 0, -50}, cart);
+    const Ref<SpawnPoint>& base = ActorManager::instance->spawnPoints[1];
+    squad.AssignOrder(OrderManager::Make(OrderType::Defend, base, base, true));
+    squad.allowRequestNewOrders = false;
+    WaitFor([&] { return squad.EveryoneSeatedInSquadVehicle(); });
+    for (int times = 0; times < 300; ++times)
+    {
+        TestLevel::Run(0.1f);
+        ASSERT_TRUE(squad.EveryoneSeatedInSquadVehicle()) << "after " << times / 10 << " s";
+    }
+}
+
 TEST(SquadVehicle, SomebodyElseTakesTheWheel)
 {
     const TestLevel level("front");

@@ -31,10 +31,12 @@ void Squad::UpdateDefense()
         ChangePlaces();
 }
 
-/// Whoever has nobody before his barrel looks for a better place now and then.
+/// Whoever has nobody before his barrel looks for a better place now and then. Crews stay in their vehicle.
 void Squad::ChangePlaces()
 {
     changePlacesAction.StartLifetime(Random::Range(12, 24));
+    if (squadVehicle)
+        return;
     for (const Ref<AiActorController>& bot : aiMembers)
         if (!bot->HasSpottedTarget())
             DefendWith(*bot, *order->target);
