@@ -36,12 +36,15 @@ void CharacterController::Move(const Vector3& motion)
 {
     if (!IsActiveAndEnabled())
         return;
-    const Vector3 start = LeaveSolids(GetTransform().GetPosition()), level = Level(motion);
+    const std::optional<Vector3> free = LeaveSolids(GetTransform().GetPosition());
+    const Vector3 start = free.value_or(GetTransform().GetPosition()), level = Level(motion);
     Vector3 end = Slide(start, level);
     if (isGrounded && motion.y <= 0 && Distance(start, end) < 0.9f * Length(level))
         end = Climb(start, level, end);
-    isGrounded = false;
-    GetTransform().SetPosition(motion.y > 0 ? Slide(end, {0, motion.y, 0}) : Sink(end, -motion.y));
+    isGrounded = !free; // or it would fall through the ground that it is stuck in
+    GetTransform().SetPosition(!free          ? end
+                               : motion.y > 0 ? Slide(end, {0, motion.y, 0})
+                                              : Sink(end, -motion.y));
 }
 
 std::optional<RaycastHit> CharacterController::Sweep(const Vector3& from, const Vector3& motion) const
@@ -67,11 +70,12 @@ bool CharacterController::CanStandOn(const RaycastHit& ground) const
     return surface && IsWalkable(surface->normal);
 }
 
-/// Where things have moved into it, or it has grown into them. If there is no place beside them it stays, and
-/// may walk out: each of them would push it into the next one, and all together far away.
-Vector3 CharacterController::LeaveSolids(const Vector3& from) const
+/// The place beside what has moved into it, or what it has grown into. There may be none: each of several
+/// would push it into the next one, and all together far away. Then it stays, and may walk out.
+std::optional<Vector3> CharacterController::LeaveSolids(const Vector3& from) const
 {
-    constexpr float farthest = 1, touch = 0.001f; // metres
+    constexpr float touch = 0.001f; // metres
+    float farthest = 1;
     Vector3 place = from;
     for (int tries = 0; tries < 16; ++tries) // corners need several
     {
@@ -79,10 +83,12 @@ Vector3 CharacterController::LeaveSolids(const Vector3& from) const
         capsule.center += place;
         const Vector3 push = Search(capsule, {}, 0, allLayers).For(*this).FindPush();
         if (Length(push) < touch)
-            return Distance(from, place) < farthest ? place : from;
+            return Distance(from, place) <= farthest ? std::optional(place) : std::nullopt;
         place += push + Normalize(push) * skin;
+        if (tries == 0) // it may be deep in a single one
+            farthest = std::max(farthest, Distance(from, place));
     }
-    return from;
+    return {};
 }
 
 /// Goes around whatever stands in the way, and up where it can walk.

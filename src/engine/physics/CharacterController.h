@@ -26,7 +26,7 @@ private:
     std::optional<RaycastHit> Sweep(const Vector3& from, const Vector3& motion) const;
     bool IsWalkable(const Vector3& normal) const;
     bool CanStandOn(const RaycastHit& ground) const;
-    Vector3 LeaveSolids(const Vector3& from) const;
+    std::optional<Vector3> LeaveSolids(const Vector3& from) const;
     Vector3 Slide(Vector3 from, Vector3 motion) const;
     Vector3 Climb(const Vector3& from, const Vector3& motion, const Vector3& instead) const;
     Vector3 Sink(Vector3 from, float depth);

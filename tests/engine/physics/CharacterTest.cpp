@@ -81,13 +81,27 @@ TEST_F(CharacterTest, CrouchesJumpsAndMakesWay)
     EXPECT_NEAR(end.x, -0.1f, 0.03f);
 }
 
-TEST_F(CharacterTest, StaysBetweenWallsThatHaveClosedOnItUntilItWalksOut)
+TEST_F(CharacterTest, StaysInWhatHasClosedOnItUntilItWalksOut)
 {
-    for (const float side : {-0.75f, 0.75f})
-        AddBox({side, 1, 0}, {1, 2, 1});
-    CharacterController& character = AddCharacter({0, 0, 0});
-    for (int i = 0; i < 60; ++i)
-        character.Move({0, -0.05f, 0});
-    EXPECT_LT(Length(character.GetTransform().GetPosition()), 0.05f);
-    EXPECT_LT(Distance(Walk(character), {0, 0, 6}), 0.5f);
+    struct Case
+    {
+        const char* what;
+        Vector3 position, size;
+        float feet = 0;
+    };
+    for (const Case& row : {Case{"walls on both sides", {0.75f, 1, 0}, {1, 2, 1}},
+                            Case{"a ceiling at its head", {0.75f, 2.4f, 0}, {4, 2, 4}},
+                            Case{"nothing but the ground, deep in it", {20, 0, 0}, {1, 1, 1}, -1.5f}})
+    {
+        SCOPED_TRACE(row.what);
+        Collider& right = AddBox(row.position, row.size);
+        Collider& left = AddBox({-row.position.x, row.position.y, 0}, row.size);
+        CharacterController& character = AddCharacter({0, row.feet, 0});
+        for (int i = 0; i < 60; ++i)
+            character.Move({0, -0.05f, 0});
+        EXPECT_LT(Length(character.GetTransform().GetPosition()), 0.05f);
+        EXPECT_LT(Distance(Walk(character), {0, 0, 6}), 0.5f);
+        for (Component* const component : std::initializer_list<Component*>{&right, &left, &character})
+            DestroyNow(component->GetGameObject());
+    }
 }
