@@ -355,15 +355,20 @@ TEST(PlayersWeapons, GogglesAreWornBesideTheWeaponInHand)
     CurrentBattle::instance->loadout = usual;
     level.soldier->SpawnAt({}, {});
 
-    const Ref<Weapon> rifle = level.soldier->activeWeapon;
+    level.soldier->SwitchWeapon(1);
+    const Ref<Weapon> pistol = level.soldier->activeWeapon;
     level.soldier->EquipNewWeaponEntry(goggles, 4, true);
     for (const bool isOn : {true, false})
     {
         PlayedLevel::Hold(KeyCode::Alpha5, 0.1f);
         TestLevel::Run(0.6f);
         EXPECT_EQ(NightVision::isEnabled, isOn);
-        EXPECT_EQ(level.soldier->activeWeapon, rifle);
+        EXPECT_EQ(level.soldier->activeWeapon, pistol);
     }
+    level.soldier->KnockOver({});
+    level.soldier->EquipNewWeaponEntry(goggles, 1, true);
+    TestLevel::Run(6);
+    EXPECT_EQ(level.soldier->activeWeapon, level.soldier->weapons[0]) << "they have taken the pistol's place";
 }
 
 TEST(PlayersWeapons, GogglesThatHeBringsAlongReplaceTheUsualOnes)

@@ -7,6 +7,7 @@
 #include "engine/scene/PutInto.h"
 #include "engine/scene/Routine.h"
 #include "soldiers/Actor.h"
+#include "soldiers/sides/ActorSeats.h"
 #include "soldiers/sides/ActorWeapons.h"
 #include "weapons/MeleeWeapon.h"
 #include "weapons/WeaponEntry.h"
@@ -95,7 +96,7 @@ Ref<Weapon> Actor::EquipNewWeaponEntry(const Ref<WeaponEntry>& entry, int slot, 
     DropWeapon(slot);
     const Ref<Weapon> weapon = SpawnWeapon(entry, slot);
     if (draws && weapon) // goggles are worn
-        weapon->IsToggleable() ? SwitchToFirstAvailableWeapon() : Unholster(*weapon);
+        weapon->IsToggleable() ? seats->DrawWeaponAgain() : Unholster(*weapon);
     return weapon;
 }
 

@@ -141,7 +141,8 @@ void Actor::LeaveSeat(bool forcedByFallingOver)
 
 void ActorSeats::DrawWeaponAgain()
 {
-    if (actor.HasWeaponInSlot(actor.activeWeaponSlot))
+    const Ref<Weapon>& last = actor.weapons.at(actor.activeWeaponSlot);
+    if (last && !last->IsToggleable())
         actor.SwitchWeapon(actor.activeWeaponSlot);
     else
         actor.SwitchToFirstAvailableWeapon();
