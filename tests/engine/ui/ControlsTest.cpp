@@ -220,6 +220,12 @@ TEST_F(CanvasTest, PointersReachWhatIsOnTop)
         {"two fingers press two buttons",
          [&] { Press(1, left), Press(2, right), Release(1, left), Release(2, right); }, "tt"},
         {"slipped off", [&] { Press(1, left), Release(1, right); }, ""},
+        {"missed and hit at once",
+         [&] {
+             for (const Vector2& place : {left + Vector2{53, 0}, left + Vector2{47, 0}})
+                 Press(1, place), Release(1, place);
+         },
+         "t"},
         {"two taps in one long frame",
          [&] {
              for (const bool isDown : {true, false, true, false})
