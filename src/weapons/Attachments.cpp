@@ -10,6 +10,7 @@
 #include "weapons/Weapon.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -90,13 +91,20 @@ void HideOnFire::Start()
     if (!weapon || !renderer)
         return SetEnabled(false);
     hideAction.lifetime = hideTime;
-    weapon->onFire.AddListener(*this, [this] { hideAction.Start(); });
+    weapon->onFire.AddListener(*this, [this] {
+        hideAction.Start();
+        hasLeft = true;
+    });
 }
 
-/// Whoever shows or hides the whole weapon means this part as well, but knows nothing of the shot.
+/// Whoever shows or hides the whole weapon means this part as well, but knows nothing of the shot. Vehicles
+/// show their weapons always.
 void HideOnFire::Update()
 {
-    renderer->SetEnabled(hideAction.TrueDone() && !weapon->isHidden);
+    if (!hideAction.TrueDone())
+        renderer->SetEnabled(false);
+    else if (std::exchange(hasLeft, false))
+        renderer->SetEnabled(!weapon->isHidden || weapon->IsMountedWeapon());
 }
 
 void SpinWhenHoldingFire::Describe(Class<SpinWhenHoldingFire>& type)

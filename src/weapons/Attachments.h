@@ -46,6 +46,7 @@ public:
 private:
     Ref<MeshRenderer> renderer;
     TimedAction hideAction{1};
+    bool hasLeft = false;
 };
 
 /// Turning barrels.

@@ -184,9 +184,11 @@ TEST(PlayersWeapons, ShowTheirWarheadUntilItHasLeft)
 {
     PlayedLevel level;
     Weapon& lance = Give(*level.soldier, "lunge");
-    const MeshRenderer& head =
-        lance.GetTransform().FindChild("View/Gun/Model/Head")->GetComponent<MeshRenderer>();
+    MeshRenderer& head = lance.GetTransform().FindChild("View/Gun/Model/Head")->GetComponent<MeshRenderer>();
     EXPECT_TRUE(head.IsEnabled());
+    head.SetEnabled(false); // as a scope does that takes the weapon's place
+    TestLevel::Run(0.1f);
+    EXPECT_FALSE(head.IsEnabled());
     lance.Hide(); // as on a ladder
     TestLevel::Run(0.1f);
     EXPECT_FALSE(head.IsEnabled());
