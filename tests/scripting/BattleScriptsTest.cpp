@@ -101,7 +101,9 @@ TEST(Scripting, WhoeverUsesWhatAScriptRemovesStaysBehind)
     EXPECT_EQ(world.Run("print(ann.isDead, ann.isSeated, me.isSeated)"), "false\tfalse\tfalse");
 
     Ref<Actor>(player)->GetOnLadder(ladder.GetComponent<Ladder>());
-    world.Run("GameObject.Destroy(me.ladder.gameObject)");
+    EXPECT_EQ(world.Run("rungs = me.ladder me:TeleportTo(Vector3(0, 0, -30), Quaternion.identity) "
+                        "print(me.ladder) me:GetOnLadder(rungs) GameObject.Destroy(me.ladder.gameObject)"),
+              "nil");
     TestLevel::Run(1);
     EXPECT_FALSE(player->IsOnLadder());
     world.Run(

@@ -73,6 +73,8 @@ void TeleportTo(Actor& actor, const Vector3& position, const Quaternion& rotatio
 {
     if (actor.IsSeated())
         ExitVehicle(actor);
+    if (actor.IsOnLadder())
+        actor.ExitLadder();
     const Vector3 heading(0, rotation.GetEuler().y, 0);
     actor.SetPositionAndRotation(position, Quaternion::Euler(heading));
     actor.UpdateCachedValues(); // the script may ask at once where he is
