@@ -114,6 +114,14 @@ TEST(StrategyUi, SendsTheSquadWhereThePlayerTaps)
     EXPECT_TRUE(MinimapUi::instance->isSmallMap) << "so would this";
 }
 
+TEST(StrategyUi, AsksNothingWhereALevelHasNoMap)
+{
+    const PlayedLevel level;
+    StrategyUi::Show();
+    StrategyUi::OpenContextMenuAtWorldPoint({});
+    EXPECT_FALSE(StrategyUi::instance->hasPoint);
+}
+
 TEST(StrategyUi, OpensWithTheCommandTablet)
 {
     const PlayedLevel level("outpost");

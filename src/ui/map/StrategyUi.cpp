@@ -90,7 +90,7 @@ void StrategyUi::OpenContextMenuAtWorldPoint(const Vector3& world)
 {
     StrategyUi& map = *instance;
     map.hasPoint = false;
-    if (!map.MayOrder())
+    if (!map.MayOrder() || !MinimapCamera::instance)
         return;
     const Vector3 point = MinimapCamera::WorldToNormalizedPosition(world);
     map.clickedPoint = {point.x, point.y};
