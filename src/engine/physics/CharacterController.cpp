@@ -70,6 +70,14 @@ bool CharacterController::CanStandOn(const RaycastHit& ground) const
     return surface && IsWalkable(surface->normal);
 }
 
+bool CharacterController::IsWallBetween(const Vector3& from, const Vector3& to) const
+{
+    return Search({from + center, to - from}, Distance(from, to), allLayers)
+        .For(*this)
+        .FindFirst()
+        .has_value();
+}
+
 /// The place beside what has moved into it, or what it has grown into. There may be none: each of several
 /// would push it into the next one, and all together far away. Then it stays, and may walk out.
 std::optional<Vector3> CharacterController::LeaveSolids(const Vector3& from) const
@@ -83,7 +91,9 @@ std::optional<Vector3> CharacterController::LeaveSolids(const Vector3& from) con
         capsule.center += place;
         const Vector3 push = Search(capsule, {}, 0, allLayers).For(*this).FindPush();
         if (Length(push) < touch)
-            return Distance(from, place) <= farthest ? std::optional(place) : std::nullopt;
+            return tries == 0 || (Distance(from, place) <= farthest && !IsWallBetween(from, place))
+                       ? std::optional(place)
+                       : std::nullopt;
         place += push + Normalize(push) * skin;
         if (tries == 0) // it may be deep in a single one
             farthest = std::max(farthest, Distance(from, place));

@@ -26,6 +26,7 @@ private:
     std::optional<RaycastHit> Sweep(const Vector3& from, const Vector3& motion) const;
     bool IsWalkable(const Vector3& normal) const;
     bool CanStandOn(const RaycastHit& ground) const;
+    bool IsWallBetween(const Vector3& from, const Vector3& to) const;
     std::optional<Vector3> LeaveSolids(const Vector3& from) const;
     Vector3 Slide(Vector3 from, Vector3 motion) const;
     Vector3 Climb(const Vector3& from, const Vector3& motion, const Vector3& instead) const;

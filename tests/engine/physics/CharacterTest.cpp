@@ -105,3 +105,14 @@ TEST_F(CharacterTest, StaysInWhatHasClosedOnItUntilItWalksOut)
             DestroyNow(component->GetGameObject());
     }
 }
+
+TEST_F(CharacterTest, IsNotPressedThroughThinGround)
+{
+    AddBox({0, 2, 0}, {6, 0.02f, 6});
+    CharacterController& character = AddCharacter({0, 2.02f, 0});
+    SetHeight(character, 0.8f);
+    AddBox({0, 2.8f, 0}, {4, 1, 4}); // a car, while it lies
+    for (int i = 0; i < 60; ++i)
+        character.Move({0, -0.05f, 0});
+    EXPECT_NEAR(character.GetTransform().GetPosition().y, 2, 0.05f);
+}
