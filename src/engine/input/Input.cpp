@@ -38,20 +38,23 @@ Switch& Get(KeyCode key)
     return keys.at(static_cast<std::size_t>(key));
 }
 
-/// What is done with one of them stays in its order. Fingers have their numbers, from 1.
+/// What is done with one of them stays in its order. Fingers have their numbers, from 1. Sticks, and a mouse
+/// that turns the view, needn't wait for their buttons.
 int GetDevice(const InputEvent& event)
 {
-    constexpr int mouse = 0, keyboard = -1, stick = -2;
+    constexpr int mouse = 0, keyboard = -1, gamepad = -2, view = -3;
     switch (event.kind)
     {
     case InputEvent::Touch:
         return event.number;
     case InputEvent::Mouse:
+        return Cursor::isLocked ? view : mouse;
     case InputEvent::Wheel:
         return mouse;
     case InputEvent::Stick:
+        return view;
     case InputEvent::StickButton:
-        return stick;
+        return gamepad;
     default:
         return event.key >= KeyCode::Mouse0 ? mouse : keyboard;
     }

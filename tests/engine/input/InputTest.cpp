@@ -49,6 +49,19 @@ TEST_F(InputTest, TheShortestTapIsSeenForAFrame)
     EXPECT_EQ(seen, "down! up. down! up. . ");
 }
 
+TEST_F(InputTest, TheViewFollowsTheMouseHoweverFastOneClicks)
+{
+    for (const bool turnsView : {true, false})
+    {
+        Cursor::isLocked = turnsView;
+        Input::Press(KeyCode::Mouse0), Input::Release(KeyCode::Mouse0);
+        Input::Inject({.kind = InputEvent::Mouse, .moved = {20, 0}});
+        Frame();
+        EXPECT_EQ(Input::GetAxisRaw("Mouse X"), turnsView) << "or he'd click where it goes";
+        Frame();
+    }
+}
+
 TEST_F(InputTest, AxesTellWhatMovedInThisFrame)
 {
     Input::Inject({.kind = InputEvent::Mouse, .position = {50, 60}, .moved = {30, -10}});
