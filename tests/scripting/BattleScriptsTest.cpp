@@ -130,6 +130,7 @@ TEST(Scripting, NoBattleIsLeftWithHalfASoldier)
                   "a soldier needs all his limbs"},
                  {"GameObject.Destroy(ann.gameObject:GetComponentInChildren(Animator))",
                   "a soldier needs all his limbs"},
+                 {"GameObject.Destroy(ann.gameObject:GetComponentInChildren(Renderer).material)", ""},
                  {"GameObject.Destroy(ann) GameObject.Destroy(bob.aiController)", ""}});
     TestLevel::Run(2);
     EXPECT_FALSE(GameObject::Find("Ann"));

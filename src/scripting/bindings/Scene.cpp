@@ -320,8 +320,8 @@ void Forget(Object& removed)
 bool IsLimb(Object& removed)
 {
     const auto* const part = dynamic_cast<const Component*>(&removed);
-    const GameObject& place = part ? part->GetGameObject() : static_cast<const GameObject&>(removed);
-    const Ref<ActiveRaggy> body = place.FindInParents<ActiveRaggy>();
+    const auto* const place = part ? &part->GetGameObject() : dynamic_cast<const GameObject*>(&removed);
+    const Ref<ActiveRaggy> body = place ? place->FindInParents<ActiveRaggy>() : Ref<ActiveRaggy>();
     const auto isLost = [&](const auto& piece) { return piece && GoesWith(removed, *piece); };
     const Ref<Actor> soldier = body ? body->FindComponent<Actor>() : Ref<Actor>();
     return soldier && !GoesWith(removed, *body) &&
