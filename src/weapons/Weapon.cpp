@@ -125,10 +125,8 @@ void Weapon::OnDestroy()
         Destroy(*model->imposter);
     if (shotLine)
         shotLine->Remove();
-    if (!parentWeapon)
-        return;
-    std::erase(parentWeapon->alternativeWeapons, Ref<Weapon>(*this));
-    parentWeapon->activeSubWeaponIndex = -1;
+    if (parentWeapon && std::ranges::count(parentWeapon->alternativeWeapons, Ref<Weapon>(*this)))
+        parentWeapon->RemoveSubWeapon(*this);
 }
 
 bool Weapon::UserIsPlayer() const

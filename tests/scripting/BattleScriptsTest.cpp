@@ -178,21 +178,18 @@ TEST(Scripting, WhateverAPartBelongedToGoesOnWithoutIt)
     world.Check(
         {{"GameObject.Destroy(GameObject.Find('Nest')) print(#ActorManager.spawnPoints[1].turretSpawners)",
           "0"},
-         {"gun = ann.activeWeapon local launcher = "
-          "GameObject.Instantiate(gun.gameObject):GetComponent(Weapon) "
-          "gun:AddSubWeapon(launcher) gun:EquipSubWeapon(0) GameObject.Destroy(launcher.gameObject) "
-          "print(#gun.alternativeWeapons, gun.activeSubWeapon == gun)",
-          "0\ttrue"},
+         {"gun = ann.activeWeapon "
+          "for slot = 1, 2 do gun:AddSubWeapon(ann:EquipNewWeaponEntry(gun.weaponEntry, slot, false)) end "
+          "gun:EquipSubWeapon(1) GameObject.Destroy(gun.alternativeWeapons[1].gameObject)",
+          ""},
          {"for _, sound in ipairs(bob.gameObject:GetComponentsInChildren(AudioSource)) do "
           "GameObject.Destroy(sound) end",
           ""}});
     TestLevel::Run(0.1f);
-    EXPECT_EQ(world.Run("bob:Damage(500) print(bob.isDead)"), "true") << "silently";
-    EXPECT_EQ(world.Run("local pistol = ann:EquipNewWeaponEntry(gun.weaponEntry, 1, false) "
-                        "gun:AddSubWeapon(pistol) gun:EquipSubWeapon(0) ann:RemoveWeapon(1)"),
-              "");
-    TestLevel::Run(0.1f);
-    EXPECT_EQ(world.Run("print(gun.activeSubWeapon == gun)"), "true");
+    world.Check({{"bob:Damage(500) print(bob.isDead)", "true"}, // silently
+                 {"print(gun.activeSubWeaponIndex) ann:RemoveWeapon(2)", "0"}});
+    TestLevel::Run(2);
+    EXPECT_EQ(world.Run("print(gun.activeSubWeapon == gun, gun.isUnholstered)"), "true\ttrue");
 }
 
 TEST(Scripting, BotsGoWhereTheyAreSent)

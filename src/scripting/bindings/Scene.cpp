@@ -308,9 +308,6 @@ void Forget(Object& removed)
     for (const Ref<Seat>& seat : FindLost<Seat>(removed))
         if (seat->vehicle && !GoesWith(removed, *seat->vehicle))
             std::erase(seat->vehicle->seats, seat);
-    for (const Ref<Weapon>& weapon : FindLost<Weapon>(removed))
-        if (weapon->parentWeapon && !GoesWith(removed, *weapon->parentWeapon))
-            Ref<Weapon>(weapon->parentWeapon)->RemoveSubWeapon(*weapon);
     for (const Ref<TurretSpawner>& spawner : FindLost<TurretSpawner>(removed))
         for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
             std::erase(point->turretSpawners, spawner);
