@@ -1,6 +1,7 @@
 #include "scripting/ScriptWorld.h"
 #include "support/PlayedLevel.h"
 
+#include "ai/squads/Order.h"
 #include "ai/squads/Squad.h"
 #include "ai/ways/Ladder.h"
 #include "battle/ActorManager.h"
@@ -235,6 +236,11 @@ TEST(Scripting, WhoeverLosesHisSquadServesInTheNext)
     EXPECT_EQ(world.Run("print(bob.position.x < -15) bob:KillSilently() squad:AddMember(bob)"), "true");
     new Squad({world.bob->controller}, {}, {}, {}, 0); // he comes back
     EXPECT_EQ(world.Run("print(#squad.members, #bob.squad.members)"), "1\t1");
+
+    Order& hunt = *new Order(OrderType::Attack, {}, {}, true);
+    hunt.targetSquad = world.bob->controller->GetSquad();
+    world.ann->controller->GetSquad()->AssignOrder(hunt);
+    EXPECT_EQ(world.Run("squad:AssignOrder(squad.order)"), "") << "whom it hunts is where it goes";
 }
 
 TEST(Scripting, ThePlayerTakesOverABotButNoSquadOfEnemies)

@@ -85,7 +85,7 @@ void AssignOrder(Squad& squad, const Ref<Order>& order)
     if (order && !order->source &&
         (order->type == Roam || order->type == Repair || order->type == PatrolBase))
         throw ScriptError("this order needs a source");
-    if (order && !order->target && !order->hasOverrideTargetPosition &&
+    if (order && !order->target && !order->targetSquad && !order->hasOverrideTargetPosition &&
         (order->type == Attack || order->type == Move))
         throw ScriptError("this order needs a target");
     squad.AssignOrder(order);
