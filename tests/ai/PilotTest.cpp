@@ -144,6 +144,8 @@ TEST(Pilot, NobodyDefendsAPlaceByCirclingAboveItWithHisWholeSquad)
     const AiActorController& pilot = Board("transport-helicopter", helicopter);
     const Ref<Order> order = OrderManager::GetHighestPriorityOrderForExistingSquad(*pilot.squad);
     EXPECT_TRUE(!order || order->type != OrderType::Defend);
+    pilot.squad->RequestNewOrder();
+    EXPECT_TRUE(pilot.squad->order) << "without one they'd drift away";
 }
 
 TEST(Pilot, WhoHasLostAllWhomHeLetOffGoesOnOnFoot)

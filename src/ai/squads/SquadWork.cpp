@@ -81,11 +81,17 @@ void Squad::RequestNewOrder()
         FindSquadVehicle();
 }
 
-/// Who has lost every place takes the nearest one back.
+/// Who has lost every place takes the nearest one back. Whoever flies and has nothing to do stays near one of
+/// his own, or he'd drift away.
 Ref<Order> Squad::FindLastResort() const
 {
-    const Ref<SpawnPoint> lost = ActorManager::ClosestSpawnPointOwnedBy(leader->actor->Position(), 1 - team);
-    return lost ? Ref<Order>(OrderManager::Make(OrderType::Attack, lost, lost, true)) : Ref<Order>();
+    const Vector3 place = leader->actor->Position();
+    if (const Ref<SpawnPoint> lost = ActorManager::ClosestSpawnPointOwnedBy(place, 1 - team))
+        return OrderManager::Make(OrderType::Attack, lost, lost, true);
+    const Ref<SpawnPoint> own = squadVehicle && squadVehicle->IsAircraft()
+                                    ? ActorManager::ClosestSpawnPointOwnedBy(place, team)
+                                    : Ref<SpawnPoint>();
+    return own ? Ref<Order>(OrderManager::Make(OrderType::Defend, own, own, true)) : Ref<Order>();
 }
 
 std::string Squad::CurrentOrderString() const
