@@ -86,8 +86,13 @@ TEST(Squad, NobodyCrouchesBetweenTwoSteps)
         TestLevel::Run(0.5f);
         EXPECT_EQ(soldier.stance, Stance::Stand) << "after step " << step;
     }
-    TestLevel::Run(2);
+    for (int times = 0; times < 20 && soldier.stance != Stance::Crouch; ++times)
+        TestLevel::Run(0.1f);
     EXPECT_EQ(soldier.stance, Stance::Crouch) << "he stays";
+    bot.SprintFor(5);
+    bot.GotoDirect(soldier.Position() + Vector3(0, 0, 30));
+    TestLevel::Run(0.4f);
+    EXPECT_EQ(soldier.stance, Stance::Stand) << "nobody runs bent down";
 }
 
 TEST(Squad, WhoeverRunsAfterHisLeaderDoesntStopRunningAtOnce)

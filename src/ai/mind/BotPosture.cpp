@@ -26,7 +26,9 @@ void BotPosture::Update()
     lean = MoveTowards(lean, wanted, 2 * Time::delta);
     if (bot.IsMoving() || bot.isSeated)
         lastStep = Time::now;
-    if (constexpr double pause = 1; WantsToCrouch() != isLow && Time::now - lastChange > pause) // seconds
+    constexpr double pause = 1; // seconds, unless he has to run
+    const bool isRunning = bot.IsFleeing() || bot.IsSprinting();
+    if (WantsToCrouch() != isLow && (isRunning || Time::now - lastChange > pause))
     {
         isLow = !isLow;
         lastChange = Time::now;
