@@ -1,11 +1,11 @@
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
+#include "support/TestWorld.h"
 
 #include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
 #include "engine/content/Content.h"
-#include "engine/physics/Collider.h"
 #include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "soldiers/Actor.h"
@@ -186,12 +186,24 @@ TEST(BotWeapons, HeStaysWithWhomHeHasInHisSights)
         EXPECT_EQ(target, first) << "the other one is hardly nearer";
     }
 
-    GameObject& wall = GameObject::Create("Wall");
-    wall.GetTransform().SetPosition({0, 0, -30});
-    wall.GetTransform().SetLocalScale({100, 10, 1});
-    wall.AddComponent<BoxCollider>();
+    TestWorld::AddBox({0, 0, -30}, {100, 10, 1});
     TestLevel::Run(0.8f);
     EXPECT_EQ(target, first) << "he may come out again at once";
     TestLevel::Run(2);
     EXPECT_FALSE(target);
+}
+
+TEST(BotWeapons, NobodyIsMadeOutByAGlimpse)
+{
+    const TestLevel level;
+    const Ref<AiActorController> guard = ActorManager::FindBot(TestLevel::AddSoldier(0, {0, 0, -20}));
+    guard->ActivateSlowTargetDetection(0.4f);
+    Recruit::Add(1, {0, 0, 0}, 180);
+    for (int times = 0; times < 40 && !guard->target; ++times)
+        TestLevel::Run(0.1f);
+    EXPECT_TRUE(guard->target);
+    TestWorld::AddBox({0, 0, -10}, {100, 10, 1});
+    TestLevel::Run(2);
+    EXPECT_TRUE(guard->slowTargetDetection);
+    EXPECT_FALSE(guard->target);
 }

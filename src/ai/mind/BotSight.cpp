@@ -101,11 +101,12 @@ bool BotSight::IsWorthKeeping() const
             (bot.targetEffectiveness == Preferred || bot.targetEffectiveness == PreferredRangePenalty));
 }
 
-/// Who walks past a tree isn't gone, and nobody puts his weapon away for that.
+/// Who walks past a tree isn't gone, and nobody puts his weapon away for that. Guards who haven't made him
+/// out yet lose him.
 bool BotSight::HasJustSeenTarget() const
 {
     constexpr double moment = 1.5; // seconds
-    return !bot.target->dead && Time::now - lastSeenAt < moment;
+    return bot.HasSpottedTarget() && Time::now - lastSeenAt < moment;
 }
 
 float BotSight::MeetTarget()
