@@ -4,6 +4,7 @@
 #include "battle/ActorManager.h"
 #include "battle/BattleResult.h"
 #include "battle/GameModeParameters.h"
+#include "engine/content/Content.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "modes/missions/ActorSpawner.h"
@@ -107,7 +108,15 @@ TEST(Mission, ConversationsFollowEachOther)
         KeyHands().Do(Deed::Jump, 0.1f);
         TestLevel::Run(0.5f);
     }
-    EXPECT_TRUE(DialogCanvas::instance) << "now it is the other's turn";
+    ASSERT_TRUE(DialogCanvas::instance) << "now it is the other's turn";
+
+    DialogCanvas::instance->GetGameObject().SetActive(false);
+    briefing->GetGameObject().SetActive(true); // though nobody speaks
+    auto& last = GameObject::Create("Last").AddComponent<MissionConversation>();
+    last.canvas = briefing;
+    last.dialog = Content::Get<DialogRecord>("conversations/saucer");
+    last.OnTrigger(0);
+    EXPECT_TRUE(briefing->HasDialog());
 }
 
 TEST(Mission, WhoeverServesAgainDoesNotCountForHisOldPost)

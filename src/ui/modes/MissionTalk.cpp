@@ -1,12 +1,15 @@
 #include "ui/modes/MissionTalk.h"
 
 #include "engine/scene/Class.h"
+#include "engine/scene/World.h"
 #include "modes/missions/ScriptedMode.h"
 #include "ui/dialog/DialogCanvas.h"
 #include "ui/dialog/IngameDialog.h"
 #include "ui/guides/ObjectiveEntry.h"
 #include "ui/guides/ObjectiveUi.h"
 #include "ui/hud/ScoreboardUi.h"
+
+#include <algorithm>
 
 void MissionConversation::Describe(Class<MissionConversation>& type)
 {
@@ -21,9 +24,13 @@ void MissionConversation::OnTrigger(int)
     BeginInTurn();
 }
 
+/// A canvas that merely stands open keeps nobody waiting.
 void MissionConversation::BeginInTurn()
 {
-    if (!isWaiting || DialogCanvas::instance)
+    const auto isHeard = [](const Ref<MissionConversation>& other) {
+        return other->isTalking && other->canvas->GetGameObject().IsActive();
+    };
+    if (!isWaiting || std::ranges::any_of(World::FindAll<MissionConversation>(), isHeard))
         return;
     isWaiting = false;
     isTalking = true;
