@@ -76,8 +76,7 @@ void BotDuty::StayWithSquad()
     else if (!bot.HasPath() && squad.outsideTransportVehicle && !squad.pickingUpPassengers && squad.order &&
              squad.order->target)
         bot.Goto(squad.order->target->RandomPositionInCaptureZone());
-    else if (bot.isSeated && squad.HasPlayerLeader() && seat->vehicle != squad.squadVehicle &&
-             !seat->vehicle->playerIsInside)
+    else if (bot.isSeated && squad.HasPlayerLeader() && !squad.MayStayIn(*seat->vehicle))
         bot.LeaveVehicle();
 }
 

@@ -35,3 +35,8 @@ void Squad::PlayerOrderExitVehicle(Vehicle& vehicle)
     if (vehicle.claimingSquad == Ref<Squad>(*this))
         vehicle.DropSquadClaim();
 }
+
+bool Squad::MayStayIn(const Vehicle& vehicle) const
+{
+    return vehicle.playerIsInside || vehicle.claimingSquad.Find() == this;
+}

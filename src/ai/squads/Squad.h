@@ -143,6 +143,7 @@ public:
     void OnAirAttack() { hasAttackedFromAir = true; }
 
     // PlayerOrders.cpp: what the player tells it to do
+    bool MayStayIn(const Vehicle& vehicle) const; // while he isn't followed
     void PlayerOrderMoveTo(const Vector3& point);
     void PlayerSquadTakeOverSquadVehicle(Vehicle& vehicle);
     void MoveToAndDigInToProtect(const Vector3& point);

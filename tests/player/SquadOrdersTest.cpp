@@ -1,0 +1,64 @@
+#include "support/PlayedLevel.h"
+
+#include "ai/squads/Squad.h"
+#include "engine/content/Content.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/Transform.h"
+#include "player/FpsActorController.h"
+#include "soldiers/Seat.h"
+#include "vehicles/Vehicle.h"
+
+#include <algorithm>
+
+namespace
+{
+/// The player among comrades who have joined him.
+struct LedSquad : PlayedLevel
+{
+    explicit LedSquad(int count) : PlayedLevel("flat", {0, 0, -20})
+    {
+        for (int i = 0; i < count; ++i)
+        {
+            comrades.emplace_back(AddSoldier(0, {static_cast<float>(i) * 2, 0, -25}));
+            comrades.back()->controller->ChangeToSquad(*player.playerSquad);
+        }
+    }
+
+    static Vehicle& Park(const std::string& kind, const Vector3& place)
+    {
+        return Instantiate(Content::Get<Vehicle>("vehicles/" + kind), {.position = place});
+    }
+
+    void ExpectNear(const Vector3& place, const std::string& when) const
+    {
+        for (const Ref<Fighter>& comrade : comrades)
+            EXPECT_LT(Distance(comrade->Position(), place), 20) << when;
+    }
+
+    auto CountIn(const Vehicle& vehicle) const
+    {
+        return std::ranges::count_if(comrades, [&](const Ref<Fighter>& comrade) {
+            return comrade->IsSeated() && &*comrade->seat->vehicle == &vehicle;
+        });
+    }
+
+    FpsActorController& player = *FpsActorController::instance;
+    std::vector<Ref<Fighter>> comrades;
+};
+} // namespace
+
+TEST(SquadOrders, SendTheSquadAwayInTwoCars)
+{
+    const LedSquad squad(4);
+    Vehicle &tank = LedSquad::Park("tank", {-10, 0.5f, -10}), &jeep = LedSquad::Park("jeep", {10, 0.5f, -10});
+    for (Vehicle* const car : {&tank, &jeep})
+    {
+        squad.player.SquadOrderEnterVehicle(*car);
+        TestLevel::Run(12);
+    }
+    squad.player.SquadOrderGoto({40, 0, 20});
+    TestLevel::Run(15);
+    squad.ExpectNear({40, 0, 20}, "sent");
+    EXPECT_EQ(squad.CountIn(tank), 3);
+    EXPECT_EQ(squad.CountIn(jeep), 1);
+}
