@@ -62,3 +62,27 @@ TEST(SquadOrders, SendTheSquadAwayInTwoCars)
     EXPECT_EQ(squad.CountIn(tank), 3);
     EXPECT_EQ(squad.CountIn(jeep), 1);
 }
+
+/// At a gun, and in a car that the player has left.
+TEST(SquadOrders, ReachThoseWhoSitWhereNobodyDrives)
+{
+    for (const std::string kind : {"machinegun-nest", "gun-jeep"})
+        for (const bool isCalledBack : {true, false})
+        {
+            const LedSquad squad(1);
+            Vehicle& vehicle = LedSquad::Park(kind, {10, 0.5f, -10});
+            if (kind == "gun-jeep")
+                squad.soldier->EnterSeat(vehicle.seats.at(0)); // and his comrade with him
+            else
+                squad.player.SquadOrderEnterVehicle(vehicle);
+            TestLevel::Run(10);
+            ASSERT_EQ(squad.CountIn(vehicle), 1);
+            if (squad.soldier->IsSeated())
+                squad.soldier->LeaveSeat(true);
+            squad.player.SetPositionAndRotation({-40, 0, 20}, {});
+
+            isCalledBack ? squad.player.SquadOrderRegroup() : squad.player.SquadOrderGoto({40, 0, 20});
+            TestLevel::Run(16);
+            squad.ExpectNear({isCalledBack ? -40.0f : 40.0f, 0, 20}, kind);
+        }
+}

@@ -5,12 +5,33 @@
 #include "soldiers/Seat.h"
 #include "vehicles/Vehicle.h"
 
+namespace
+{
+/// Whoever sits there gets nowhere. The player's own crew waits for him.
+bool IsIdle(const Vehicle& vehicle)
+{
+    return !vehicle.playerIsInside && (vehicle.isTurret || !vehicle.HasDriver());
+}
+} // namespace
+
+/// Nobody waits in what won't bring him back.
+void Squad::Regroup()
+{
+    shouldFollow = true;
+    for (const Ref<AiActorController>& bot : std::vector(aiMembers))
+        if (const Ref<Seat> seat = bot->actor->seat; seat && IsIdle(*seat->vehicle))
+            PlayerOrderExitVehicle(*seat->vehicle);
+}
+
 void Squad::PlayerOrderMoveTo(const Vector3& point)
 {
-    for (const Ref<AiActorController>& bot : aiMembers)
+    for (const Ref<AiActorController>& bot : std::vector(aiMembers))
     {
         if (bot->IsEnteringVehicle())
             continue;
+        if (const Ref<Seat> seat = bot->actor->seat;
+            seat && (IsIdle(*seat->vehicle) || !MayStayIn(*seat->vehicle)))
+            PlayerOrderExitVehicle(*seat->vehicle); // now, or he'd forget where to go
         const Actor& soldier = *bot->actor;
         const float spacing = soldier.IsSeated() ? 2 * soldier.seat->vehicle->pathingRadius + 3 : 3; // metres
         bot->LeaveCover();

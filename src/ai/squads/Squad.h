@@ -94,7 +94,6 @@ public:
     void SetRandomFormation();
     void SetCustomFormation(std::vector<Vector2> offsets);
     void SetFormationSize(float width, float depth);
-    void Regroup() { shouldFollow = true; }
     void Ungroup() { shouldFollow = false; }
 
     // SquadMovement.cpp: its way, one leg after the other
@@ -143,6 +142,7 @@ public:
     void OnAirAttack() { hasAttackedFromAir = true; }
 
     // PlayerOrders.cpp: what the player tells it to do
+    void Regroup();
     bool MayStayIn(const Vehicle& vehicle) const; // while he isn't followed
     void PlayerOrderMoveTo(const Vector3& point);
     void PlayerSquadTakeOverSquadVehicle(Vehicle& vehicle);
