@@ -86,3 +86,16 @@ TEST(SquadOrders, ReachThoseWhoSitWhereNobodyDrives)
             squad.ExpectNear({isCalledBack ? -40.0f : 40.0f, 0, 20}, kind);
         }
 }
+
+TEST(SquadOrders, BringThoseWhomThePlayerHasLeftInACarToHisNextOne)
+{
+    const LedSquad squad(2);
+    Vehicle &jeep = LedSquad::Park("jeep", {0, 0.5f, -15}), &tank = LedSquad::Park("tank", {15, 0.5f, -15});
+    squad.soldier->EnterSeat(jeep.seats.at(0));
+    TestLevel::Run(10);
+    squad.soldier->LeaveSeat(true);
+    EXPECT_EQ(squad.CountIn(jeep), 2);
+    squad.soldier->EnterSeat(tank.seats.at(0));
+    TestLevel::Run(10);
+    EXPECT_EQ(squad.CountIn(tank), 2);
+}

@@ -15,7 +15,9 @@ bool Squad::PlayerOrderEnterVehicle(Vehicle& vehicle)
     bool isAnybodySent = false;
     for (const Ref<AiActorController>& bot : std::vector(aiMembers))
     {
-        const bool isBusy = bot->targetVehicle && bot->targetVehicle->claimingSquad == Ref<Squad>(*this);
+        const Ref<Vehicle> former = bot->targetVehicle;
+        const bool isBusy = former && former->claimingSquad == Ref<Squad>(*this) &&
+                            (bot->IsEnteringVehicle() || former->HasDriver());
         if (free <= 0 || isBusy || vehicle.SeatsActor(bot->actor))
             continue;
         bot->GotoAndEnterVehicle(vehicle);
