@@ -87,6 +87,16 @@ TEST(SquadOrders, ReachThoseWhoSitWhereNobodyDrives)
         }
 }
 
+TEST(SquadOrders, CallBackWhoeverIsOnHisWayToAGun)
+{
+    const LedSquad squad(1);
+    squad.player.SquadOrderEnterVehicle(LedSquad::Park("machinegun-nest", {30, 0.5f, -10}));
+    TestLevel::Run(2);
+    squad.player.SquadOrderRegroup();
+    TestLevel::Run(10);
+    squad.ExpectNear(squad.soldier->Position(), "called back");
+}
+
 TEST(SquadOrders, BringThoseWhomThePlayerHasLeftInACarToHisNextOne)
 {
     const LedSquad squad(2);

@@ -19,8 +19,9 @@ void Squad::Regroup()
 {
     shouldFollow = true;
     for (const Ref<AiActorController>& bot : std::vector(aiMembers))
-        if (const Ref<Seat> seat = bot->actor->seat; seat && IsIdle(*seat->vehicle))
-            PlayerOrderExitVehicle(*seat->vehicle);
+        if (const Ref<Vehicle> vehicle = bot->targetVehicle;
+            vehicle && (bot->isSeated || vehicle->isTurret) && IsIdle(*vehicle))
+            PlayerOrderExitVehicle(*vehicle);
 }
 
 void Squad::PlayerOrderMoveTo(const Vector3& point)
