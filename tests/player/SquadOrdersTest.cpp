@@ -109,3 +109,14 @@ TEST(SquadOrders, BringThoseWhomThePlayerHasLeftInACarToHisNextOne)
     TestLevel::Run(10);
     EXPECT_EQ(squad.CountIn(tank), 2);
 }
+
+TEST(SquadOrders, EndWithThePlayersLife)
+{
+    const LedSquad led(3);
+    const Ref<Squad> squad = led.player.playerSquad;
+    led.player.SquadOrderGoto({0, 0, -30});
+    TestLevel::Run(5);
+    led.soldier->KillSilently();
+    TestLevel::Run(12);
+    led.ExpectNear(squad->leader->actor->Position(), "behind the new leader");
+}

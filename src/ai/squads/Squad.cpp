@@ -98,6 +98,7 @@ void Squad::MakeLeader(ActorController& controller)
 void Squad::NewLeader()
 {
     leader = members.front();
+    shouldFollow = true; // wherever the player had sent them
     if (order)
         ReissueLastMoveSegment();
     if (squadVehicle && leader->actor->IsPassenger())
