@@ -1,6 +1,8 @@
 #include "support/PlayedLevel.h"
 
+#include "ai/bots/AiActorController.h"
 #include "ai/squads/Squad.h"
+#include "battle/ActorManager.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
@@ -18,10 +20,13 @@ struct LedSquad : PlayedLevel
     explicit LedSquad(int count) : PlayedLevel("flat", {0, 0, -20})
     {
         for (int i = 0; i < count; ++i)
-        {
-            comrades.emplace_back(AddSoldier(0, {static_cast<float>(i) * 2, 0, -25}));
-            comrades.back()->controller->ChangeToSquad(*player.playerSquad);
-        }
+            Call({static_cast<float>(i) * 2, 0, -25});
+    }
+
+    void Call(const Vector3& place)
+    {
+        comrades.emplace_back(AddSoldier(0, place));
+        comrades.back()->controller->ChangeToSquad(*player.playerSquad);
     }
 
     static Vehicle& Park(const std::string& kind, const Vector3& place)
@@ -108,6 +113,19 @@ TEST(SquadOrders, BringThoseWhomThePlayerHasLeftInACarToHisNextOne)
     squad.soldier->EnterSeat(tank.seats.at(0));
     TestLevel::Run(10);
     EXPECT_EQ(squad.CountIn(tank), 2);
+}
+
+TEST(SquadOrders, ReachWhoeverIsHeldUpOrJoinsLater)
+{
+    constexpr Vector3 goal{0, 0, 20};
+    LedSquad squad(2);
+    squad.player.SquadOrderGoto(goal);
+    TestLevel::Run(2);
+    for (const Ref<Fighter>& comrade : squad.comrades)
+        ActorManager::FindBot(*comrade)->CancelPath(); // as fights do
+    squad.Call({10, 0, -20});
+    TestLevel::Run(18);
+    squad.ExpectNear(goal, "sent");
 }
 
 TEST(SquadOrders, EndWithThePlayersLife)

@@ -78,6 +78,25 @@ void BotDuty::StayWithSquad()
         bot.Goto(squad.order->target->RandomPositionInCaptureZone());
     else if (bot.isSeated && squad.HasPlayerLeader() && !squad.MayStayIn(*seat->vehicle))
         bot.LeaveVehicle();
+    else if (HasStrayed() && goOnCooldown.TrueDone())
+    {
+        goOnCooldown.Start();
+        bot.LeaveCover();
+        const Vector3 aside =
+            Quaternion::Euler({0, 75.0f * static_cast<float>(bot.squadMemberIndex), 0}) * Vector3{0, 0, 3};
+        bot.Goto(*squad.sentTo + aside);
+    }
+}
+
+/// A fight has held him up on his way to where the player has sent him.
+bool BotDuty::HasStrayed() const
+{
+    constexpr float range = 12; // metres
+    const Squad& squad = *bot.squad;
+    return squad.sentTo && squad.HasPlayerLeader() && !squad.shouldFollow && !bot.isSeated &&
+           !bot.HasPath() && !bot.IsCalculatingPath() && !bot.IsEnteringVehicle() &&
+           !bot.HasSpottedTarget() && !bot.IsInTemporaryCover() && !bot.IsStayingInCover() &&
+           !bot.IsFleeing() && !bot.IsBarred(false) && Distance(*squad.sentTo, bot.actor->Position()) > range;
 }
 
 void BotDuty::GotoFollowPoint()

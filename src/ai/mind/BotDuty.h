@@ -19,7 +19,8 @@ private:
     void LeadSquad();
     void StayWithSquad();
     void GotoFollowPoint();
+    bool HasStrayed() const;
 
     int ticksSinceGoto = 0;
-    TimedAction gotoFollowPointCooldown{0.4f};
+    TimedAction gotoFollowPointCooldown{0.4f}, goOnCooldown{3};
 };

@@ -18,6 +18,7 @@ bool IsIdle(const Vehicle& vehicle)
 void Squad::Regroup()
 {
     shouldFollow = true;
+    sentTo.reset();
     for (const Ref<AiActorController>& bot : std::vector(aiMembers))
         if (const Ref<Vehicle> vehicle = bot->targetVehicle;
             vehicle && (bot->isSeated || vehicle->isTurret) && IsIdle(*vehicle))
@@ -26,6 +27,7 @@ void Squad::Regroup()
 
 void Squad::PlayerOrderMoveTo(const Vector3& point)
 {
+    sentTo = point;
     for (const Ref<AiActorController>& bot : std::vector(aiMembers))
     {
         if (bot->IsEnteringVehicle())

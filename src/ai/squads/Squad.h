@@ -160,6 +160,7 @@ public:
     float bonusSpeedInParentCluster = 0;          // metres per second, to keep its place
     Ref<Order> order;
     Ref<SpawnPoint> lastReachedSpawnPoint;
+    std::optional<Vector3> sentTo; // by the player
     bool isCarryingOutOrder = false, shouldFollow = true, groupedUp = false, isAlert = true,
          disbanded = false;
     bool autoAssignNewOrders = true, allowRequestNewOrders = true, allowAutoLeaveVehicle = true;
