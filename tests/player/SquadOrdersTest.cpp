@@ -138,3 +138,19 @@ TEST(SquadOrders, EndWithThePlayersLife)
     TestLevel::Run(12);
     led.ExpectNear(squad->leader->actor->Position(), "behind the new leader");
 }
+
+TEST(SquadOrders, SendNoCarOverThePlayer)
+{
+    for (const float x : {-1.4f, -0.7f, 0.0f, 0.7f, 1.4f})
+    {
+        const LedSquad squad(1);
+        squad.player.SquadOrderEnterVehicle(LedSquad::Park("assault-car", {0, 0.5f, -50}));
+        TestLevel::Run(12);
+        squad.player.SetPositionAndRotation({x, 0, -20}, {});
+        TestLevel::Run(0.3f);
+        squad.player.SquadOrderGoto({0, 0, 20});
+        for (int i = 0; i < 40 && !squad.soldier->fallenOver; ++i)
+            TestLevel::Run(0.3f);
+        EXPECT_FALSE(squad.soldier->fallenOver) << x;
+    }
+}

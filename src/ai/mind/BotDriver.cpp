@@ -43,9 +43,12 @@ void BotDriver::Update()
         input = vehicle.IsWatercraft() ? SteerBoat(bot, *this) : SteerCar(bot, *this);
 }
 
+/// A comrade on foot who is no longer right before him may still stand on his way.
 float BotDriver::GetSpeedShare() const
 {
-    return std::min(bot.modifier.vehicleTopSpeedMultiplier, speedLimit);
+    constexpr float pace = 1.5f; // metres per second
+    const float share = std::min(bot.modifier.vehicleTopSpeedMultiplier, speedLimit);
+    return passBlockerAction.TrueDone() ? share : std::min(share, pace / GetVehicle().topSpeed);
 }
 
 Vector2 BotDriver::Brake() const
@@ -88,6 +91,9 @@ void BotDriver::ThinkOfBlocked()
         {
             bot.blockerAhead = true;
             blockerPosition = hitbox->parent->GetTransform().GetPosition();
+            if (const auto* const comrade = dynamic_cast<const Fighter*>(&*hitbox->parent);
+                comrade && !comrade->IsSeated())
+                passBlockerAction.Start();
             return;
         }
 }

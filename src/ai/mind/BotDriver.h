@@ -60,7 +60,7 @@ private:
     float speedLimit = 1; // of the zones in which he is, as a share
     Vector3 lastSampledPosition;
     double lastSampleTime = 0;
-    TimedAction forceAntiStuckReverseAction{1.8f};
+    TimedAction forceAntiStuckReverseAction{1.8f}, passBlockerAction{1.5f};
 
     /// Where he has been driving to and fro, and for how long he tries to get out of there.
     struct Room
