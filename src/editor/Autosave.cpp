@@ -1,5 +1,6 @@
 #include "editor/MapEditor.h"
 #include "editor/MapEditorPrefs.h"
+#include "editor/windows/MapEditorUI.h"
 #include "editor/windows/Messages.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Time.h"
@@ -58,6 +59,7 @@ void MapEditor::RememberAsSaved()
 /// Nobody is asked any more, so what isn't in the map's file waits among the autosaves.
 void MapEditor::KeepWork()
 {
+    editorUI->HideAll(); // some windows hand over what was set in them when they close
     if (!HasUnsavedWork())
         return;
     SaveByItself();

@@ -75,9 +75,15 @@ TEST(MapEditing, KeepsUnsavedWorkWhenTheWindowIsClosed)
     Scene::onQuit.Raise();
     EXPECT_FALSE(std::filesystem::exists(kept)) << "nothing was lost";
 
+    const std::string level = "Level Details Frame/Content/Level Details/";
     MapEditor::FindObjectsToSave<MeoPrefab>().at(0)->GetTransform().SetPosition({0, 60, 0});
+    OpenedMap::Press("Tools Menu/Level");
+    OpenedMap::Press(level + "Tabs/Neighbours");
+    OpenedMap::Press(level + "Side/Shown/Neighbours Frame/Content/Neighbours/Delete");
     Scene::onQuit.Raise();
-    EXPECT_EQ(MapDescriptor::ParseData(ReadFile(kept)).prefabs.at(0).transform.position.y, 60);
+    const MapDescriptorDataV1 work = MapDescriptor::ParseData(ReadFile(kept));
+    EXPECT_EQ(work.prefabs.at(0).transform.position.y, 60);
+    EXPECT_TRUE(work.neighbours.empty()) << "the window was still open";
     EXPECT_TRUE(MapEditorPrefs::GetShowAutosaveFiles());
     MapEditorPrefs::SetShowAutosaveFiles(false);
 }
