@@ -48,6 +48,13 @@ TEST(MapEditing, LinksCapturePoints)
     OpenedMap::Tap(KeyCode::Z, KeyCode::LeftControl);
     EXPECT_EQ(west->GetNeighbours().size(), 1u) << "it comes back with its place";
 
+    MapEditor::instance->SelectOnly(west->GetSelectableObject());
+    OpenedMap::Tap(KeyCode::Delete);
+    OpenNeighbours(); // where he sees that it was the wrong one
+    OpenedMap::Tap(KeyCode::Z, KeyCode::LeftControl);
+    CloseNeighbours();
+    EXPECT_EQ(west->GetNeighbours().size(), 1u) << "also while the window is open";
+
     OpenNeighbours(); // once more, to take it away
     OpenedMap::Click((OpenedMap::GetPixel(points + "West") + OpenedMap::GetPixel(points + "East")) / 2);
     OpenedMap::Press(window + "Delete");

@@ -63,6 +63,7 @@ void NeighboursUI::OnShow()
 {
     start = {};
     AddLinks();
+    found = links;
     selected = FindFirst();
     const MinimapCamera& map = *MinimapCamera::instance;
     usualView = {map.camera->GetTransform().GetPosition(), map.camera->fieldOfView};
@@ -77,7 +78,8 @@ std::optional<std::size_t> NeighboursUI::FindFirst() const
 }
 
 /// In either direction.
-bool NeighboursUI::AreLinked(const Ref<MeoCapturePoint>& a, const Ref<MeoCapturePoint>& b) const
+bool NeighboursUI::AreLinked(const std::vector<Link>& links, const Ref<MeoCapturePoint>& a,
+                             const Ref<MeoCapturePoint>& b)
 {
     return std::ranges::any_of(links, [&](const Link& link) {
         return (link.from == a && link.to == b) || (link.from == b && link.to == a);
@@ -90,7 +92,7 @@ void NeighboursUI::AddLinks()
     for (const Ref<MeoCapturePoint>& point : MapEditor::FindObjectsToSave<MeoCapturePoint>())
         for (const MeoCapturePoint::Neighbour& known : point->GetNeighbours())
             if (known.capturePointB && !known.capturePointB->IsDeleted() &&
-                !AreLinked(point, known.capturePointB))
+                !AreLinked(links, point, known.capturePointB))
                 links.push_back({point,
                                  known.capturePointB,
                                  known.landConnection,
@@ -109,7 +111,7 @@ void NeighboursUI::OnHide()
         const auto known = point->GetNeighbours();
         point->ClearNeighbours();
         for (const auto& [a, b, byLand, byWater, oneWay] : known)
-            if (b && b->IsDeleted()) // somebody may bring it back
+            if (b && !AreLinked(found, point, b) && !AreLinked(links, point, b)) // one of them was gone
                 point->AddNeighbour(*b, byLand, byWater, oneWay);
     }
     std::erase_if(links, [](const Link& link) { return !link.from || !link.to; });
@@ -184,7 +186,7 @@ void NeighboursUI::ClickPoint(MeoCapturePoint& point)
     const Ref<MeoCapturePoint> from = std::exchange(start, point);
     if (from == start)
         start = {};
-    else if (from && !AreLinked(from, start))
+    else if (from && !AreLinked(links, from, start))
     {
         selected = links.size();
         links.push_back({from, point});

@@ -42,7 +42,8 @@ private:
 
     void AddLinks();
     std::optional<std::size_t> FindFirst() const;
-    bool AreLinked(const Ref<MeoCapturePoint>& a, const Ref<MeoCapturePoint>& b) const;
+    static bool AreLinked(const std::vector<Link>& links, const Ref<MeoCapturePoint>& a,
+                          const Ref<MeoCapturePoint>& b);
     void Draw();
     Toggle& AddArrow(const MeoCapturePoint& from, const Vector2& end);
     Vector2 FindOnMap(const MeoCapturePoint& point) const;
@@ -57,7 +58,7 @@ private:
         float fieldOfView = 0; // degrees
     };
     View usualView;
-    std::vector<Link> links;
+    std::vector<Link> links, found; // the latter: when the window opened
     std::optional<std::size_t> selected;
     Ref<MeoCapturePoint> start; // of the line that is being drawn
     Ref<Toggle> drawn;          // that line
