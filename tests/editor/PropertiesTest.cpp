@@ -76,6 +76,23 @@ TEST(MapEditing, ChangesPropertiesOfOneAndOfMany)
     EXPECT_EQ(OpenedMap::Print(), before);
 }
 
+TEST(MapEditing, WhatIsSetAfterAnUndoIsAStepOfItsOwn)
+{
+    const OpenedMap map(MakeBases());
+    const auto base = MapEditor::FindObjectsToSave<MeoCapturePoint>().at(0);
+    MapEditor::instance->SelectOnly(base->GetSelectableObject());
+    OpenedMap::Run(2);
+    const std::string panel = "Properties/Panel/";
+    OpenedMap::Write(panel + "Name/Field", "Harbour");
+    OpenedMap::Write(panel + "Protect Range/Field", "99");
+    Undo();
+    OpenedMap::Write(panel + "Name/Field", "Old harbour");
+    OpenedMap::Tap(KeyCode::Y, KeyCode::LeftControl);
+    EXPECT_EQ(base->protectRange, 60) << "nobody wanted that any more";
+    Undo();
+    EXPECT_EQ(base->GetName(), "Harbour");
+}
+
 TEST(MapEditing, FindsThingsByKindAndInGroups)
 {
     const OpenedMap map(MakeBases());

@@ -91,13 +91,14 @@ void PropertiesSidebarUI::ShowAll(const std::vector<GameObject*>& objects)
             AddPropertyEditor(PropertyBinding(group), false);
 }
 
+/// Changes of one property in a row are one step, unless something was taken back between them.
 void PropertiesSidebarUI::PropertyChanged(const PropertyBinding& property, const AnyValue& value)
 {
     if (property.GetValue() == value)
         return;
     MapEditor& editor = *MapEditor::instance;
     if (auto* const last = editor.actionHistory.TopOfUndoStack<SetPropertyAction>();
-        last && last->property == property)
+        last && last->property == property && !editor.actionHistory.CanRedo())
         last->newValue = value;
     else
         editor.AddUndoableAction(std::make_unique<SetPropertyAction>(property, value));
