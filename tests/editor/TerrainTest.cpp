@@ -9,6 +9,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 
 namespace
@@ -72,6 +73,24 @@ TEST(MapEditing, TheSmallestBrushTearsNoHoles)
     Brush({33, 0, -40});
     EXPECT_TRUE(std::ranges::none_of(MapEditor::instance->editorTerrain->GetHeightmap().heightmap,
                                      [](float height) { return std::isnan(height); }));
+}
+
+TEST(MapEditing, TheLargestBrushSmoothsWithoutDelay)
+{
+    using Clock = std::chrono::steady_clock;
+    const OpenedMap map(MakeSmallMap());
+    const Vector3 place{30, 40, -40};
+    const auto getHeight = [&] { return *MapEditor::instance->editorTerrain->TerrainElevation(place); };
+    OpenedMap::LookAt(place);
+    OpenedMap::Press("Tools Menu/Tools/Terrain");
+    Brush(place);
+    const float raised = getHeight();
+    OpenedMap::Press("Terrain/Panel/Brushes/Smooth");
+    OpenedMap::Write("Terrain/Panel/Size/Field", "1000");
+    const Clock::time_point start = Clock::now();
+    OpenedMap::Click(OpenedMap::GetPixel(place));
+    EXPECT_LT(Clock::now() - start, std::chrono::seconds(10));
+    EXPECT_LT(getHeight(), raised);
 }
 
 TEST(MapEditing, WhoeverWantsAStrokeBackTooEarlyStillGetsItBack)

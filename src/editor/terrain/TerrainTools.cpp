@@ -35,7 +35,7 @@ StrokeAction::Grid TerrainHeightTool::GetGrid() const
             RefreshGround};
 }
 
-float TerrainHeightTool::Modify(const HeightmapRegion& region, float height, int x, int y) const
+float TerrainHeightTool::Modify(const HeightmapRegion& region, float height, float mean, int x, int y) const
 {
     constexpr float raised = 0.2f, smoothed = 20; // a second, at full intensity
     const float share = region.DistanceFalloff(x, y);
@@ -44,8 +44,7 @@ float TerrainHeightTool::Modify(const HeightmapRegion& region, float height, int
     if (operation == Operation::Flatten)
         return flattenHeight;
     if (operation == Operation::Smooth)
-        return height + (region.Multisample(x, y, region.size / 4) - height) *
-                            std::min(share * smoothed * brushIntensity * Time::delta, 1.0f);
+        return height + (mean - height) * std::min(share * smoothed * brushIntensity * Time::delta, 1.0f);
     const float way = MeInput::instance->lowerTerrainModifier ? -1.0f : 1.0f;
     return height + way * share * raised * brushIntensity * brushIntensity * Time::delta;
 }
@@ -62,7 +61,9 @@ void TerrainHeightTool::Apply(const Vector3& middle)
     if (!IsStroking())
         flattenHeight = sampledHeight.value_or(here);
     Keep(region);
-    region.ForEach([&](float height, int x, int y) { return Modify(region, height, x, y); });
+    region.ForEachWithMean(region.size / 4, [&](float height, float mean, int x, int y) {
+        return Modify(region, height, mean, x, y);
+    });
     region.Apply();
 }
 

@@ -40,6 +40,48 @@ void TerrainRegion::ForEach(const std::function<float(float value, int x, int y)
             *value = modifier(*value, x, y);
 }
 
+namespace
+{
+/// How often a place counts in the box around it: those at the edge stand in for what lies beyond.
+int CountInBox(int place, int length, int count)
+{
+    const int before = place == 0 ? count / 2 : 0, after = place == length - 1 ? count - count / 2 - 1 : 0;
+    return before + 1 + after;
+}
+} // namespace
+
+/// The sum of the box goes along, so that large brushes take no longer for each value than small ones.
+void TerrainRegion::ForEachWithMean(
+    int count, const std::function<float(float value, float mean, int x, int y)>& modifier)
+{
+    if (values.empty())
+        return;
+    count = std::max(count, 1);
+    const int first = -(count / 2), next = first + count; // of a box, and behind it
+    std::vector<double> sums(height);                     // of the box's part in each line
+    const auto getSum = [&](int y) -> double { return sums[std::clamp(y, 0, height - 1)]; };
+    for (int y = 0; y < height; ++y)
+        for (int x = first; x < next; ++x)
+            sums[y] += GetValue(x, y);
+    for (int x = 0; x < width; ++x)
+    {
+        double box = 0;
+        for (int y = first; y < next; ++y)
+            box += getSum(y);
+        for (int y = 0; y < height; ++y)
+        {
+            float& value = values[static_cast<std::size_t>(x) * height + y];
+            const float old = value;
+            value = modifier(old, static_cast<float>(box / count / count), x, y);
+            const double change = (static_cast<double>(value) - old) * CountInBox(x, width, count);
+            sums[y] += change;
+            box += change * CountInBox(y, height, count) + getSum(y + next) - getSum(y + first);
+        }
+        for (int y = 0; y < height; ++y)
+            sums[y] += static_cast<double>(GetValue(x + next, y)) - GetValue(x + first, y);
+    }
+}
+
 float TerrainRegion::GetValue(int x, int y) const
 {
     return values.at(static_cast<std::size_t>(std::clamp(x, 0, width - 1)) * height +
@@ -50,17 +92,6 @@ float TerrainRegion::DistanceFalloff(int x, int y) const
 {
     const float away = std::hypot(static_cast<float>(x - xCenter), static_cast<float>(y - yCenter));
     return Clamp01(1 - 2 * away / static_cast<float>(size - 1));
-}
-
-float TerrainRegion::Multisample(int x, int y, int count) const
-{
-    if (count == 0)
-        return GetValue(x, y);
-    float sum = 0;
-    for (int i = 0; i < count; ++i)
-        for (int j = 0; j < count; ++j)
-            sum += GetValue(x - count / 2 + i, y - count / 2 + j);
-    return sum / static_cast<float>(count * count);
 }
 
 HeightmapRegion::HeightmapRegion(TerrainHeightmap& heightmap)

@@ -11,9 +11,11 @@ class TerrainRegion
 {
 public:
     void ForEach(const std::function<float(float value, int x, int y)>& modifier);
-    float GetValue(int x, int y) const;               // beyond the edge, that of the edge
-    float DistanceFalloff(int x, int y) const;        // 1 in the middle of the brush, 0 at its rim
-    float Multisample(int x, int y, int count) const; // the mean of a box around a place
+    /// Also tells the mean of so many values each way, of which some are changed already.
+    void ForEachWithMean(int count,
+                         const std::function<float(float value, float mean, int x, int y)>& modifier);
+    float GetValue(int x, int y) const;        // beyond the edge, that of the edge
+    float DistanceFalloff(int x, int y) const; // 1 in the middle of the brush, 0 at its rim
 
     int size = 0; // samples across the whole brush
     int xCenter = 0, yCenter = 0, xBase = 0, yBase = 0, width = 0, height = 0;
