@@ -32,21 +32,23 @@ Ref<Weapon> PlayerAutoFire::FindWeapon() const
 
 void PlayerAutoFire::Update()
 {
-    const Actor& own = *player.actor;
     const Ref<InputCancasRoot>& touch = InputCancasRoot::ins;
     const bool shootsByItself = touch && touch->IsAutoShot;
-    const Ref<Weapon> weapon = FindWeapon();
+    const Ref<Weapon> weapon = touch ? FindWeapon() : Ref<Weapon>();
+    const float range = PlayerOperation::IsFireStarePressed() ? AIMING_RANGE : RANGE;
+    const auto hit = weapon ? Physics::Raycast(weapon->GetAim(), range, SEEN, player.actor->hitboxColliders)
+                            : std::optional<RaycastHit>();
+    const Ref<Actor> met = hit ? FindSoldier(*hit->collider) : Ref<Actor>(),
+                     soldier = met && !met->dead ? met : Ref<Actor>();
     if (!shootsByItself || !weapon)
         isFiring = false;
-    if (!touch || !weapon)
-        return;
-    const float range = PlayerOperation::IsFireStarePressed() ? AIMING_RANGE : RANGE;
-    const auto hit = Physics::Raycast(weapon->GetAim(), range, SEEN, own.hitboxColliders);
-    if (!hit)
-        return; // who has just missed goes on
-    const Ref<Actor> met = FindSoldier(*hit->collider), soldier = met && !met->dead ? met : Ref<Actor>();
-    if (shootsByItself)
-        isFiring = soldier && soldier->team != own.team;
+    else if (hit) // who has just missed goes on
+        isFiring = soldier && soldier->team != player.actor->team;
+    ShowName(soldier);
+}
+
+void PlayerAutoFire::ShowName(const Ref<Actor>& soldier)
+{
     if (named && named != soldier && named->ActorInfo)
         named->ActorInfo->GetGameObject().SetActive(false);
     named = soldier;

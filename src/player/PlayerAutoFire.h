@@ -17,6 +17,7 @@ public:
 
 private:
     Ref<Weapon> FindWeapon() const; // in his hands, if it can be left to itself
+    void ShowName(const Ref<Actor>& soldier);
 
     bool isFiring = false;
     Ref<Actor> named; // whose name he sees

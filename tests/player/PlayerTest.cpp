@@ -1,3 +1,4 @@
+#include "support/Hands.h"
 #include "support/PlayedLevel.h"
 #include "support/TestWorld.h"
 
@@ -25,7 +26,8 @@
 #include "player/cameras/PlayerRecoilCamera.h"
 #include "player/cameras/SpectatorCamera.h"
 #include "player/touch/InputCancasRoot.h"
-#include "soldiers/Fighter.h"
+#include "soldiers/Actor.h"
+#include "soldiers/ActorInfo.h"
 #include "ui/hud/OverlayUi.h"
 #include "ui/menus/IngameMenuUi.h"
 #include "ui/options/Options.h"
@@ -318,6 +320,28 @@ TEST(Player, FiresByItselfAtEnemiesAlone)
     TestLevel::AddSoldier(1, {0, 0, 12}).Freeze();
     TestLevel::Run(1);
     EXPECT_LT(rifle.ammo, rifle.configuration.ammo);
+}
+
+TEST(Player, SeesTheNameOfWhomeverHeAimsAt)
+{
+    const PlayedLevel level;
+    const Ref<Actor> comrade(TestLevel::AddSoldier(0, {0, 0, 8}));
+    comrade->Freeze();
+    const ActorInfo& label = *comrade->ActorInfo;
+    const auto isShown = [&] { return label.GetGameObject().IsActive(); };
+    const auto lookUp = [](float degrees) {
+        KeyHands().Turn({0, degrees});
+        TestLevel::Run(0.2f);
+    };
+    TestLevel::Run(0.2f);
+    EXPECT_TRUE(isShown());
+    lookUp(60);
+    EXPECT_FALSE(isShown()) << "over the sky";
+    lookUp(-60);
+    EXPECT_TRUE(isShown());
+    level.soldier->SwitchWeapon(2);
+    TestLevel::Run(0.2f);
+    EXPECT_FALSE(isShown()) << "with a grenade in the hand";
 }
 
 namespace
