@@ -52,6 +52,8 @@ void PlayerAutoFire::ShowName(const Ref<Actor>& soldier)
     if (named && named != soldier && named->ActorInfo)
         named->ActorInfo->GetGameObject().SetActive(false);
     named = soldier;
-    if (soldier && soldier->ActorInfo)
-        soldier->ActorInfo->GetGameObject().SetActive(true);
+    if (!soldier || !soldier->ActorInfo)
+        return;
+    soldier->ActorInfo->GetGameObject().SetActive(true);
+    soldier->ActorInfo->SetHealth(soldier->health / soldier->maxHealth); // he may have been healed
 }

@@ -16,6 +16,7 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
 #include "modes/GameModeBase.h"
@@ -322,7 +323,7 @@ TEST(Player, FiresByItselfAtEnemiesAlone)
     EXPECT_LT(rifle.ammo, rifle.configuration.ammo);
 }
 
-TEST(Player, SeesTheNameOfWhomeverHeAimsAt)
+TEST(Player, SeesTheNameAndHealthOfWhomeverHeAimsAt)
 {
     const PlayedLevel level;
     const Ref<Actor> comrade(TestLevel::AddSoldier(0, {0, 0, 8}));
@@ -339,6 +340,12 @@ TEST(Player, SeesTheNameOfWhomeverHeAimsAt)
     EXPECT_FALSE(isShown()) << "over the sky";
     lookUp(-60);
     EXPECT_TRUE(isShown());
+    comrade->SetHealth(comrade->maxHealth / 3);
+    TestLevel::Run(0.1f);
+    EXPECT_FLOAT_EQ(label.ActorHealth->fillAmount, 1 / 3.0f) << "as skeletons rise";
+    comrade->ResupplyHealth();
+    TestLevel::Run(0.1f);
+    EXPECT_FLOAT_EQ(label.ActorHealth->fillAmount, comrade->health / comrade->maxHealth) << "bandaged";
     level.soldier->SwitchWeapon(2);
     TestLevel::Run(0.2f);
     EXPECT_FALSE(isShown()) << "with a grenade in the hand";
