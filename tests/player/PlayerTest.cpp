@@ -192,6 +192,30 @@ TEST(Player, CallsAComradeSendsHimAwayAndLeavesHimTheSquad)
     EXPECT_TRUE(squad->IsMember(comrade));
 }
 
+TEST(Player, IsFollowedByWhomeverHeCallsOnceNobodyIsAway)
+{
+    const PlayedLevel level;
+    const Squad& squad = *FpsActorController::instance->playerSquad;
+    const auto pointAside = [] {
+        KeyHands().Turn({90, -10});
+        PlayedLevel::Hold(KeyCode::G, 0.1f);
+        KeyHands().Turn({-90, 10});
+    };
+    for (const char* const before : {"he has pointed somewhere all alone", "whom he has sent away has died"})
+    {
+        pointAside();
+        Fighter& comrade = TestLevel::AddSoldier(0, {0, 0, 8});
+        TestLevel::Run(0.2f);
+        PlayedLevel::Hold(KeyCode::G, 0.1f);
+        ASSERT_TRUE(squad.IsMember(comrade));
+        EXPECT_TRUE(squad.shouldFollow) << before;
+        pointAside();
+        EXPECT_FALSE(squad.shouldFollow);
+        comrade.KillSilently();
+        TestLevel::Run(0.1f);
+    }
+}
+
 TEST(Player, IsHeardByEverybodyWhomHeSendsAway)
 {
     const PlayedLevel level;

@@ -53,6 +53,8 @@ void Squad::AddMember(ActorController& controller)
     {
         bot->isSquadLeader = false;
         bot->squadMemberIndex = static_cast<int>(members.size());
+        if (aiMembers.empty())
+            Regroup(); // nobody is left whom the leader has sent away
         aiMembers.push_back(*bot);
     }
     members.push_back(controller);
