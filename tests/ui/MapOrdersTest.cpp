@@ -122,6 +122,28 @@ TEST(StrategyUi, AsksNothingWhereALevelHasNoMap)
     EXPECT_FALSE(StrategyUi::instance->hasPoint);
 }
 
+TEST(StrategyUi, MarksWhereTheSquadIsGoingAsLongAsItDoes)
+{
+    const PlayedLevel level("outpost");
+    FpsActorController& player = *FpsActorController::instance;
+    const Vector3 place = level.soldier->Position();
+    const auto isMarked = [] {
+        TestLevel::Run(0.05f);
+        return StrategyUi::instance->squadOrderMarker->GetGameObject().IsActive();
+    };
+    player.SquadOrderGoto(place);
+    EXPECT_FALSE(isMarked()) << "he is alone";
+    Fighter& comrade = TestLevel::AddSoldier(0, place + Vector3{2, 0, 0});
+    comrade.controller->ChangeToSquad(*player.playerSquad);
+    player.SquadOrderGoto(place);
+    EXPECT_TRUE(isMarked());
+    BattlePlanUi::instance->Regroup();
+    EXPECT_FALSE(isMarked());
+    player.SquadOrderGoto(place);
+    comrade.KillSilently();
+    EXPECT_FALSE(isMarked());
+}
+
 TEST(StrategyUi, OpensWithTheCommandTablet)
 {
     const PlayedLevel level("outpost");

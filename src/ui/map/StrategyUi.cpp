@@ -1,5 +1,6 @@
 #include "ui/map/StrategyUi.h"
 
+#include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
 #include "engine/physics/Physics.h"
@@ -47,6 +48,10 @@ void StrategyUi::Update()
     pointGraphic->GetGameObject().SetActive(hasPoint);
     pointDropdown->GetGameObject().SetActive(hasPoint);
     squadText->text = IngameUi::instance->squadText->text;
+    const Ref<FpsActorController>& player = FpsActorController::instance;
+    const Ref<Squad> squad = player ? player->playerSquad : Ref<Squad>();
+    if (!squad || squad->shouldFollow || squad->aiMembers.empty())
+        HideSquadOrderMarker(); // nobody is on his way there any more
 }
 
 void StrategyUi::Show()
