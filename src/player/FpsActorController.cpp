@@ -116,6 +116,7 @@ void FpsActorController::Update()
     screens->ReadGear();
     if (inputEnabled && Time::scale > 0)
         ReadActions();
+    reach->Offer();
     view->Measure();
 }
 
@@ -145,7 +146,6 @@ void FpsActorController::ReadActions()
     if (actor->IsSeated() && InputTps::IsPressed())
         seatView->Toggle();
     reach->StepOffLadder();
-    reach->Offer();
     if (TamberInput::GetButton(KeyBinds::Use) || InputUse::IsPressed())
         reach->Use();
 }

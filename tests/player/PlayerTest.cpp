@@ -400,6 +400,20 @@ TEST(Player, IsToldWhatHeCanGetIntoWhileItIsThere)
     EXPECT_FALSE(told.IsEnabled());
 }
 
+TEST(Player, IsToldToClimbOnceHeStands)
+{
+    const PlayedLevel level("course", {20, 0, 4.5f});
+    const Text& told = *OverlayUi::instance->overlayText;
+    EXPECT_EQ(told.text, "[F] 攀爬");
+    level.soldier->KnockOver({});
+    TestLevel::Run(0.2f);
+    EXPECT_FALSE(told.IsEnabled());
+    for (int i = 0; i < 100 && level.soldier->fallenOver; ++i)
+        TestLevel::Run(0.1f);
+    TestLevel::Run(0.1f);
+    EXPECT_TRUE(told.IsEnabled());
+}
+
 TEST(Player, DrivesOffAndLooksAtHisCarFromBehind)
 {
     const PlayedLevel level;

@@ -20,6 +20,8 @@ constexpr float MAX_USE_DISTANCE = 3; // metres
 
 Ref<Ladder> PlayerReach::FindLadder() const
 {
+    if (!player.actor->CanEnterSeat())
+        return {};
     const Vector3 eye = player.fpCamera->GetTransform().GetPosition();
     for (const Ref<Ladder>& ladder : ActorManager::instance->ladders)
         if (Distance(ladder->GetClosestPositionTo(eye), eye) < MAX_USE_DISTANCE)
@@ -31,6 +33,8 @@ Ref<Ladder> PlayerReach::FindLadder() const
 Ref<Seat> PlayerReach::FindSeat() const
 {
     const Actor& soldier = *player.actor;
+    if (!soldier.CanEnterSeat())
+        return {};
     const Transform& eye = (soldier.fallenOver ? player.tpCamera : player.fpCamera)->GetTransform();
     const Ray ray = soldier.fallenOver ? Ray{soldier.CenterPosition(), eye.GetForward() + eye.GetUp() * 0.2f}
                                        : Ray{eye.GetPosition(), eye.GetForward()};
@@ -42,9 +46,7 @@ Ref<Seat> PlayerReach::FindSeat() const
 /// Fingers have a button that comes and goes; keys are named when they are of use.
 void PlayerReach::Offer()
 {
-    const bool isFree = !player.actor->IsSeated() && !player.actor->IsOnLadder();
-    const Ref<Seat> seat = isFree ? FindSeat() : Ref<Seat>();
-    const std::string deed = isFree && FindLadder() ? "攀爬" : seat ? "乘坐" : "";
+    const std::string deed = !player.inputEnabled ? "" : FindLadder() ? "攀爬" : FindSeat() ? "乘坐" : "";
     if (deed == offered)
         return;
     offered = deed;
@@ -56,10 +58,7 @@ void PlayerReach::Use()
 {
     Actor& soldier = *player.actor;
     if (!soldier.IsSeated() && !soldier.IsOnLadder())
-    {
-        if (soldier.CanEnterSeat())
-            Enter();
-    }
+        Enter();
     else if (cannotLeaveAction.TrueDone())
         Leave();
 }
