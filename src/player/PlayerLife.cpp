@@ -136,7 +136,7 @@ void FpsActorController::SpawnAt(const Vector3& position, const Quaternion& rota
     movement->SetUsualEyeHeight();
     InGameWeaponBagUI::TrySetWeapons(actor->weapons);
     IngameUi::instance->Show();
-    IngameUi::instance->SetHealth(actor->health);
+    OnHealthChanged(false);
     defaultMix->TransitionTo(1);
     if (m_miniMapCam)
         m_miniMapCam->SetPosition(GetTransform().GetPosition() + Vector3{0, 20, 0});

@@ -34,11 +34,11 @@ void FpsActorController::OnHealthChanged(bool isFelt)
 {
     IngameUi& display = *IngameUi::instance;
     display.SetHealth(std::max(actor->health, 0.0f));
-    if (!isFelt)
-        return;
-    display.ShowVignette(Clamp01(1 - actor->health / actor->maxHealth + 0.3f), 6);
-    if (display.recoverHealthTip)
-        display.recoverHealthTip->SetActive(actor->IsInjured());
+    const bool isInjured = actor->IsInjured();
+    if (display.recoverHealthTip && (isFelt || !isInjured))
+        display.recoverHealthTip->SetActive(isInjured);
+    if (isFelt)
+        display.ShowVignette(Clamp01(1 - actor->health / actor->maxHealth + 0.3f), 6);
 }
 
 void FpsActorController::OnHealed()

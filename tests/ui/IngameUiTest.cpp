@@ -96,6 +96,21 @@ TEST(IngameUi, ShowsThePlayersHealthAndWeapon)
     EXPECT_FALSE(IngameUi::instance->canvas->IsEnabled());
 }
 
+TEST(IngameUi, SaysThatHeRecoversAsLongAsHeIsInjured)
+{
+    const PlayedLevel level;
+    Actor& soldier = *Ref<Actor>(level.soldier);
+    const GameObject& tip = *IngameUi::instance->recoverHealthTip;
+    soldier.Damage({}, {.healthDamage = 100});
+    EXPECT_TRUE(tip.IsActive());
+    soldier.ResupplyHealth();
+    EXPECT_FALSE(tip.IsActive()) << "somebody has bandaged him";
+    soldier.Damage({}, {.healthDamage = 50});
+    soldier.KillSilently();
+    soldier.SpawnAt({}, {});
+    EXPECT_FALSE(tip.IsActive()) << "in his next life";
+}
+
 TEST(IngameUi, WritesAmmunition)
 {
     const PlayedLevel level;
