@@ -37,7 +37,9 @@ void VehicleEngine::Start(const Ref<AudioSource>& source)
 
 void VehicleEngine::Reset()
 {
-    pitch = power = 0;
+    pitch = power = throttle = targetThrottle = 0;
+    if (throttleAudioSource)
+        throttleAudioSource->volume = 0;
     if (!controlAudio || !audio)
         return;
     audio->pitch = audio->volume = 0;

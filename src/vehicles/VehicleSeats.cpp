@@ -178,6 +178,7 @@ void Vehicle::UpdateTeamColor()
 void Vehicle::DriverExited()
 {
     engine.enabled = false;
+    engine.targetThrottle = 0;
 }
 
 void Vehicle::OnDriverEntered()

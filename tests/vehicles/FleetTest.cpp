@@ -1,6 +1,7 @@
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 
+#include "engine/audio/AudioSource.h"
 #include "engine/content/Content.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Instantiate.h"
@@ -150,6 +151,23 @@ TEST(Fleet, ATankLosesItsTurretAMomentAfterItsDeath)
     TestLevel::Run(1);
     EXPECT_GT(turret.GetPosition().y, 8);
     EXPECT_LT(tank.GetTransform().GetPosition().y, 4);
+}
+
+TEST(Fleet, TracksAreSilentOnceNobodyDrivesThem)
+{
+    for (const bool isBlownUp : {false, true})
+    {
+        const TestLevel level;
+        Recruit* driver = nullptr;
+        Vehicle& tank = Man("tank", driver, {0, 0.1f, -80});
+        driver->drive = {0, 1};
+        TestLevel::Run(2);
+        const AudioSource& tracks = *tank.engine.throttleAudioSource;
+        EXPECT_GT(tracks.volume, 0.5f);
+        isBlownUp ? tank.Die({}) : driver->GetFighter().LeaveSeat(false);
+        TestLevel::Run(2);
+        EXPECT_EQ(tracks.volume, 0) << (isBlownUp ? "a wreck" : "left by its driver");
+    }
 }
 
 TEST(Fleet, DecoysNeedTimeUntilThereAreNewOnes)
