@@ -219,7 +219,7 @@ void TargetTracker::LateUpdate()
 {
     if (updatePositionIndicatorEveryFrame)
         UpdateTrackingPositionIndicator();
-    const bool isOwn = weapon && !weapon->UserIsAI();
+    const bool isOwn = weapon && weapon->UserIsPlayer();
     Show(activateWhenLocking, isOwn && vehicleTarget && !TargetIsLocked());
     Show(activateWhenLocked, isOwn && TargetIsLocked());
     Show(activateWhenPointTargetInRange, isOwn && PointTargetIsAvailable());

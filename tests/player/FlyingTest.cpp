@@ -199,4 +199,8 @@ TEST(Flying, AMissileFollowsTheCarOnWhichItWasLocked)
     PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
     TestLevel::Run(3);
     EXPECT_LT(car.health, car.maxHealth);
+    EXPECT_TRUE(frame.FindChild("Held")->GetGameObject().IsActive());
+    level.soldier->LeaveSeat(false);
+    TestLevel::Run(0.2f);
+    EXPECT_FALSE(frame.FindChild("Held")->GetGameObject().IsActive()) << "nobody aims any more";
 }
