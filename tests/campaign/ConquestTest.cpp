@@ -5,6 +5,7 @@
 #include "campaign/screens/LevelHighlightPanel.h"
 #include "campaign/screens/StartBattleUi.h"
 #include "engine/Engine.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Text.h"
 #include "game/GameManager.h"
@@ -198,4 +199,17 @@ TEST(Conquest, TurnsBringIncomeRecruitsAndNight)
     rules.SetGameParameters(battle);
     EXPECT_TRUE(battle.nightMode);
     EXPECT_EQ(battle.conquestBattalions, (std::array{1, 1}));
+}
+
+TEST(Conquest, CardsHaveTheColourOfWhoeverHoldsTheirLevel)
+{
+    const CommandRoom room;
+    LevelClickable& level = CommandRoom::Find("RedHq");
+    for (const int owner : {1, 0})
+    {
+        level.SetOwner(owner);
+        Engine::Run(0.1f);
+        const Color& color = level.highlightPanel->backgroundGraphics.at(0)->color;
+        EXPECT_EQ(color.b > color.r, owner == 0);
+    }
 }

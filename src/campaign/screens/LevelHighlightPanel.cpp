@@ -35,10 +35,6 @@ void LevelHighlightPanel::Describe(Class<LevelHighlightPanel>& type)
 void LevelHighlightPanel::Setup(LevelClickable& shown)
 {
     level = shown;
-    constexpr Color black{0, 0, 0, 1};
-    const Color color = ColorScheme::TeamColor(static_cast<int>(level->defaultOwner));
-    for (const Ref<Graphic>& graphic : backgroundGraphics)
-        graphic->color = Lerp(color, black, 0.6f);
     image->texture = level->displayImage;
     nameText->text = level->displayName;
     descriptionText->text = level->description;
@@ -91,6 +87,9 @@ void LevelHighlightPanel::UpdateRecruitCount()
 
 void LevelHighlightPanel::LateUpdate()
 {
+    constexpr Color black{0, 0, 0, 1};
+    for (const Ref<Graphic>& graphic : backgroundGraphics)
+        graphic->color = Lerp(ColorScheme::TeamColor(level->owner), black, 0.6f); // whose it is now
     FollowLevel();
     recruitButton->interactable = level->CanRecruit();
     const bool isPayable = CampaignBase::instance->CanAffordTransaction(
