@@ -26,11 +26,14 @@
 #include "ui/hud/ScoreboardUi.h"
 #include "ui/hud/SpawnCountdownUi.h"
 #include "ui/hud/VictoryUi.h"
+#include "ui/loadout/InGameWeaponBagUI.h"
+#include "ui/loadout/InGameWeaponUIItem.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/loadout/WeaponSelectedAD.h"
 #include "ui/loadout/WeaponSelectionUi.h"
 #include "ui/map/ActorBlip.h"
 #include "weapons/Weapon.h"
+#include "weapons/WeaponEntry.h"
 #include "weapons/WeaponManager.h"
 
 #include <gtest/gtest.h>
@@ -109,6 +112,25 @@ TEST(IngameUi, SaysThatHeRecoversAsLongAsHeIsInjured)
     soldier.KillSilently();
     soldier.SpawnAt({}, {});
     EXPECT_FALSE(tip.IsActive()) << "in his next life";
+}
+
+TEST(IngameUi, TellsOfAmmunitionOnlyWhenTheBoxHasGivenSome)
+{
+    const PlayedLevel level;
+    const auto arm = [&](const char* weapon, int slot) {
+        level.soldier->EquipNewWeaponEntry(Content::Get<WeaponEntry>(std::string("catalogue/") + weapon),
+                                           slot, true);
+        TestLevel::Run(0.1f);
+    };
+    arm("ammo", 2);
+    for (const auto& [weapon, slot, takesRounds] : {std::tuple{"knife", 4, false}, {"ak47", 0, true}})
+    {
+        arm(weapon, slot);
+        const int before = level.soldier->activeWeapon->spareAmmo;
+        InGameWeaponBagUI::ins->gear1Item->OnClickThis();
+        EXPECT_EQ(level.soldier->activeWeapon->spareAmmo > before, takesRounds) << weapon;
+        EXPECT_EQ(IngameUi::instance->ResupplyAmmoText->IsEnabled(), takesRounds) << weapon;
+    }
 }
 
 TEST(IngameUi, WritesAmmunition)

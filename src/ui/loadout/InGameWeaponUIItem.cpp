@@ -59,10 +59,10 @@ void InGameWeaponUIItem::TakeFromBox()
 {
     constexpr int rounds = 64;
     playerMoments.onAmmoBoxTaken.Raise();
-    IngameUi::instance->Resupply();
     Actor& player = *Ref<Actor>(ActorManager::instance->player);
     if (!player.activeWeapon || !player.activeWeapon->AllowsResupply())
         return;
+    IngameUi::instance->Resupply();
     player.activeWeapon->spareAmmo += rounds;
     player.AmmoChanged();
 }
