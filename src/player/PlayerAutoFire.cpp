@@ -3,6 +3,8 @@
 #include "core/Layers.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/ui/Text.h"
+#include "localisation/Texts.h"
 #include "player/FpsActorController.h"
 #include "player/touch/InputCancasRoot.h"
 #include "player/touch/PlayerOperation.h"
@@ -54,6 +56,8 @@ void PlayerAutoFire::ShowName(const Ref<Actor>& soldier)
     named = soldier;
     if (!soldier || !soldier->ActorInfo)
         return;
-    soldier->ActorInfo->GetGameObject().SetActive(true);
-    soldier->ActorInfo->SetHealth(soldier->health / soldier->maxHealth); // he may have been healed
+    ActorInfo& label = *soldier->ActorInfo;
+    label.GetGameObject().SetActive(true);
+    label.ActorName->text = Texts::Translate(soldier->name); // officers get their rank late
+    label.SetHealth(soldier->health / soldier->maxHealth);   // he may have been healed
 }

@@ -370,6 +370,9 @@ TEST(Player, SeesTheNameAndHealthOfWhomeverHeAimsAt)
     comrade->ResupplyHealth();
     TestLevel::Run(0.1f);
     EXPECT_FLOAT_EQ(label.ActorHealth->fillAmount, comrade->health / comrade->maxHealth) << "bandaged";
+    comrade->name = "Lt. " + comrade->name;
+    TestLevel::Run(0.1f);
+    EXPECT_EQ(label.ActorName->text, comrade->name);
     level.soldier->SwitchWeapon(2);
     TestLevel::Run(0.2f);
     EXPECT_FALSE(isShown()) << "with a grenade in the hand";
