@@ -154,3 +154,21 @@ TEST(SquadOrders, SendNoCarOverThePlayer)
         EXPECT_FALSE(squad.soldier->fallenOver) << x;
     }
 }
+
+/// On this ledge there is no room at his side.
+TEST(SquadOrders, LeaveThePlayerRoomToStand)
+{
+    constexpr Vector3 ledge{-298.5f, 33.2f, -76.9f};
+    const PlayedLevel level("coastline", ledge);
+    level.soldier->SpawnAt(ledge, Quaternion::Euler({0, 135, 0}));
+    TestLevel::Run(1);
+    std::vector<Ref<Fighter>> comrades;
+    for (int i = 0; i < 4; ++i)
+    {
+        comrades.emplace_back(TestLevel::AddSoldier(0, {-300.0f + static_cast<float>(i), 24, -103}));
+        comrades.back()->controller->ChangeToSquad(*FpsActorController::instance->playerSquad);
+    }
+    TestLevel::Run(20);
+    for (const Ref<Fighter>& comrade : comrades)
+        EXPECT_GT(Distance(comrade->Position(), level.soldier->Position()), 1);
+}

@@ -115,9 +115,20 @@ void BotDuty::GotoFollowPoint()
     if (!squad.leader->actor->IsSwimming())
         bot.SetGotoVerifyPathDelegate([this](const Path& path) {
             return bot.isSeated ||
-                   (!path.nodes.empty() && path.nodes.back().GetTag() != PathfindingManager::UNDERWATER_TAG);
+                   (!path.nodes.empty() && path.nodes.back().GetTag() != PathfindingManager::UNDERWATER_TAG &&
+                    !CrowdsPlayer(path.points.back()));
         });
     bot.GotoCheckCachedTargetNode(place);
+}
+
+/// Whoever stands beside him already had better stay than go there.
+bool BotDuty::CrowdsPlayer(const Vector3& place) const
+{
+    constexpr float room = 1.4f, beside = 2; // metres
+    const Squad& squad = *bot.squad;
+    const Vector3 player = squad.leader->actor->Position();
+    return squad.HasPlayerLeader() && Distance(player, place) < room &&
+           Distance(player, bot.actor->Position()) < beside;
 }
 
 Ref<SpawnPoint> AiActorController::SelectedSpawnPoint()

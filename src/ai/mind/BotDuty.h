@@ -19,6 +19,7 @@ private:
     void LeadSquad();
     void StayWithSquad();
     void GotoFollowPoint();
+    bool CrowdsPlayer(const Vector3& place) const;
     bool HasStrayed() const;
 
     int ticksSinceGoto = 0;
