@@ -172,3 +172,18 @@ TEST(SquadOrders, LeaveThePlayerRoomToStand)
     for (const Ref<Fighter>& comrade : comrades)
         EXPECT_GT(Distance(comrade->Position(), level.soldier->Position()), 1);
 }
+
+TEST(SquadOrders, LetAScriptTakeAwayWhoeverIsLookingForAWay)
+{
+    const PlayedLevel level("outpost");
+    Squad& squad = *FpsActorController::instance->playerSquad;
+    Fighter& soldier = TestLevel::AddSoldier(0, level.soldier->Position() + Vector3{6, 0.5f, 8});
+    soldier.controller->ChangeToSquad(squad);
+    AiActorController& comrade = *ActorManager::FindBot(soldier);
+    for (int i = 0; i < 600 && !comrade.IsCalculatingPath(); ++i)
+        TestLevel::Run(0.01f);
+    ASSERT_TRUE(comrade.IsCalculatingPath());
+    squad.DropMember(comrade);
+    TestLevel::Run(0.5f);
+    EXPECT_FALSE(comrade.IsCalculatingPath());
+}

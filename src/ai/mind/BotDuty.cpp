@@ -125,10 +125,10 @@ void BotDuty::GotoFollowPoint()
 bool BotDuty::CrowdsPlayer(const Vector3& place) const
 {
     constexpr float room = 1.4f, beside = 2; // metres
-    const Squad& squad = *bot.squad;
-    const Vector3 player = squad.leader->actor->Position();
-    return squad.HasPlayerLeader() && Distance(player, place) < room &&
-           Distance(player, bot.actor->Position()) < beside;
+    if (!bot.IsOnPlayerSquad())
+        return false; // scripts may have taken him out of it while he was looking for a way
+    const Vector3 player = bot.squad->leader->actor->Position();
+    return Distance(player, place) < room && Distance(player, bot.actor->Position()) < beside;
 }
 
 Ref<SpawnPoint> AiActorController::SelectedSpawnPoint()
