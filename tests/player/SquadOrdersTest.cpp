@@ -128,6 +128,23 @@ TEST(SquadOrders, ReachWhoeverIsHeldUpOrJoinsLater)
     squad.ExpectNear(goal, "sent");
 }
 
+TEST(SquadOrders, AreForgottenByWhomeverThePlayerHasDrivenElsewhere)
+{
+    constexpr Vector3 goal{40, 0.5f, 40};
+    const LedSquad squad(2);
+    squad.player.SquadOrderGoto({0, 0, -10});
+    TestLevel::Run(8);
+    Vehicle& jeep = LedSquad::Park("jeep", {-8, 0.5f, -15});
+    squad.soldier->EnterSeat(jeep.seats.at(0));
+    TestLevel::Run(10);
+    ASSERT_EQ(squad.CountIn(jeep), 2);
+    jeep.GetTransform().SetPosition(goal);
+    squad.soldier->LeaveSeat(true);
+    squad.player.SquadOrderExitVehicle(jeep);
+    TestLevel::Run(10);
+    squad.ExpectNear(goal, "where they got out");
+}
+
 TEST(SquadOrders, EndWithThePlayersLife)
 {
     const LedSquad led(3);

@@ -24,6 +24,10 @@ bool Squad::PlayerOrderEnterVehicle(Vehicle& vehicle)
         isAnybodySent = true;
         --free;
     }
+    if (!vehicle.isTurret && std::ranges::any_of(aiMembers, [&](const Ref<AiActorController>& bot) {
+            return bot->targetVehicle == Ref<Vehicle>(vehicle);
+        }))
+        sentTo.reset(); // it takes them elsewhere
     leader->LookAt(vehicle.GetTransform().GetPosition());
     leader->actor->EmoteMove();
     return isAnybodySent;
