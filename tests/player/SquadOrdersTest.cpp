@@ -128,6 +128,19 @@ TEST(SquadOrders, ReachWhoeverIsHeldUpOrJoinsLater)
     squad.ExpectNear(goal, "sent");
 }
 
+TEST(SquadOrders, ReachThoseWhoAreStillGettingIn)
+{
+    constexpr Vector3 goal{40, 0, 40};
+    const LedSquad squad(3);
+    Vehicle& jeep = LedSquad::Park("jeep", {-10, 0.5f, -10});
+    squad.player.SquadOrderEnterVehicle(jeep);
+    TestLevel::Run(0.5f);
+    squad.player.SquadOrderGoto(goal);
+    TestLevel::Run(25);
+    squad.ExpectNear(goal, "sent");
+    EXPECT_EQ(squad.CountIn(jeep), 3);
+}
+
 TEST(SquadOrders, AreForgottenByWhomeverThePlayerHasDrivenElsewhere)
 {
     constexpr Vector3 goal{40, 0.5f, 40};

@@ -21,7 +21,9 @@ private:
     void GotoFollowPoint();
     bool CrowdsPlayer(const Vector3& place) const;
     bool HasStrayed() const;
+    bool HasMissedOrder() const;
 
     int ticksSinceGoto = 0;
+    std::optional<Vector3> drivenTo; // because he had missed the order
     TimedAction gotoFollowPointCooldown{0.4f}, goOnCooldown{3};
 };
