@@ -14,7 +14,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Toggle.h"
 #include "menus/MainMenu.h"
+#include "menus/WeaponSwitch.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
 #include "ui/KeyPointer.h"
@@ -63,6 +65,24 @@ TEST(KeyPointer, ScrollsListsInBothDirections)
     const std::string last = "Sheet/Input/View/Content/Countermeasures/Key";
     EXPECT_TRUE(
         Pointers::CanReach(Options::instance->GetTransform().FindChild(last)->GetComponent<Button>()));
+}
+
+TEST(KeyPointer, SwitchesOneRowAfterAnotherHoweverQuickly)
+{
+    const Program program;
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_WEAPON_SWITCH);
+    Engine::Run(0.5f);
+    ArrowHands().PointAt(
+        FindMiddle(*WeaponSwitch::instance->GetGameObject().FindAllInChildren<Toggle>().front()));
+    for (int rows = 0; rows < 20; ++rows)
+    {
+        const Ref<Component> row = Pointers::FindPressable(Input::mousePosition);
+        const Toggle& toggle = row->GetComponent<Toggle>();
+        const bool wasOn = toggle.IsOn();
+        ArrowHands::Tap(KeyCode::Return);
+        EXPECT_NE(toggle.IsOn(), wasOn) << rows;
+        ArrowHands::Tap(KeyCode::DownArrow);
+    }
 }
 
 TEST(KeyPointer, ShowsWhereItIsAlsoWhenNothingLiesThatWay)

@@ -291,6 +291,23 @@ TEST_F(CanvasTest, ListsSpringBackFromTheirEnds)
     EXPECT_EQ(Where("List/View/Content"), "400 250 200 50 ");
 }
 
+TEST_F(CanvasTest, ListsAreCaughtAndThrownAgainHoweverQuickly)
+{
+    Open(
+        R"({"use":"list","name":"List","size":[200,100],"children":[{"name":"View","children":[{"name":"Content","children":[
+            {"use":"listRow","name":"0"},{"use":"listRow","name":"1"},{"name":"Tall","size":[0,900]}]}]}]})");
+    const ScrollRect& list = Get<ScrollRect>("List");
+    const Vector2 from = Middle("List/View/Content/1");
+    Press(1, from), Move(1, from + Vector2{0, 60}), Release(1, from + Vector2{0, 60});
+    Press(1, from);
+    const float caught = list.GetNormalizedPosition().y;
+    Run(2);
+    EXPECT_EQ(list.GetNormalizedPosition().y, caught);
+    Move(1, from + Vector2{0, 60});
+    EXPECT_LT(list.GetNormalizedPosition().y, caught);
+    Release(1, from + Vector2{0, 60});
+}
+
 TEST_F(CanvasTest, DropDownsOpenWhereThereIsRoom)
 {
     struct Case
