@@ -118,6 +118,17 @@ TEST(Options, LeaveTheKeyToWhoeverClicksSomethingElseInstead)
     Engine::Run(0.1f);
     mouse.Press("Game tab/Area");
     EXPECT_EQ(TamberInput::GetInput(KeyBinds::Jump).PositiveLabel(), "Space");
+    mouse.Press("Input tab/Area");
+    mouse.Press("Lean/First");
+    mouse.Press("Lean/Second"); // he has meant the other side
+    mouse.Press("Game tab/Area");
+    EXPECT_EQ(TamberInput::GetInput(KeyBinds::Lean).PositiveLabel(), "Q");
+    EXPECT_EQ(TamberInput::GetInput(KeyBinds::Lean).NegativeLabel(), "E");
+    mouse.Press("Input tab/Area");
+    mouse.Press("Jump/Key");
+    mouse.Press("Jump/Key");
+    EXPECT_EQ(TamberInput::GetInput(KeyBinds::Jump).PositiveLabel(), "Mouse0") << "this he means";
+    TamberInput::BindPositiveKeyCode(KeyBinds::Jump, KeyCode::Space);
     Options::Hide();
 }
 

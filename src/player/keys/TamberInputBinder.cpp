@@ -4,7 +4,6 @@
 #include "engine/platform/Log.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Routine.h"
-#include "engine/scene/Transform.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Text.h"
@@ -82,12 +81,12 @@ void TamberInputBinder::Update()
     BindAxis();
 }
 
-/// He has thought better of it, and means the widget there.
+/// He has thought better of it, and means the widget there. On its own button the click is the new key.
 bool TamberInputBinder::IsClickedElsewhere() const
 {
     const Ref<Component> widget =
         Input::GetMouseButtonDown(0) ? Pointers::FindPressable(Input::mousePosition) : nullptr;
-    return widget && !widget->GetTransform().IsChildOf(GetTransform());
+    return widget && widget != GetSide().button;
 }
 
 void TamberInputBinder::BindKey()

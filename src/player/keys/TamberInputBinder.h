@@ -44,7 +44,7 @@ private:
     void BindAxis();
     void EndWait();
     Routine EnableButton(Ref<Button> button);
-    Side& GetSide() { return rebindPositive ? positive : negative; }
+    const Side& GetSide() const { return rebindPositive ? positive : negative; }
 
     static inline std::vector<float> initialAxisValue; // when the button was clicked
 
