@@ -96,7 +96,7 @@ TEST(FirstStart, AsksForConsentThenForANameAndNeverAgain)
     EXPECT_TRUE(Scene::FindObject("Main Menu/Top/Name changed")->IsActive());
     Engine::Run(2);
     Scene::FindObject("Panels/Nickname")->SetActive(true);
-    Scene::FindObject("Panels/Nickname/Sheet/Name")->GetComponent<InputField>().SetText("  ");
+    Scene::FindObject("Panels/Nickname/Sheet/Name")->GetComponent<InputField>().SetText(" 　");
     KeyHands().Press("Nickname/Sheet/Answers/Save");
     EXPECT_FALSE(Scene::FindObject("Main Menu/Top/Name changed")->IsActive()) << "that is none";
     KeyHands().Press("Home page/Safe/Battle");

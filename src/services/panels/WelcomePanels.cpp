@@ -58,9 +58,10 @@ void ChangeNemePanel::ShowName() const
         profile->playerNameText->text = NameTxt->text;
 }
 
+/// Chinese keyboards write spaces that are as wide as their characters.
 void ChangeNemePanel::OnClickChangeName()
 {
-    if (nameinputField->GetText().find_first_not_of(' ') != std::string::npos)
+    if (nameinputField->GetText().find_first_not_of(" \u3000") != std::string::npos)
     {
         Preferences::SetText("nickName", nameinputField->GetText());
         Preferences::Save();
