@@ -29,7 +29,7 @@ BENCHMARK(DragEverything)->Arg(100)->Arg(5000)->Unit(benchmark::kMillisecond);
 /// A frame without its picture while the largest brush smooths the land.
 static void SmoothEverything(benchmark::State& state)
 {
-    const OpenedMap map(MakeSmallMap());
+    const OpenedMap map("island");
     const Vector3 place{30, 40, -40};
     OpenedMap::LookAt(place);
     OpenedMap::Press("Tools Menu/Tools/Terrain");
