@@ -25,3 +25,20 @@ static void DragEverything(benchmark::State& state)
     Input::Release(KeyCode::Mouse0);
 }
 BENCHMARK(DragEverything)->Arg(100)->Arg(5000)->Unit(benchmark::kMillisecond);
+
+/// A frame without its picture while the largest brush smooths the land.
+static void SmoothEverything(benchmark::State& state)
+{
+    const OpenedMap map("island");
+    const Vector3 place{30, 40, -40};
+    OpenedMap::LookAt(place);
+    OpenedMap::Press("Tools Menu/Tools/Terrain");
+    OpenedMap::Press("Terrain/Panel/Brushes/Smooth");
+    OpenedMap::Write("Terrain/Panel/Size/Field", "1000");
+    OpenedMap::MoveTo(OpenedMap::GetPixel(place));
+    Input::Press(KeyCode::Mouse0);
+    for (auto _ : state)
+        OpenedMap::Run();
+    Input::Release(KeyCode::Mouse0);
+}
+BENCHMARK(SmoothEverything)->Unit(benchmark::kMillisecond);

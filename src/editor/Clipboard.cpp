@@ -53,7 +53,7 @@ void MapEditor::Paste() const
 
 void MapEditor::HandleDelete()
 {
-    if (!input->deleteSelectedObjects || editorUI->IsWindowOpen())
+    if (!input->deleteSelectedObjects || (editorUI->IsWindowOpen() && !input->wasLastClickInScene))
         return;
     if (selection.Any())
         AddUndoableAction(std::make_unique<DeleteAction>(selection));

@@ -39,6 +39,8 @@ void MeInput::Update()
     ReadCommands();
     dragCursorOnUI = mouseOverUI && Input::GetMouseButton(leftButton);
     clickOnUI = mouseOverUI && Input::GetMouseButtonDown(leftButton);
+    if (clickInScene || clickOnUI)
+        wasLastClickInScene = clickInScene;
     if (!uiFocused && TamberInput::GetButtonDown(KeyBinds::Goggles))
         GameManager::ToggleNightVision();
 }

@@ -49,6 +49,7 @@ public:
          takePhoto = false;
     float zoomPhoto = 0; // steps of the wheel
     bool dragCursorOnUI = false, clickOnUI = false;
+    bool wasLastClickInScene = false; // then keys are for what is chosen there, whatever window is open
 
 private:
     void ReadCamera();

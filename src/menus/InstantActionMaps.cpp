@@ -55,7 +55,8 @@ void InstantActionMaps::Start()
 {
     mapDropdown->onValueChanged.AddListener(*this, [this](int index) { MapChanged(index); });
     botNumberField->onValueChanged.AddListener(*this, [this](const std::string&) { BotNumberChanged(); });
-    botNumberField->onEndEdit.AddListener(*this, [this](const std::string&) {
+    botNumberField->onEndEdit.AddListener(*this, [this](const std::string& text) {
+        botNumberManuallyChanged &= !text.empty(); // then it is up to the map again
         botNumberField->SetTextWithoutNotify(std::to_string(GetSoldierCount()));
     });
     respawnTimeField->onEndEdit.AddListener(*this, [this](const std::string&) {

@@ -161,7 +161,8 @@ TEST(MapEditing, CopiesCutsAndDeletes)
     Crates::Press("Tools Menu/Load");
     Crates::Tap(KeyCode::Delete); // a map in the list, he thinks
     EXPECT_EQ(Crates::Count(), 5u);
-    Crates::Tap(KeyCode::Escape);
+    Crates::Press("Tools Menu/Help"); // which may stay open while he works
+    map.Click(map.Find(0));
     Crates::Tap(KeyCode::Delete);
     EXPECT_EQ(Crates::Count(), 4u);
     for (int i = 0; i < 4; ++i)

@@ -209,10 +209,19 @@ TEST(MainMenu, ShowsHowManyWillFightWhateverIsWritten)
     const Program program;
     MainMenu::instance->OpenPageIndex(MainMenu::PAGE_INSTANT_ACTION);
     Engine::Run(0.1f);
+    InstantActionMaps& page = *InstantActionMaps::instance;
     KeyHands().Press("Rules/Soldiers/Field");
     Input::Inject({.kind = InputEvent::Text, .text = "9999"});
     ArrowHands::Tap(KeyCode::Return);
-    EXPECT_EQ(InstantActionMaps::instance->botNumberField->GetText(), "200");
+    EXPECT_EQ(page.botNumberField->GetText(), "200");
+    KeyHands().Press("Rules/Soldiers/Field");
+    ArrowHands::Tap(KeyCode::Backspace);
+    ArrowHands::Tap(KeyCode::Return);
+    for (int map = 0; map < std::ssize(page.officialEntries); ++map)
+    {
+        page.mapDropdown->SetValue(map);
+        EXPECT_EQ(page.botNumberField->GetText(), std::to_string(page.officialEntries[map].suggestedBots));
+    }
 }
 
 TEST(MainMenu, ShowsTheWayToTheNextLevel)

@@ -112,9 +112,16 @@ TEST(Haunted, WavesComeOneAfterTheOtherUpToTheVictory)
         MoveSurvivor(anomaly + Vector3{0, 1, 0});
         EXPECT_TRUE(mode.IsPlayingPhase());
         mode.targetKillCount = 10;
-        if (wave == 0) // a script clears the field of bodies
+        if (wave == 0) // a script clears the field, also of those who lie in ambush
+        {
+            mode.SpawnAmbush(anomaly);
             for (const Ref<Fighter> skeleton : ActorManager::ActorsOnTeam(SpookOpsMode::SPOOKY_TEAM))
                 Destroy(skeleton->GetGameObject());
+            TestLevel::Run(0.1f);
+            EXPECT_EQ(std::ranges::count_if(ActorManager::ActorsOnTeam(SpookOpsMode::SPOOKY_TEAM),
+                                            [](const Ref<Fighter>& skeleton) { return bool(skeleton); }),
+                      50);
+        }
         for (int seconds = 0; seconds < 600 && mode.IsPlayingPhase(); ++seconds)
         {
             TestLevel::Run(1);

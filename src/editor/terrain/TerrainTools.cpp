@@ -35,18 +35,27 @@ StrokeAction::Grid TerrainHeightTool::GetGrid() const
             RefreshGround};
 }
 
-float TerrainHeightTool::Modify(const HeightmapRegion& region, float height, float mean, int x, int y) const
+float TerrainHeightTool::Modify(const HeightmapRegion& region, float height, int x, int y) const
 {
-    constexpr float raised = 0.2f, smoothed = 20; // a second, at full intensity
+    constexpr float raised = 0.2f; // a second, at full intensity
     const float share = region.DistanceFalloff(x, y);
     if (!(share > 0)) // nor if it is no number
         return height;
     if (operation == Operation::Flatten)
         return flattenHeight;
-    if (operation == Operation::Smooth)
-        return height + (mean - height) * std::min(share * smoothed * brushIntensity * Time::delta, 1.0f);
     const float way = MeInput::instance->lowerTerrainModifier ? -1.0f : 1.0f;
     return height + way * share * raised * brushIntensity * brushIntensity * Time::delta;
+}
+
+void TerrainHeightTool::Smooth(HeightmapRegion& region) const
+{
+    constexpr float smoothed = 20; // a second, at full intensity
+    region.ForEachWithMean(region.size / 4, [&](float height, float mean, int x, int y) {
+        const float share = region.DistanceFalloff(x, y);
+        return share > 0 ? height + (mean - height) *
+                                        std::min(share * smoothed * brushIntensity * Time::delta, 1.0f)
+                         : height;
+    });
 }
 
 void TerrainHeightTool::Apply(const Vector3& middle)
@@ -61,9 +70,10 @@ void TerrainHeightTool::Apply(const Vector3& middle)
     if (!IsStroking())
         flattenHeight = sampledHeight.value_or(here);
     Keep(region);
-    region.ForEachWithMean(region.size / 4, [&](float height, float mean, int x, int y) {
-        return Modify(region, height, mean, x, y);
-    });
+    if (operation == Operation::Smooth)
+        Smooth(region);
+    else
+        region.ForEach([&](float height, int x, int y) { return Modify(region, height, x, y); });
     region.Apply();
 }
 

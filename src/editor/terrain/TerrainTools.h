@@ -24,7 +24,8 @@ protected:
     void Apply(const Vector3& middle) override;
 
 private:
-    float Modify(const HeightmapRegion& region, float height, float mean, int x, int y) const;
+    float Modify(const HeightmapRegion& region, float height, int x, int y) const;
+    void Smooth(HeightmapRegion& region) const;
 
     Operation operation = Operation::Raise;
     std::optional<float> sampledHeight; // shares of the full height

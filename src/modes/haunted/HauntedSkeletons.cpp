@@ -39,6 +39,7 @@ void SpookOpsMode::DressSkeletons(const ActorList& skeletons)
         AiActorController& bot = *ActorManager::FindBot(*skeleton);
         bot.modifier = skeletonModifier;
         bot.GetComponent<Seeker>().trailPenalty = trailPenalty;
+        skeletonActors.push_back(skeleton);
         spawnableSkeletonActors.push_back(skeleton);
         if (skeleton->teamActorIndex % specialEvery != 0)
             continue;
@@ -51,10 +52,10 @@ void SpookOpsMode::DressSkeletons(const ActorList& skeletons)
 void SpookOpsMode::ReplaceMissing()
 {
     const auto isMissing = [](const Ref<Actor>& skeleton) { return !skeleton; };
-    std::size_t missing =
-        std::erase_if(waveSkeletons, isMissing) + std::erase_if(spawnableSkeletonActors, isMissing);
+    std::erase_if(waveSkeletons, isMissing);
+    std::erase_if(spawnableSkeletonActors, isMissing);
     ActorList others;
-    for (; missing > 0; --missing)
+    for (auto missing = std::erase_if(skeletonActors, isMissing); missing > 0; --missing)
         others.emplace_back(ActorManager::instance->CreateAIActor(SPOOKY_TEAM));
     DressSkeletons(others);
 }

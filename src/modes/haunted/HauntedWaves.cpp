@@ -142,7 +142,7 @@ void SpookOpsMode::WaveCompleteMessage()
 void SpookOpsMode::CleanupWaveActorsList()
 {
     for (const Ref<Actor>& skeleton : ActorList(waveSkeletons))
-        if (!skeleton->dead)
+        if (skeleton && !skeleton->dead)
             skeleton->Damage({}, {.healthDamage = 200,
                                   .isPiercing = true,
                                   .point = skeleton->CenterPosition(),

@@ -132,7 +132,7 @@ private:
     void FollowSkeletons();
 
     std::deque<Ref<Actor>> spawnableSkeletonActors;
-    ActorList skeletonsPendingSpawn, waveSkeletons, specialSkeletons;
+    ActorList skeletonActors, skeletonsPendingSpawn, waveSkeletons, specialSkeletons;
     std::vector<Ref<GameObject>> activePickups, objectsToCleanupOnStart;
     std::vector<Ref<SpawnPoint>> availableSpawnPoints;
     std::vector<Vector3> risingPlaces;

@@ -217,6 +217,8 @@ void ExfilHelicopter::WatchBoarding()
 /// Also those whom he has sent away, or who sit in another vehicle: he can't get out and fetch them.
 void ExfilHelicopter::CallAttackers() const
 {
+    if (!specOps->attackerSquad)
+        return; // scripts have put them into others
     for (const Ref<AiActorController>& bot : std::vector(specOps->attackerSquad->aiMembers))
         if (bot->targetVehicle != helicopter)
             bot->GotoAndEnterVehicle(*helicopter);
