@@ -168,8 +168,9 @@ void Engine::Start(const std::string& contentFolder)
 
 void Engine::Run(float seconds)
 {
-    for (int frames = static_cast<int>(seconds * 60 + 0.5f); frames > 0; --frames)
-        World::RunFrame(1 / 60.0f);
+    const auto rate = static_cast<float>(pace);
+    for (int frames = std::max(1, static_cast<int>(seconds * rate + 0.5f)); frames > 0; --frames)
+        World::RunFrame(1 / rate);
 }
 
 void Engine::OpenWindow()

@@ -11,8 +11,9 @@ public:
     /// the same things happen, unseen. A second call does nothing.
     static void Start(const std::string& contentFolder);
 
-    /// Goes on for so much game time, 60 frames a second, as fast as the machine can.
+    /// Goes on for so much game time, for one frame at least, as fast as the machine can.
     static void Run(float seconds);
+    static inline int pace = 60; // frames a second meanwhile
 
     /// From now on each frame draws what the cameras see and the canvases on top of it.
     static void OpenWindow();

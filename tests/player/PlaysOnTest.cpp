@@ -1,3 +1,4 @@
+#include "support/PlaysOn.h"
 #include "scripting/ScriptWorld.h"
 #include "support/Hands.h"
 #include "support/PlayedLevel.h"
@@ -168,99 +169,6 @@ const struct
                     ScriptWorld::AddMod("one"));
             },
             true}};
-
-std::string PrintOpen()
-{
-    std::string text;
-    for (const auto& [name, isOpen] : {std::pair{"menu ", IngameMenuUi::IsOpen()},
-                                       {"options ", Options::IsOpen()},
-                                       {"deployment ", LoadoutUi::IsOpen()},
-                                       {"squad's map ", StrategyUi::IsOpen()},
-                                       {"large map ", !MinimapUi::instance->isSmallMap},
-                                       {"scoreboard ", ScoreboardUi::IsOpen()},
-                                       {"console ", CalderscriptRepl::instance->IsVisible()},
-                                       {"pause ", CurrentBattle::IsPaused()}})
-        text += isOpen ? name : "";
-    return text;
-}
-
-bool IsOfferedToReturn()
-{
-    return GetPlayer().dead && PrintOpen() == "deployment ";
-}
-
-/// He closes what he has opened, and comes back if he is dead.
-void GoOn()
-{
-    Tap(KeyCode::Menu); // after fingers, a key brings the mouse back
-    const bool isSlow = Time::scale < 1;
-    for (int tries = 0; tries < 4 && !PrintOpen().empty() && !IsOfferedToReturn(); ++tries)
-        Tap(KeyCode::Escape);
-    if (Time::scale < 1)
-        Tap(KeyCode::CapsLock);
-    TestLevel::Run(isSlow ? 10 : 1);
-    if (GetPlayer().dead)
-        LoadoutUi::IsOpen() ? KeyHands().Choose("Start") : Tap(KeyCode::Mouse0);
-    for (int seconds = 0; !GameManager::gameOver && GetPlayer().dead && seconds < 20; ++seconds)
-        TestLevel::Run(1);
-    TestLevel::Run(1); // his eyes open
-}
-
-void CheckThatHeSees()
-{
-    const FpsActorController& player = *FpsActorController::instance;
-    EXPECT_EQ(PrintOpen(), "");
-    EXPECT_TRUE(player.GetActiveCamera()->IsActiveAndEnabled());
-    EXPECT_FALSE(KillCamera::instance->GetComponent<Canvas>().IsEnabled());
-    EXPECT_FALSE(EffectUi::instance->fadeImage->IsEnabled());
-    EXPECT_TRUE(Cursor::isLocked);
-}
-
-void CheckThatHeMoves()
-{
-    FpsActorController& player = *FpsActorController::instance;
-    const Fighter& soldier = GetPlayer();
-    if (soldier.IsSeated() || soldier.IsOnLadder())
-    {
-        Tap(KeyCode::F);
-        TestLevel::Run(6); // the ground may be far below
-    }
-    EXPECT_FALSE(soldier.IsSeated() || soldier.IsOnLadder());
-    EXPECT_TRUE(player.GetActiveCamera() == player.fpCamera);
-    EXPECT_GT(player.fpCamera->fieldOfView, 50);
-    const Vector3 ahead = player.FacingDirection();
-    KeyHands().Turn({30, 0});
-    TestLevel::Run(0.2f);
-    EXPECT_GT(Distance(ahead, player.FacingDirection()), 0.2f);
-    float farthest = 0;
-    for (const KeyCode way : {KeyCode::W, KeyCode::S, KeyCode::A, KeyCode::D}) // something may stand there
-    {
-        const Vector3 start = soldier.Position();
-        PlayedLevel::Hold(way, 1);
-        farthest = std::max(farthest, Distance(start, soldier.Position()));
-    }
-    EXPECT_GT(farthest, 1);
-}
-
-void CheckThatHeFires()
-{
-    if (GetPlayer().IsSwimming())
-        return;
-    Tap(KeyCode::Alpha1);
-    TestLevel::Run(1.5f);
-    ASSERT_TRUE(GetPlayer().activeWeapon);
-    const int loaded = GetPlayer().activeWeapon->ammo;
-    Tap(KeyCode::Mouse0);
-    EXPECT_LT(GetPlayer().activeWeapon->ammo, loaded);
-}
-
-void CheckThatHeCanPause()
-{
-    Tap(KeyCode::Escape);
-    EXPECT_TRUE(IngameMenuUi::IsOpen());
-    Tap(KeyCode::Escape);
-    EXPECT_EQ(PrintOpen(), "");
-}
 } // namespace
 
 TEST(PlaysOn, WhateverHappensDuringWhatever)
@@ -273,30 +181,27 @@ TEST(PlaysOn, WhateverHappensDuringWhatever)
             if (event.isInJeep)
                 Board("jeep");
             state.begin();
-            const std::string before = PrintOpen();
+            const std::string before = PlaysOn::PrintOpen();
             event.happen();
             TestLevel::Run(5);
             PlayedLevel::LetGo();
             TestLevel::Run(5);
             if (!GameManager::IsInMainMenu())
             {
-                EXPECT_TRUE(PrintOpen().empty() || PrintOpen() == before || GetPlayer().dead) << PrintOpen();
-                GoOn();
+                const std::string open = PlaysOn::PrintOpen();
+                EXPECT_TRUE(open.empty() || open == before || GetPlayer().dead) << open;
+                PlaysOn::GoOn();
             }
-            if (GameManager::gameOver)
+            if (PlaysOn::IsOver())
             {
                 TestLevel::Run(20);
                 EXPECT_TRUE(GameManager::IsInMainMenu());
                 EXPECT_FALSE(CurrentBattle::IsPaused() || Cursor::isLocked);
             }
-            else if (GetPlayer().dead)
-                ADD_FAILURE() << "he doesn't come back";
             else
             {
-                CheckThatHeSees();
-                CheckThatHeMoves();
-                CheckThatHeFires();
-                CheckThatHeCanPause();
+                EXPECT_FALSE(GetPlayer().dead) << "he doesn't come back";
+                EXPECT_EQ(PlaysOn::FindFault(), "");
             }
             Screen::size = {1280, 720};
         }

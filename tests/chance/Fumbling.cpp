@@ -1,0 +1,120 @@
+#include "chance/Fumbling.h"
+
+#include "engine/input/Input.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Pointers.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Screen.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+constexpr KeyCode moves[]{KeyCode::W,     KeyCode::W, KeyCode::A, KeyCode::S, KeyCode::D, KeyCode::LeftShift,
+                          KeyCode::Space, KeyCode::C, KeyCode::Z, KeyCode::Q, KeyCode::E},
+    fights[]{KeyCode::Mouse0, KeyCode::Mouse0, KeyCode::Mouse0, KeyCode::Mouse1,      KeyCode::R,
+             KeyCode::V,      KeyCode::H,      KeyCode::N,      KeyCode::LeftBracket, KeyCode::Alpha1,
+             KeyCode::Alpha2, KeyCode::Alpha3, KeyCode::Alpha4, KeyCode::Alpha5},
+    rarities[]{KeyCode::F,  KeyCode::F,      KeyCode::G,      KeyCode::B,  KeyCode::M,        KeyCode::Tab,
+               KeyCode::T,  KeyCode::Escape, KeyCode::Return, KeyCode::F8, KeyCode::CapsLock, KeyCode::X,
+               KeyCode::F1, KeyCode::F2,     KeyCode::F3,     KeyCode::J};
+
+float AnyTime(Gambler& gambler)
+{
+    return gambler.Is(0.3f) ? 0.01f : gambler.Between(0, gambler.Is(0.5f) ? 0.3f : 1.5f);
+}
+
+void LookAround(Gambler& gambler)
+{
+    gambler.Note("looks around");
+    Input::Inject({.kind = InputEvent::Mouse,
+                   .position = {gambler.Between(0, Screen::size.x), gambler.Between(0, Screen::size.y)},
+                   .moved = {gambler.Between(-600, 600), gambler.Between(-200, 200)}});
+}
+
+void TurnWheel(Gambler& gambler)
+{
+    gambler.Note("turns the wheel");
+    Input::Inject({.kind = InputEvent::Wheel, .moved = {0, gambler.Is(0.5f) ? 1.0f : -1.0f}});
+}
+
+/// Some widget, or any other place. He doesn't leave the battle, and keeps his settings.
+Vector2 FindPlace(Gambler& gambler)
+{
+    for (int tries = 0; tries < 20; ++tries)
+    {
+        const Vector2 place{gambler.Between(0, Screen::size.x), gambler.Between(0, Screen::size.y)};
+        const Ref<Component> widget = Pointers::FindPressable(place);
+        if (!widget && gambler.Is(0.8f))
+            continue;
+        const std::string path = widget ? widget->GetGameObject().GetPath() : "nothing";
+        const auto isIn = [&](const char* part) { return path.find(part) != path.npos; };
+        if (isIn("Ingame Menu") || isIn("Options") || isIn("SliderModifier"))
+            continue;
+        gambler.Note("points at " + path);
+        return place;
+    }
+    return {1, 1};
+}
+
+void Click(Gambler& gambler)
+{
+    Input::Inject({.kind = InputEvent::Mouse, .position = FindPlace(gambler)});
+    gambler.Run(0);
+    gambler.Hold(gambler.Is(0.8f) ? KeyCode::Mouse0 : KeyCode::Mouse1, 0.05f);
+}
+
+void Touch(Gambler& gambler)
+{
+    const int finger = 1 + gambler.Below(4);
+    const Vector2 place = FindPlace(gambler);
+    gambler.Hold({.kind = InputEvent::Touch, .number = finger, .isDown = true, .position = place},
+                 AnyTime(gambler));
+    if (!gambler.Is(0.4f))
+        return;
+    gambler.Run(0);
+    const Vector2 moved{gambler.Between(-150, 150), gambler.Between(-150, 150)};
+    gambler.Hold({.kind = InputEvent::Touch, .number = finger, .isDown = true, .position = place + moved},
+                 AnyTime(gambler));
+}
+
+void PushStick(Gambler& gambler)
+{
+    const int axis = gambler.Below(Input::stickAxes);
+    gambler.Note(fmt::format("pushes axis {}", axis));
+    gambler.Hold({.kind = InputEvent::Stick, .number = axis, .value = gambler.Between(-1, 1)},
+                 AnyTime(gambler));
+}
+
+void PressStickButton(Gambler& gambler)
+{
+    const int button = gambler.Below(Input::stickButtons);
+    gambler.Note(fmt::format("presses button {}", button));
+    gambler.Hold({.kind = InputEvent::StickButton, .number = button, .isDown = true}, AnyTime(gambler));
+}
+
+std::vector<Gambler::Whim> Join(std::vector<Gambler::Whim> all, const std::vector<Gambler::Whim>& more)
+{
+    all.insert(all.end(), more.begin(), more.end());
+    return all;
+}
+} // namespace
+
+namespace Fumbling
+{
+const std::vector<Gambler::Whim> withKeys{{30, [](Gambler&he) { he.Hold(he.AnyOf(moves), AnyTime(he)); }},
+                                          {30, [](Gambler&he) { he.Hold(he.AnyOf(fights), AnyTime(he)); }},
+                                          {12, [](Gambler&he) { he.Hold(he.AnyOf(rarities), AnyTime(he)); }},
+                                          {15, LookAround},
+                                          {4, TurnWheel},
+                                          {6, Click}},
+    withFingers{{40, Touch}}, withSticks{{20, PushStick}, {20, PressStickButton}},
+    withEverything = Join(Join(withKeys, withFingers), withSticks);
+
+const std::vector<Gambler::Whim>& WithAnyDevice(Gambler& gambler)
+{
+    const std::vector<Gambler::Whim>* const all[]{&withKeys, &withKeys, &withFingers, &withSticks,
+                                                  &withEverything};
+    return *gambler.AnyOf(all);
+}
+} // namespace Fumbling

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "chance/Gambler.h"
+
+/// What hasty hands do in a battle.
+namespace Fumbling
+{
+extern const std::vector<Gambler::Whim> withKeys, withFingers, withSticks, withEverything;
+
+const std::vector<Gambler::Whim>& WithAnyDevice(Gambler& gambler);
+} // namespace Fumbling

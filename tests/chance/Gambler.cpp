@@ -1,0 +1,116 @@
+#include "chance/Gambler.h"
+
+#include "engine/Engine.h"
+#include "engine/files/Preferences.h"
+#include "engine/input/Input.h"
+#include "engine/math/Random.h"
+#include "engine/scene/Time.h"
+#include "engine/scene/types/EnumNames.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <map>
+#include <numeric>
+
+Gambler::Gambler(unsigned seed) : seed(seed), chance(seed), begun(Time::realNow)
+{
+    constexpr int paces[]{10, 20, 60, 60, 200};
+    Engine::pace = AnyOf(paces);
+    Random::Seed(seed);
+    Preferences::DeleteAll();
+}
+
+Gambler::~Gambler()
+{
+    for (const Held& one : held)
+        Input::Inject(one.end);
+    Engine::pace = 60;
+}
+
+void Gambler::Note(const std::string& deed)
+{
+    deeds.push_back(fmt::format("{:7.2f} {}", Time::realNow - begun, deed));
+    if (deeds.size() > 30)
+        deeds.pop_front();
+}
+
+void Gambler::Complain(const std::string& fault)
+{
+    static std::map<std::string, int> complaints;
+    constexpr int enough = 3; // of one kind
+    if (++complaints[fault] <= enough)
+        ADD_FAILURE() << fault << "\nSEED=" << seed << " " << situation << " at " << Engine::pace
+                      << " pictures a second, after\n"
+                      << fmt::format("{}", fmt::join(deeds, "\n"));
+}
+
+void Gambler::Run(float seconds)
+{
+    for (const double end = Time::realNow + seconds; Time::realNow < end;)
+    {
+        const auto isDue = [](const Held& one) { return one.until > Time::realNow; };
+        const auto due = std::stable_partition(held.begin(), held.end(), isDue);
+        std::for_each(due, held.end(), [](const Held& one) { Input::Inject(one.end); });
+        held.erase(due, held.end());
+        Engine::Run(0);
+        look(*this);
+    }
+}
+
+void Gambler::Hold(const InputEvent& event, float seconds)
+{
+    InputEvent end = event;
+    end.isDown = false;
+    end.value = 0;
+    std::erase_if(held, [&](const Held& one) {
+        return one.end.kind == event.kind && one.end.key == event.key && one.end.number == event.number;
+    });
+    held.push_back({end, Time::realNow + seconds});
+    Input::Inject(event);
+}
+
+void Gambler::Hold(KeyCode key, float seconds)
+{
+    Note(fmt::format("{} for {:.2f} s", NameOf(key), seconds));
+    Hold({.kind = InputEvent::Key, .key = key, .isDown = true}, seconds);
+}
+
+void Gambler::LetGo()
+{
+    for (Held& one : held)
+        one.until = 0;
+    Note("lets go");
+    Run(0.1f);
+}
+
+void Gambler::Follow(const std::vector<Whim>& whims, float seconds)
+{
+    const int sum = std::accumulate(whims.begin(), whims.end(), 0,
+                                    [](int all, const Whim& whim) { return all + whim.weight; });
+    for (const double end = Time::realNow + seconds; Time::realNow < end;)
+    {
+        int left = Below(sum);
+        const auto whim = std::find_if(whims.begin(), whims.end(),
+                                       [&](const Whim& one) { return (left -= one.weight) < 0; });
+        whim->follow(*this);
+        Run(Is(0.3f) ? 0 : Between(0, 0.5f));
+    }
+}
+
+void PlayRounds(float seconds, void (*round)(Gambler&))
+{
+    const char *const seed = std::getenv("SEED"), *const minutes = std::getenv("MINUTES");
+    const double end = Time::realNow + (minutes ? std::atof(minutes) * 60 : seconds);
+    unsigned next = seed ? static_cast<unsigned>(std::atoi(seed)) : 1;
+    for (; Time::realNow < end; ++next)
+    {
+        SCOPED_TRACE("SEED=" + std::to_string(next));
+        Gambler gambler(next);
+        round(gambler);
+    }
+    if (minutes)
+        fmt::print("played {} minutes, up to SEED={}\n", minutes, next - 1);
+}

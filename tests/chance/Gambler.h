@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/input/InputEvent.h"
+
+#include <deque>
+#include <functional>
+#include <random>
+#include <string>
+#include <vector>
+
+/// Somebody who plays at random, with whatever lies under his hands. The same seed makes him do the same
+/// again.
+class Gambler
+{
+public:
+    explicit Gambler(unsigned seed);
+    ~Gambler();
+    Gambler(const Gambler&) = delete;
+
+    int Below(int end) { return std::uniform_int_distribution(0, end - 1)(chance); }
+    float Between(float least, float most) { return std::uniform_real_distribution(least, most)(chance); }
+    bool Is(float share) { return Between(0, 1) < share; }
+    template <class List>
+    auto& AnyOf(List& list)
+    {
+        return list[static_cast<std::size_t>(Below(static_cast<int>(std::size(list))))];
+    }
+
+    void Note(const std::string& deed); // he tells the last ones if something is wrong
+    void Complain(const std::string& fault);
+
+    /// Goes on for so long, and asks after each picture what must always hold.
+    void Run(float seconds);
+    std::function<void(Gambler&)> look = [](Gambler&) {};
+
+    /// A key, a finger or a stick stays there for so long, whatever else he does meanwhile.
+    void Hold(const InputEvent& event, float seconds);
+    void Hold(KeyCode key, float seconds);
+    void LetGo(); // of everything
+
+    /// He feels like one thing after another. Those with a greater weight come more often.
+    struct Whim
+    {
+        int weight;
+        void (*follow)(Gambler&);
+    };
+    void Follow(const std::vector<Whim>& whims, float seconds);
+
+    const unsigned seed;
+    std::string situation; // "on the island at 20 pictures a second"
+
+private:
+    struct Held
+    {
+        InputEvent end;
+        double until;
+    };
+
+    std::mt19937 chance;
+    std::deque<std::string> deeds;
+    std::vector<Held> held;
+    double begun;
+};
+
+/// Plays one round after another, each with the next seed, for so many seconds of the game. SEED and MINUTES
+/// in the environment ask for others.
+void PlayRounds(float seconds, void (*round)(Gambler&));

@@ -1,0 +1,200 @@
+#include "support/PlaysOn.h"
+
+#include "support/Hands.h"
+#include "support/PlayedLevel.h"
+
+#include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
+#include "engine/input/Input.h"
+#include "engine/math/Maths.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Transform.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "game/GameManager.h"
+#include "player/FpsActorController.h"
+#include "player/cameras/KillCamera.h"
+#include "player/cameras/PhotoMode.h"
+#include "scripting/console/CalderscriptRepl.h"
+#include "ui/hud/EffectUi.h"
+#include "ui/hud/ScoreboardUi.h"
+#include "ui/loadout/LoadoutUi.h"
+#include "ui/map/MinimapUi.h"
+#include "ui/map/StrategyUi.h"
+#include "ui/menus/IngameMenuUi.h"
+#include "ui/options/Options.h"
+#include "weapons/Weapon.h"
+
+#include <cmath>
+
+namespace
+{
+Fighter& GetSoldier()
+{
+    return *ActorManager::instance->player;
+}
+
+FpsActorController& GetController()
+{
+    return *FpsActorController::instance;
+}
+
+void Tap(KeyCode key)
+{
+    PlayedLevel::Hold(key, 0.1f);
+}
+
+bool IsOfferedToReturn()
+{
+    return GetSoldier().dead && PlaysOn::PrintOpen() == "deployment ";
+}
+
+bool GetsOut()
+{
+    for (int tries = 0; tries < 2 && (GetSoldier().IsSeated() || GetSoldier().IsOnLadder()); ++tries)
+    {
+        Tap(KeyCode::F);
+        TestLevel::Run(3);
+    }
+    return !GetSoldier().IsSeated() && !GetSoldier().IsOnLadder();
+}
+
+bool GetsUp() // the ground may be far below
+{
+    const Fighter& soldier = GetSoldier();
+    for (int seconds = 0; seconds < 40 && (soldier.fallenOver || soldier.parachuteDeployed); ++seconds)
+        TestLevel::Run(1);
+    return !soldier.fallenOver;
+}
+
+bool Turns()
+{
+    const auto getHeading = [] {
+        return Quaternion::LookRotation(GetController().FacingDirection()).GetEuler().y;
+    };
+    const float before = getHeading();
+    KeyHands().Turn({30, 0});
+    TestLevel::Run(0.2f);
+    return std::abs(DeltaAngle(before, getHeading())) > 10;
+}
+
+bool Walks()
+{
+    for (int turn = 0; turn < 8; ++turn) // something may stand there
+    {
+        for (const KeyCode way : {KeyCode::W, KeyCode::S, KeyCode::A, KeyCode::D})
+        {
+            const Vector3 start = GetSoldier().Position();
+            PlayedLevel::Hold(way, 1);
+            if (Distance(start, GetSoldier().Position()) > 1)
+                return true;
+        }
+        KeyHands().Turn({25, 0});
+        Tap(KeyCode::Space);
+    }
+    return false;
+}
+
+bool Fires()
+{
+    for (const KeyCode slot : {KeyCode::Alpha1, KeyCode::Alpha2})
+    {
+        if (GetSoldier().IsSwimming() || GetSoldier().fallenOver)
+            return true;
+        Tap(slot);
+        TestLevel::Run(1.5f);
+        const Ref<Weapon> held = GetSoldier().activeWeapon;
+        if (!held || !held->GetActiveSubWeapon().HasAnyAmmo())
+            continue;
+        Weapon& weapon = held->GetActiveSubWeapon();
+        if (!weapon.HasLoadedAmmo())
+            Tap(KeyCode::R);
+        for (int seconds = 0; seconds < 15 && (weapon.reloading || !weapon.CanFire()); ++seconds)
+            TestLevel::Run(1);
+        const double last = weapon.lastFiredTimestamp;
+        PlayedLevel::Hold(KeyCode::Mouse0, 0.1f + weapon.configuration.chargeTime);
+        TestLevel::Run(0.5f);
+        return weapon.lastFiredTimestamp != last || weapon.targetTracker;
+    }
+    return true;
+}
+
+bool Pauses()
+{
+    Tap(KeyCode::Escape);
+    const bool isOpen = IngameMenuUi::IsOpen();
+    Tap(KeyCode::Escape);
+    return isOpen && PlaysOn::PrintOpen().empty();
+}
+
+const struct
+{
+    const char* fault;
+    bool (*isFine)();
+} questions[]{
+    {"something stays open", [] { return PlaysOn::PrintOpen().empty(); }},
+    {"time doesn't run as usual", [] { return Time::scale == 1; }},
+    {"the mouse is free", [] { return Cursor::isLocked; }},
+    {"he sees nothing", [] { return GetController().GetActiveCamera()->IsActiveAndEnabled(); }},
+    {"he still sees his killer", [] { return !KillCamera::instance->GetComponent<Canvas>().IsEnabled(); }},
+    {"his eyes stay closed", [] { return !EffectUi::instance->fadeImage->IsEnabled(); }},
+    {"he doesn't get out", GetsOut},
+    {"he doesn't get up", GetsUp},
+    {"he sees through another's eye",
+     [] { return GetController().GetActiveCamera() == GetController().fpCamera; }},
+    {"his view stays narrow", [] { return GetController().fpCamera->fieldOfView > 50; }},
+    {"he doesn't turn", Turns},
+    {"he doesn't walk", Walks},
+    {"he doesn't fire", Fires},
+    {"he can't pause", Pauses},
+};
+} // namespace
+
+std::string PlaysOn::PrintOpen()
+{
+    std::string text;
+    for (const auto& [name, isOpen] : {std::pair{"menu ", IngameMenuUi::IsOpen()},
+                                       {"options ", Options::IsOpen()},
+                                       {"deployment ", LoadoutUi::IsOpen()},
+                                       {"squad's map ", StrategyUi::IsOpen()},
+                                       {"large map ", !MinimapUi::instance->isSmallMap},
+                                       {"scoreboard ", ScoreboardUi::IsOpen()},
+                                       {"console ", CalderscriptRepl::instance->IsVisible()},
+                                       {"photograph ", GetController().photoMode->IsOn()},
+                                       {"pause ", CurrentBattle::IsPaused()}})
+        text += isOpen ? name : "";
+    return text;
+}
+
+bool PlaysOn::IsOver()
+{
+    return !GameManager::instance->ingame || GameManager::IsInMainMenu() || CurrentBattle::gameOver;
+}
+
+void PlaysOn::GoOn()
+{
+    Tap(KeyCode::Menu); // after fingers, a key brings the mouse back
+    const bool isSlow = Time::scale < 1;
+    for (int tries = 0; tries < 6 && !PrintOpen().empty() && !IsOfferedToReturn(); ++tries)
+        Tap(KeyCode::Escape);
+    if (Time::scale < 1)
+        Tap(KeyCode::CapsLock);
+    TestLevel::Run(isSlow ? 10 : 1);
+    for (int seconds = 0; !IsOver() && GetSoldier().dead && seconds < 30; ++seconds)
+    {
+        if (seconds % 5 == 0)
+            LoadoutUi::IsOpen() ? KeyHands().Choose("Start") : Tap(KeyCode::Mouse0);
+        TestLevel::Run(1);
+    }
+    TestLevel::Run(1); // his eyes open
+}
+
+std::string PlaysOn::FindFault()
+{
+    for (const auto& question : questions)
+        if (IsOver() || GetSoldier().dead)
+            return {};
+        else if (!question.isFine() && !IsOver() && !GetSoldier().dead)
+            return question.fault;
+    return {};
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+/// What whoever plays a battle may count on, whatever has happened before.
+class PlaysOn
+{
+public:
+    static std::string PrintOpen(); // what lies over the battle: "menu pause "
+    static bool IsOver();           // he has left it, or it has been decided
+
+    static void GoOn();             // he closes whatever is open, and comes back if he is dead
+    static std::string FindFault(); // why he can't play on: "he doesn't turn"
+};
