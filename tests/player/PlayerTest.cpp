@@ -376,6 +376,12 @@ TEST(Player, SeesTheNameAndHealthOfWhomeverHeAimsAt)
     level.soldier->SwitchWeapon(2);
     TestLevel::Run(0.2f);
     EXPECT_FALSE(isShown()) << "with a grenade in the hand";
+    level.soldier->SwitchWeapon(0);
+    TestLevel::Run(0.2f);
+    EXPECT_TRUE(isShown());
+    GameModeBase::instance->Win(0);
+    TestLevel::Run(0.2f);
+    EXPECT_FALSE(isShown()) << "in the view of the field that ends the battle";
 }
 
 namespace

@@ -19,10 +19,6 @@
 #include <algorithm>
 #include <cmath>
 
-namespace
-{
-}
-
 void PlayerView::Start()
 {
     body = player.actor->ragdoll->animatedObject->FindAllInChildren<MeshRenderer>(true);
