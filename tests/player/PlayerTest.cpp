@@ -377,7 +377,11 @@ TEST(Player, SeesTheNameAndHealthOfWhomeverHeAimsAt)
     TestLevel::Run(0.2f);
     EXPECT_FALSE(isShown()) << "with a grenade in the hand";
     level.soldier->SwitchWeapon(0);
-    TestLevel::Run(0.2f);
+    TestLevel::Run(1);
+    EXPECT_TRUE(isShown());
+    PlayedLevel::Hold(KeyCode::F8, 1);
+    EXPECT_FALSE(isShown()) << "in a photograph";
+    PlayedLevel::Hold(KeyCode::F8, 1);
     EXPECT_TRUE(isShown());
     GameModeBase::instance->Win(0);
     TestLevel::Run(0.2f);
