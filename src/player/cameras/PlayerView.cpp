@@ -193,10 +193,10 @@ void PlayerView::FollowFromBehind(bool evenIfDead)
         return;
     constexpr float distance = 3; // metres
     const Vector3 back = -eye.GetForward();
-    auto wall = Physics::Sweep(Probe::Sphere(pivot, 0.3f), back, distance, Layers::solid);
-    if (const auto near = Physics::Raycast({pivot, back}, wall ? wall->distance : distance, Layers::solid))
-        wall = near; // he lies so close to it that the ball began in it
-    Vector3 place = wall ? wall->point + wall->normal * 0.15f : pivot + back * distance;
+    const auto wall = Physics::Sweep(Probe::Sphere(pivot, 0.3f), back, distance, Layers::solid);
+    Vector3 place = pivot + back * (wall ? wall->distance : distance);
+    if (const auto near = Physics::Raycast({pivot, place - pivot}, Distance(pivot, place), Layers::solid))
+        place = near->point + near->normal * 0.15f; // he lies so close to it that the ball began in it
     if (soldier.immersedInWater)
         place.y = std::max(place.y, soldier.waterHeight + 0.4f); // waves don't wash over it
     eye.SetPosition(place);
