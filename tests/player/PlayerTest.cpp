@@ -471,7 +471,7 @@ TEST(Player, LooksAtHisCarFromThisSideOfAWall)
     PlayedLevel::Hold(KeyCode::T, 0.05f);
     EXPECT_GT(lookPast({0.5f, 4, 0.5f}), 6) << "a trunk";
     EXPECT_LT(lookPast({0.5f, 4, 20}), 3.7f) << "a wall";
-    EXPECT_LT(getDistance(0.1f), 4.5f) << "just past it";
+    EXPECT_LT(getDistance(0.1f), 5) << "just past it";
     EXPECT_GT(getDistance(1), 6) << "a second later";
 }
 

@@ -123,6 +123,8 @@ void ThirdPersonCameraLook::LateUpdate()
 /// Before a wall at once, and away from it softly.
 void ThirdPersonCameraLook::StepBack(const Vector3& needed)
 {
-    constexpr float speed = 6; // metres per second
-    setback = Length(needed) > Length(setback) ? needed : MoveTowards(setback, needed, speed * Time::delta);
+    constexpr float slow = 2, fast = 2; // metres, a second
+    const float length = Length(setback);
+    setback =
+        Length(needed) > length ? needed : MoveTowards(setback, needed, (slow + fast * length) * Time::delta);
 }
