@@ -89,7 +89,7 @@ std::optional<Vector3> CharacterController::LeaveSolids(const Vector3& from) con
         Probe capsule = MakeForm({});
         capsule.center += place;
         const Vector3 push = Search(capsule, {}, 0, allLayers).For(*this).FindPush();
-        if (push == Vector3()) // or nothing that it starts in would stop it
+        if (push == Vector3()) // the slightest touch counts: sweeps ignore whatever they begin in
             return tries == 0 || (Distance(from, place) <= farthest && !IsWallBetween(from, place))
                        ? std::optional(place)
                        : std::nullopt;
