@@ -191,11 +191,12 @@ void PlayerView::FollowFromBehind(bool evenIfDead)
         pivot = FindPivot();
     else if (player.killerView->IsOver())
         return;
-    constexpr float distance = 3; // metres
+    constexpr float farthest = 3; // metres
     const Vector3 back = -eye.GetForward();
-    const auto wall = Physics::Sweep(Probe::Sphere(pivot, 0.3f), back, distance, Layers::solid);
-    Vector3 place = pivot + back * (wall ? wall->distance : distance);
-    if (const auto near = Physics::Raycast({pivot, place - pivot}, Distance(pivot, place), Layers::solid))
+    const auto wall = Physics::Sweep(Probe::Sphere(pivot, 0.3f), back, farthest, Layers::solid);
+    const float distance = wall ? wall->distance : farthest;
+    Vector3 place = pivot + back * distance;
+    if (const auto near = Physics::Raycast({pivot, back}, distance, Layers::solid))
         place = near->point + near->normal * 0.15f; // he lies so close to it that the ball began in it
     if (soldier.immersedInWater)
         place.y = std::max(place.y, soldier.waterHeight + 0.4f); // waves don't wash over it
