@@ -1,5 +1,6 @@
 #include "player/PlayerAutoFire.h"
 
+#include "battle/CurrentBattle.h"
 #include "core/Layers.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -36,7 +37,8 @@ void PlayerAutoFire::Update()
 {
     const Ref<InputCancasRoot>& touch = InputCancasRoot::ins;
     const bool shootsByItself = touch && touch->IsAutoShot;
-    const Ref<Weapon> weapon = touch ? FindWeapon() : Ref<Weapon>();
+    const bool isAtWork = touch && !CurrentBattle::gameOver && !player.IsTakingPictures();
+    const Ref<Weapon> weapon = isAtWork ? FindWeapon() : Ref<Weapon>();
     const float range = PlayerOperation::IsFireStarePressed() ? AIMING_RANGE : RANGE;
     const auto hit = weapon ? Physics::Raycast(weapon->GetAim(), range, SEEN, player.actor->hitboxColliders)
                             : std::optional<RaycastHit>();

@@ -376,6 +376,16 @@ TEST(Player, SeesTheNameAndHealthOfWhomeverHeAimsAt)
     level.soldier->SwitchWeapon(2);
     TestLevel::Run(0.2f);
     EXPECT_FALSE(isShown()) << "with a grenade in the hand";
+    level.soldier->SwitchWeapon(0);
+    TestLevel::Run(1);
+    EXPECT_TRUE(isShown());
+    PlayedLevel::Hold(KeyCode::F8, 1);
+    EXPECT_FALSE(isShown()) << "in a photograph";
+    PlayedLevel::Hold(KeyCode::F8, 1);
+    EXPECT_TRUE(isShown());
+    GameModeBase::instance->Win(0);
+    TestLevel::Run(0.2f);
+    EXPECT_FALSE(isShown()) << "in the view of the field that ends the battle";
 }
 
 namespace
@@ -441,24 +451,28 @@ TEST(Player, DrivesOffAndLooksAtHisCarFromBehind)
     EXPECT_EQ(player.GetActiveCamera(), player.fpCamera);
 }
 
-/// A trunk on the way to it hides little.
+/// A trunk on the way to it hides little. The eye comes before a wall at once, and goes back softly.
 TEST(Player, LooksAtHisCarFromThisSideOfAWall)
 {
     const PlayedLevel level;
     const Vehicle& jeep = ParkBeforeHim();
     const Vector3 place = jeep.GetTransform().GetPosition();
-    const auto lookFromBehind = [&](const Vector3& size) {
+    const auto getDistance = [&](float later) {
+        TestLevel::Run(later);
+        return FpsActorController::instance->GetActiveCamera()->GetTransform().GetPosition().x - place.x;
+    };
+    const auto lookPast = [&](const Vector3& size) {
         BoxCollider& obstacle = TestWorld::AddBox(place + Vector3{4, 2, 0}, size);
-        TestLevel::Run(0.1f);
-        const float distance =
-            FpsActorController::instance->GetActiveCamera()->GetTransform().GetPosition().x - place.x;
+        const float distance = getDistance(0.1f);
         DestroyNow(obstacle.GetGameObject());
         return distance;
     };
     PlayedLevel::Hold(KeyCode::F, 0.05f);
     PlayedLevel::Hold(KeyCode::T, 0.05f);
-    EXPECT_LT(lookFromBehind({0.5f, 4, 20}), 3.7f) << "a wall";
-    EXPECT_GT(lookFromBehind({0.5f, 4, 0.5f}), 6) << "a trunk";
+    EXPECT_GT(lookPast({0.5f, 4, 0.5f}), 6) << "a trunk";
+    EXPECT_LT(lookPast({0.5f, 4, 20}), 3.7f) << "a wall";
+    EXPECT_LT(getDistance(0.1f), 5) << "just past it";
+    EXPECT_GT(getDistance(1), 6) << "a second later";
 }
 
 TEST(Player, TakesOverWhoeverClaimedHisJeep)

@@ -82,15 +82,14 @@ bool CharacterController::IsWallBetween(const Vector3& from, const Vector3& to) 
 /// would push it into the next one, and all together far away. Then it stays, and may walk out.
 std::optional<Vector3> CharacterController::LeaveSolids(const Vector3& from) const
 {
-    constexpr float touch = 0.001f; // metres
-    float farthest = 1;
+    float farthest = 1; // metres
     Vector3 place = from;
     for (int tries = 0; tries < 16; ++tries) // corners need several
     {
         Probe capsule = MakeForm({});
         capsule.center += place;
         const Vector3 push = Search(capsule, {}, 0, allLayers).For(*this).FindPush();
-        if (Length(push) < touch)
+        if (push == Vector3()) // the slightest touch counts: sweeps ignore whatever they begin in
             return tries == 0 || (Distance(from, place) <= farthest && !IsWallBetween(from, place))
                        ? std::optional(place)
                        : std::nullopt;

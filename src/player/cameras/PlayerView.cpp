@@ -19,10 +19,6 @@
 #include <algorithm>
 #include <cmath>
 
-namespace
-{
-}
-
 void PlayerView::Start()
 {
     body = player.actor->ragdoll->animatedObject->FindAllInChildren<MeshRenderer>(true);
@@ -195,12 +191,13 @@ void PlayerView::FollowFromBehind(bool evenIfDead)
         pivot = FindPivot();
     else if (player.killerView->IsOver())
         return;
-    constexpr float distance = 3; // metres
+    constexpr float farthest = 3; // metres
     const Vector3 back = -eye.GetForward();
-    auto wall = Physics::Sweep(Probe::Sphere(pivot, 0.3f), back, distance, Layers::solid);
-    if (const auto near = Physics::Raycast({pivot, back}, wall ? wall->distance : distance, Layers::solid))
-        wall = near; // he lies so close to it that the ball began in it
-    Vector3 place = wall ? wall->point + wall->normal * 0.15f : pivot + back * distance;
+    const auto wall = Physics::Sweep(Probe::Sphere(pivot, 0.3f), back, farthest, Layers::solid);
+    const float distance = wall ? wall->distance : farthest;
+    Vector3 place = pivot + back * distance;
+    if (const auto near = Physics::Raycast({pivot, back}, distance, Layers::solid))
+        place = near->point + near->normal * 0.15f; // he lies so close to it that the ball began in it
     if (soldier.immersedInWater)
         place.y = std::max(place.y, soldier.waterHeight + 0.4f); // waves don't wash over it
     eye.SetPosition(place);

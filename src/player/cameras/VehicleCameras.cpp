@@ -96,6 +96,7 @@ void ThirdPersonCameraLook::Awake()
 void ThirdPersonCameraLook::OnEnable()
 {
     Rest(cameraSpring, MAX_SPRING_OFFSET * bobDistanceMultiplier);
+    setback = {};
 }
 
 void ThirdPersonCameraLook::LateUpdate()
@@ -114,5 +115,16 @@ void ThirdPersonCameraLook::LateUpdate()
         barrel ? Quaternion::LookRotation(ahead - up * std::max(0.0f, Dot(ahead, up)), up) : look;
     const Vector3 eye = mount.GetPosition() + orbit * localOffset +
                         cameraSpring.position * (positionBobWeight * bobDistanceMultiplier);
-    GetTransform().SetPositionAndRotation(StayInSight(mount.GetPosition(), eye, look * Vector3::right), look);
+    const Vector3 seen = StayInSight(mount.GetPosition(), eye, look * Vector3::right);
+    StepBack(Inverse(look) * (seen - eye));
+    GetTransform().SetPositionAndRotation(eye + look * setback, look);
+}
+
+/// Before a wall at once, and away from it softly.
+void ThirdPersonCameraLook::StepBack(const Vector3& needed)
+{
+    constexpr float slow = 2, fast = 2; // metres, a second
+    const float length = Length(setback);
+    setback =
+        Length(needed) > length ? needed : MoveTowards(setback, needed, (slow + fast * length) * Time::delta);
 }

@@ -47,8 +47,10 @@ public:
 
 private:
     static Ref<Transform> FindBarrel();
+    void StepBack(const Vector3& needed);
 
     Ref<Camera> camera;
     Ref<Vehicle> vehicle;
     Vector3 localOffset; // from what it is mounted on
+    Vector3 setback;     // from there, as it looks, before what would hide the vehicle
 };

@@ -15,14 +15,15 @@ class PlayerReach : public PlayerSide
 public:
     using PlayerSide::PlayerSide;
 
-    Ref<Seat> FindSeat() const;
-    Ref<Ladder> FindLadder() const;
     void Use(); // or leave
     void Offer();
+    bool HasOffer() const { return !offered.empty(); }
     void StepOffLadder(); // once he has reached an end
     void StayAWhile() { cannotLeaveAction.Start(); }
 
 private:
+    Ref<Seat> FindSeat() const;
+    Ref<Ladder> FindLadder() const;
     void Enter();
     void Leave();
 

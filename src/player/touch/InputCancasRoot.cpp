@@ -125,8 +125,7 @@ void InputCancasRoot::LayOutButtons()
     const bool isDriver = player.actor->IsDriver();
     hoverButton->SetActive(isDriver && player.actor->seat->vehicle->targetType == TargetType::Air);
     flaresButton->SetActive(isDriver && player.actor->seat->vehicle->hasCountermeasures);
-    useButton->SetActive(isSeated || player.actor->IsOnLadder() || player.reach->FindLadder() ||
-                         player.reach->FindSeat());
+    useButton->SetActive(isSeated || player.actor->IsOnLadder() || player.reach->HasOffer());
     IsInCarRange(true, isSeated);
     InputSlowmotion::ins->GetGameObject().SetActive(!GameManager::IsPlayingCampaign());
 }

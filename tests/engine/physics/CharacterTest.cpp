@@ -106,6 +106,17 @@ TEST_F(CharacterTest, StaysInWhatHasClosedOnItUntilItWalksOut)
     }
 }
 
+TEST_F(CharacterTest, StandsOnWhatItHardlyTouches)
+{
+    for (const float depth : {0.0f, 0.0003f, 0.0009f, 0.003f})
+    {
+        CharacterController& character = AddCharacter({0, -depth, 0});
+        character.Move({0, -1, 0}); // with few pictures a second
+        EXPECT_NEAR(character.GetTransform().GetPosition().y, 0, 0.02f) << depth;
+        DestroyNow(character.GetGameObject());
+    }
+}
+
 TEST_F(CharacterTest, IsNotPressedThroughThinGround)
 {
     AddBox({0, 2, 0}, {6, 0.02f, 6});
