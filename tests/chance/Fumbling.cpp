@@ -1,5 +1,7 @@
 #include "chance/Fumbling.h"
 
+#include "support/PlaysOn.h"
+
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Pointers.h"
@@ -116,5 +118,16 @@ const std::vector<Gambler::Whim>& WithAnyDevice(Gambler& gambler)
     const std::vector<Gambler::Whim>* const all[]{&withKeys, &withKeys, &withFingers, &withSticks,
                                                   &withEverything};
     return *gambler.AnyOf(all);
+}
+
+void Play(Gambler& gambler)
+{
+    gambler.Follow(WithAnyDevice(gambler), gambler.Between(2, 8));
+    gambler.LetGo();
+    if (PlaysOn::IsOver())
+        return;
+    PlaysOn::GoOn();
+    if (const std::string fault = PlaysOn::FindFault(); !fault.empty())
+        gambler.Complain(fault);
 }
 } // namespace Fumbling

@@ -8,4 +8,7 @@ namespace Fumbling
 extern const std::vector<Gambler::Whim> withKeys, withFingers, withSticks, withEverything;
 
 const std::vector<Gambler::Whim>& WithAnyDevice(Gambler& gambler);
+
+/// Some hasty seconds, after which he lets go and must be able to play on.
+void Play(Gambler& gambler);
 } // namespace Fumbling
