@@ -115,6 +115,17 @@ TEST(SquadOrders, BringThoseWhomThePlayerHasLeftInACarToHisNextOne)
     EXPECT_EQ(squad.CountIn(tank), 2);
 }
 
+TEST(SquadOrders, AreNotForEnemiesWhoseCarThePlayerSteals)
+{
+    const LedSquad squad(1);
+    Vehicle& jeep = LedSquad::Park("jeep", {0, 0.5f, -15});
+    Fighter& enemy = TestLevel::AddSoldier(1, {0, 0, 60});
+    (new Squad({enemy.controller}, {}, {}, {}, 0))->ReceiveSquadVehicle(jeep);
+    squad.soldier->EnterSeat(jeep.seats.at(0));
+    EXPECT_FALSE(squad.player.playerSquad->IsMember(enemy));
+    EXPECT_FALSE(ActorManager::FindBot(enemy)->IsEnteringVehicle());
+}
+
 TEST(SquadOrders, ReachWhoeverIsHeldUpOrJoinsLater)
 {
     constexpr Vector3 goal{0, 0, 20};
