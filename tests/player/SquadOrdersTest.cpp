@@ -113,6 +113,22 @@ TEST(SquadOrders, BringThoseWhomThePlayerHasLeftInACarToHisNextOne)
     squad.soldier->EnterSeat(tank.seats.at(0));
     TestLevel::Run(10);
     EXPECT_EQ(squad.CountIn(tank), 2);
+    EXPECT_FALSE(jeep.claimedBySquad) << "others may have it";
+}
+
+TEST(SquadOrders, LeaveACarToOthersOnceNobodyUsesIt)
+{
+    const LedSquad squad(1);
+    squad.player.SquadOrderGoto({0, 0, -30});
+    squad.player.SquadOrderEnterVehicle(LedSquad::Park("machinegun-nest", {0, 0.5f, -35}));
+    TestLevel::Run(8);
+    Vehicle& jeep = LedSquad::Park("jeep", {0, 0.5f, -15});
+    squad.soldier->EnterSeat(jeep.seats.at(0));
+    TestLevel::Run(1);
+    EXPECT_TRUE(jeep.claimedBySquad);
+    PlayedLevel::Hold(KeyCode::F, 0.1f);
+    ASSERT_FALSE(squad.soldier->IsSeated());
+    EXPECT_FALSE(jeep.claimedBySquad);
 }
 
 TEST(SquadOrders, AreNotForEnemiesWhoseCarThePlayerSteals)
