@@ -155,17 +155,28 @@ TEST(SquadOrders, ReachWhoeverIsHeldUpOrJoinsLater)
     squad.ExpectNear(goal, "sent");
 }
 
+/// Also the second time, at the same place.
 TEST(SquadOrders, ReachThoseWhoAreStillGettingIn)
 {
-    constexpr Vector3 goal{40, 0, 40};
-    const LedSquad squad(3);
-    Vehicle& jeep = LedSquad::Park("jeep", {-10, 0.5f, -10});
-    squad.player.SquadOrderEnterVehicle(jeep);
-    TestLevel::Run(0.5f);
-    squad.player.SquadOrderGoto(goal);
-    TestLevel::Run(25);
-    squad.ExpectNear(goal, "sent");
-    EXPECT_EQ(squad.CountIn(jeep), 3);
+    constexpr Vector3 start{-10, 0.5f, -10}, goal{40, 0, 40};
+    LedSquad squad(2);
+    squad.Call({30, 0, -40});
+    Vehicle& jeep = LedSquad::Park("jeep", start);
+    for (const float seconds : {4.0f, 0.5f}) // one of them sits in it already, or nobody
+    {
+        squad.player.SquadOrderEnterVehicle(jeep);
+        TestLevel::Run(seconds);
+        squad.player.SquadOrderGoto(goal);
+        for (int i = 0; i < 40 && Distance(jeep.GetTransform().GetPosition(), start) < 10; ++i)
+            TestLevel::Run(0.5f);
+        EXPECT_EQ(squad.CountIn(jeep), 3) << "nobody runs after it";
+        TestLevel::Run(15);
+        squad.ExpectNear(goal, "sent");
+        squad.player.SquadOrderExitVehicle(jeep);
+        squad.player.SquadOrderRegroup();
+        jeep.GetTransform().SetPosition(start);
+        TestLevel::Run(20);
+    }
 }
 
 TEST(SquadOrders, AreForgottenByWhomeverThePlayerHasDrivenElsewhere)
