@@ -228,7 +228,8 @@ TEST(Scripting, WhoeverLosesHisSquadServesInTheNext)
     TestLevel::Run(2);
     EXPECT_EQ(world.Run("squad:AssignOrder(Order.Create(OrderType.Move, nil, nil))"),
               "this order needs a target");
-    world.Run("squad:RemoveMember(bob)");
+    world.Run(
+        "squad.order:DropOverrideTargetPosition() ann.aiController:CancelPath() squad:RemoveMember(bob)");
     TestLevel::Run(1);
     EXPECT_EQ(world.GetWords(), "");
     world.Run("Squad.Create({bob}):AssignOrder(Order.CreateMoveOrder(Vector3(-25, 0, -20)))");
@@ -253,5 +254,8 @@ TEST(Scripting, ThePlayerTakesOverABotButNoSquadOfEnemies)
         {{"local enemies = ActorManager.GetActorsOnTeam(Team.Red) Squad.Create(enemies) "
           "ActorManager.PlayerTakeOverBot(enemies[1]) print(#Player.squad.members, enemies[1].isDead)",
           "1\ttrue"},
-         {"ActorManager.PlayerTakeOverBot(Player.actor)", "only a player who fights"}});
+         {"ActorManager.PlayerTakeOverBot(Player.actor)", "only a player who fights"},
+         {"local led = Player.squad led:AddMember(ann) led:RemoveMember(Player.actor) "
+          "print(led.leader, Player.squad.leader == Player.actor)",
+          "Ann\ttrue"}});
 }
