@@ -171,6 +171,23 @@ TEST(Scripting, VehiclesLoseSeatsAndAreCopiedWithoutTheirCrew)
     EXPECT_EQ(world.Run("print(#ActorManager.vehicles)"), "2");
 }
 
+TEST(Scripting, SeatsMayGoWhileTheirVehicleIsBlownUp)
+{
+    ScriptWorld world;
+    ScriptWorld::Add("Wrecker", R"(
+        behaviour("Wrecker")
+        function Wrecker:Start() GameEvents.onActorDied.AddListener(self, "OnDied") end
+        function Wrecker:OnDied() if tank.seats[1] then GameObject.Destroy(tank.seats[1]) end end)");
+    world.Run(R"(
+        tank = GameObject.Instantiate(VehicleSpawner.GetPrefab(Team.Blue, VehicleSpawnType.Tank)):GetComponent(Vehicle)
+        tank.transform.position = Vector3(0, 1, 0)
+        ann:EnterSeat(tank.seats[1]) bob:EnterSeat(tank.seats[2]))");
+    TestLevel::Run(1);
+    world.Run("tank:Damage(nil, 100000)");
+    TestLevel::Run(12);
+    EXPECT_EQ(world.Run("print(tank.isDead, ann.isDead, bob.isSeated)"), "true\ttrue\tfalse");
+}
+
 TEST(Scripting, WhateverAPartBelongedToGoesOnWithoutIt)
 {
     ScriptWorld world;
