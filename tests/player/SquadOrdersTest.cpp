@@ -159,13 +159,16 @@ TEST(SquadOrders, ReachWhoeverIsHeldUpOrJoinsLater)
 TEST(SquadOrders, ReachThoseWhoAreStillGettingIn)
 {
     constexpr Vector3 start{-10, 0.5f, -10}, goal{40, 0, 40};
-    LedSquad squad(2);
-    squad.Call({30, 0, -40});
+    LedSquad squad(1);
     Vehicle& jeep = LedSquad::Park("jeep", start);
-    for (const float seconds : {4.0f, 0.5f}) // one of them sits in it already, or nobody
+    squad.player.SquadOrderEnterVehicle(jeep);
+    TestLevel::Run(20);
+    squad.Call({0, 0, -25});
+    squad.Call({30, 0, -40});
+    for (int i = 0; i < 2; ++i) // one of them sits in it already, or nobody
     {
         squad.player.SquadOrderEnterVehicle(jeep);
-        TestLevel::Run(seconds);
+        TestLevel::Run(0.5f);
         squad.player.SquadOrderGoto(goal);
         for (int i = 0; i < 40 && Distance(jeep.GetTransform().GetPosition(), start) < 10; ++i)
             TestLevel::Run(0.5f);

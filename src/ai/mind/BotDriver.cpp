@@ -113,7 +113,10 @@ void BotDriver::Think()
     if (bot.isSquadLeader && vehicle.IsWatercraft() && vehicle.GetTransform().GetUp().y < 0)
         return GiveUpVehicle();
     if (!bot.HasPath())
+    {
+        boardingAction.Start();
         return ForgetRooms();
+    }
     if (IsOffshore())
         return bot.EndPath();
     waitForPlayer = !vehicle.IsFull() && !bot.IsOnPlayerSquad() && PlayerIsApproaching();
