@@ -111,6 +111,7 @@ public:
     void PlayVictoryCameraAnimation();
 
     // orders/SquadOrders.cpp: what he tells his squad
+    void FormSquad(); // of his own
     void IssuePointOrder(SquadOrderPoint& point);
     void SquadOrderRegroup();
     void SquadOrderGoto(const Vector3& point);
@@ -230,7 +231,6 @@ private:
     void ReadActions();
     void ReadWeaponKeys();
     void FindGoggles();
-    void FormSquad();
     void LeaveSquad();
 
     Vector3 actorLocalOrigin; // where his soldier stands within him

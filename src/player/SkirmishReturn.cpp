@@ -88,12 +88,12 @@ void SkirmishReturn::Update()
     if (wanted == before)
         return;
     StopRoutines();
+    LetGo();
     if (wanted == Way::TakeOver)
         StartRoutine(TakeOver());
     if (wanted != Way::Jump)
         return;
     takeOverTargetAction.Stop();
-    LetGo();
     if (before == Way::TakeOver)
         EffectUi::FadeOut(FadeType::FullScreen, 1, black);
     StartRoutine(WaitToJump());

@@ -110,7 +110,7 @@ void Vehicle::Die(Ref<Actor> killer)
     if (spawner)
         spawner->VehicleDied(*this);
     ActorManager::DropVehicle(*this);
-    for (const Ref<Seat>& seat : seats)
+    for (const Ref<Seat>& seat : std::vector(seats)) // scripts hear of the dead, and may remove some
     {
         ThrowOut(*seat, killer);
         seat->GetGameObject().SetActive(false);

@@ -93,12 +93,15 @@ void Vehicle::OccupantEntered(Seat& seat)
     CancelInvoke("AutoDamage");
 }
 
-/// Whoever was about to ride in it follows the player now.
+/// Whoever was about to ride in it follows the player now, unless it was stolen from him.
 void Vehicle::TakeOverCrew(Squad& players)
 {
     if (!claimingSquad || claimingSquad == Ref<Squad>(players))
         return;
-    claimingSquad->JoinSquad(players);
+    if (claimingSquad->team == players.team)
+        claimingSquad->JoinSquad(players);
+    else
+        KickOutSquad();
     SquadClaim(players);
 }
 

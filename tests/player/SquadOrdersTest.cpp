@@ -113,6 +113,33 @@ TEST(SquadOrders, BringThoseWhomThePlayerHasLeftInACarToHisNextOne)
     squad.soldier->EnterSeat(tank.seats.at(0));
     TestLevel::Run(10);
     EXPECT_EQ(squad.CountIn(tank), 2);
+    EXPECT_FALSE(jeep.claimedBySquad) << "others may have it";
+}
+
+TEST(SquadOrders, LeaveACarToOthersOnceNobodyUsesIt)
+{
+    const LedSquad squad(1);
+    squad.player.SquadOrderGoto({0, 0, -30});
+    squad.player.SquadOrderEnterVehicle(LedSquad::Park("machinegun-nest", {0, 0.5f, -35}));
+    TestLevel::Run(8);
+    Vehicle& jeep = LedSquad::Park("jeep", {0, 0.5f, -15});
+    squad.soldier->EnterSeat(jeep.seats.at(0));
+    TestLevel::Run(1);
+    EXPECT_TRUE(jeep.claimedBySquad);
+    PlayedLevel::Hold(KeyCode::F, 0.1f);
+    ASSERT_FALSE(squad.soldier->IsSeated());
+    EXPECT_FALSE(jeep.claimedBySquad);
+}
+
+TEST(SquadOrders, AreNotForEnemiesWhoseCarThePlayerSteals)
+{
+    const LedSquad squad(1);
+    Vehicle& jeep = LedSquad::Park("jeep", {0, 0.5f, -15});
+    Fighter& enemy = TestLevel::AddSoldier(1, {0, 0, 60});
+    (new Squad({enemy.controller}, {}, {}, {}, 0))->ReceiveSquadVehicle(jeep);
+    squad.soldier->EnterSeat(jeep.seats.at(0));
+    EXPECT_FALSE(squad.player.playerSquad->IsMember(enemy));
+    EXPECT_FALSE(ActorManager::FindBot(enemy)->IsEnteringVehicle());
 }
 
 TEST(SquadOrders, ReachWhoeverIsHeldUpOrJoinsLater)
@@ -128,17 +155,31 @@ TEST(SquadOrders, ReachWhoeverIsHeldUpOrJoinsLater)
     squad.ExpectNear(goal, "sent");
 }
 
+/// Also the second time, at the same place.
 TEST(SquadOrders, ReachThoseWhoAreStillGettingIn)
 {
-    constexpr Vector3 goal{40, 0, 40};
-    const LedSquad squad(3);
-    Vehicle& jeep = LedSquad::Park("jeep", {-10, 0.5f, -10});
+    constexpr Vector3 start{-10, 0.5f, -10}, goal{40, 0, 40};
+    LedSquad squad(1);
+    Vehicle& jeep = LedSquad::Park("jeep", start);
     squad.player.SquadOrderEnterVehicle(jeep);
-    TestLevel::Run(0.5f);
-    squad.player.SquadOrderGoto(goal);
-    TestLevel::Run(25);
-    squad.ExpectNear(goal, "sent");
-    EXPECT_EQ(squad.CountIn(jeep), 3);
+    TestLevel::Run(20);
+    squad.Call({0, 0, -25});
+    squad.Call({30, 0, -40});
+    for (int i = 0; i < 2; ++i) // one of them sits in it already, or nobody
+    {
+        squad.player.SquadOrderEnterVehicle(jeep);
+        TestLevel::Run(0.5f);
+        squad.player.SquadOrderGoto(goal);
+        for (int i = 0; i < 40 && Distance(jeep.GetTransform().GetPosition(), start) < 10; ++i)
+            TestLevel::Run(0.5f);
+        EXPECT_EQ(squad.CountIn(jeep), 3) << "nobody runs after it";
+        TestLevel::Run(15);
+        squad.ExpectNear(goal, "sent");
+        squad.player.SquadOrderExitVehicle(jeep);
+        squad.player.SquadOrderRegroup();
+        jeep.GetTransform().SetPosition(start);
+        TestLevel::Run(20);
+    }
 }
 
 TEST(SquadOrders, AreForgottenByWhomeverThePlayerHasDrivenElsewhere)

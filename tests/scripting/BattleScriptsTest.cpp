@@ -171,6 +171,23 @@ TEST(Scripting, VehiclesLoseSeatsAndAreCopiedWithoutTheirCrew)
     EXPECT_EQ(world.Run("print(#ActorManager.vehicles)"), "2");
 }
 
+TEST(Scripting, SeatsMayGoWhileTheirVehicleIsBlownUp)
+{
+    ScriptWorld world;
+    ScriptWorld::Add("Wrecker", R"(
+        behaviour("Wrecker")
+        function Wrecker:Start() GameEvents.onActorDied.AddListener(self, "OnDied") end
+        function Wrecker:OnDied() if tank.seats[1] then GameObject.Destroy(tank.seats[1]) end end)");
+    world.Run(R"(
+        tank = GameObject.Instantiate(VehicleSpawner.GetPrefab(Team.Blue, VehicleSpawnType.Tank)):GetComponent(Vehicle)
+        tank.transform.position = Vector3(0, 1, 0)
+        ann:EnterSeat(tank.seats[1]) bob:EnterSeat(tank.seats[2]))");
+    TestLevel::Run(1);
+    world.Run("tank:Damage(nil, 100000)");
+    TestLevel::Run(12);
+    EXPECT_EQ(world.Run("print(tank.isDead, ann.isDead, bob.isSeated)"), "true\ttrue\tfalse");
+}
+
 TEST(Scripting, WhateverAPartBelongedToGoesOnWithoutIt)
 {
     ScriptWorld world;
@@ -228,7 +245,8 @@ TEST(Scripting, WhoeverLosesHisSquadServesInTheNext)
     TestLevel::Run(2);
     EXPECT_EQ(world.Run("squad:AssignOrder(Order.Create(OrderType.Move, nil, nil))"),
               "this order needs a target");
-    world.Run("squad:RemoveMember(bob)");
+    world.Run(
+        "squad.order:DropOverrideTargetPosition() ann.aiController:CancelPath() squad:RemoveMember(bob)");
     TestLevel::Run(1);
     EXPECT_EQ(world.GetWords(), "");
     world.Run("Squad.Create({bob}):AssignOrder(Order.CreateMoveOrder(Vector3(-25, 0, -20)))");
@@ -253,5 +271,8 @@ TEST(Scripting, ThePlayerTakesOverABotButNoSquadOfEnemies)
         {{"local enemies = ActorManager.GetActorsOnTeam(Team.Red) Squad.Create(enemies) "
           "ActorManager.PlayerTakeOverBot(enemies[1]) print(#Player.squad.members, enemies[1].isDead)",
           "1\ttrue"},
-         {"ActorManager.PlayerTakeOverBot(Player.actor)", "only a player who fights"}});
+         {"ActorManager.PlayerTakeOverBot(Player.actor)", "only a player who fights"},
+         {"local led = Player.squad led:AddMember(ann) led:RemoveMember(Player.actor) "
+          "print(led.leader, Player.squad.leader == Player.actor)",
+          "Ann\ttrue"}});
 }

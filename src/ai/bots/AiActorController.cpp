@@ -131,6 +131,7 @@ void AiActorController::StartSeated(Seat& seat)
     if (isDriver && squad && !squad->HasPlayerLeader() && !vehicle.isTurret)
         squad->MakeLeader(*this);
     way->SetTraveller(vehicle);
+    duty->StartSeated();
     if (!seat.weapons.empty())
         aim->Face(seat.weapons[0]->CurrentMuzzle().GetForward());
 }

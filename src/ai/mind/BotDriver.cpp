@@ -28,6 +28,7 @@ void BotDriver::StartSeated()
     input = {};
     antiStuck = AntiStuck::None;
     lastSampleTime = Time::now;
+    boardingAction.Start();
     ForgetRooms();
     if (bot.flying)
         pilot.StartSeated();
@@ -112,10 +113,15 @@ void BotDriver::Think()
     if (bot.isSquadLeader && vehicle.IsWatercraft() && vehicle.GetTransform().GetUp().y < 0)
         return GiveUpVehicle();
     if (!bot.HasPath())
+    {
+        boardingAction.Start();
         return ForgetRooms();
+    }
     if (IsOffshore())
         return bot.EndPath();
     waitForPlayer = !vehicle.IsFull() && !bot.IsOnPlayerSquad() && PlayerIsApproaching();
+    if (bot.IsOnPlayerSquad() && !boardingAction.TrueDone() && bot.squad->ShouldWaitForPassengers(vehicle))
+        bot.Halt(0.5f); // until he looks again
     if (vehicle.IsLandcraft())
         maneuver.Think(target);
     canTurnTowardsWaypoint = vehicle.CanTurnTowards(bot.GetLeg().to - bot.GetTravelPosition());

@@ -61,6 +61,7 @@ private:
     Vector3 lastSampledPosition;
     double lastSampleTime = 0;
     TimedAction forceAntiStuckReverseAction{1.8f}, passBlockerAction{1.5f};
+    TimedAction boardingAction{15}; // how long the player's comrades wait for each other
 
     /// Where he has been driving to and fro, and for how long he tries to get out of there.
     struct Room

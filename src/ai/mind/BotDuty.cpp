@@ -11,8 +11,6 @@
 #include "vehicles/Vehicle.h"
 #include "weapons/Weapon.h"
 
-#include <algorithm>
-
 void BotDuty::Think()
 {
     isAboutToAttackPoint = false;
@@ -84,31 +82,23 @@ void BotDuty::StayWithSquad()
     {
         goOnCooldown.Start();
         bot.LeaveCover();
-        const Vector3 aside =
-            Quaternion::Euler({0, 75.0f * static_cast<float>(bot.squadMemberIndex), 0}) * Vector3{0, 0, 3};
-        bot.Goto(*squad.sentTo + aside);
-    }
-    else if (HasMissedOrder())
-    {
-        drivenTo = squad.sentTo;
-        bot.Goto(*squad.sentTo);
+        GoWhereSent();
     }
 }
 
-/// Who was still getting in when the player sent the squad away drives there once everybody is inside.
-bool BotDuty::HasMissedOrder() const
+/// Whoever was still getting in when the player sent the squad away drives there now.
+void BotDuty::StartSeated()
 {
-    constexpr float range = 25; // metres
-    const Squad& squad = *bot.squad;
-    if (!squad.sentTo || squad.sentTo == drivenTo || !squad.HasPlayerLeader() || squad.shouldFollow ||
-        !bot.isDriver || bot.HasPath() || bot.IsCalculatingPath())
-        return false;
-    const Ref<Vehicle>& vehicle = bot.actor->seat->vehicle;
-    return !vehicle->isTurret && !vehicle->playerIsInside &&
-           Distance(*squad.sentTo, bot.actor->Position()) > range &&
-           std::ranges::none_of(squad.aiMembers, [&](const Ref<AiActorController>& member) {
-               return member->IsEnteringVehicle() && member->targetVehicle == vehicle;
-           });
+    const Ref<Squad>& squad = bot.squad;
+    if (bot.isDriver && !GetVehicle().isTurret && squad && squad->HasPlayerLeader() && !squad->shouldFollow &&
+        squad->sentTo)
+        GoWhereSent();
+}
+
+void BotDuty::GoWhereSent()
+{
+    constexpr float between = 75; // degrees
+    bot.squad->SendMember(bot, between * static_cast<float>(bot.squadMemberIndex));
 }
 
 /// A fight has held him up on his way to where the player has sent him.

@@ -11,6 +11,7 @@ public:
 
     void Think();
     void ThinkOfPlace();
+    void StartSeated();
 
     bool isAboutToAttackPoint = false;
 
@@ -21,9 +22,8 @@ private:
     void GotoFollowPoint();
     bool CrowdsPlayer(const Vector3& place) const;
     bool HasStrayed() const;
-    bool HasMissedOrder() const;
+    void GoWhereSent();
 
     int ticksSinceGoto = 0;
-    std::optional<Vector3> drivenTo; // because he had missed the order
     TimedAction gotoFollowPointCooldown{0.4f}, goOnCooldown{3};
 };

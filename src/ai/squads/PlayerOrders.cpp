@@ -35,14 +35,18 @@ void Squad::PlayerOrderMoveTo(const Vector3& point)
         if (const Ref<Seat> seat = bot->actor->seat;
             seat && (IsIdle(*seat->vehicle) || !MayStayIn(*seat->vehicle)))
             PlayerOrderExitVehicle(*seat->vehicle); // now, or he'd forget where to go
-        const Actor& soldier = *bot->actor;
-        const float spacing = soldier.IsSeated() ? 2 * soldier.seat->vehicle->pathingRadius + 3 : 3; // metres
         bot->LeaveCover();
         bot->CancelPath(); // whoever was just looking for a way would not hear him
         bot->actor->EmoteHail();
-        const float angle = Random::Range(0, 360);
-        bot->Goto(point + Quaternion::Euler({0, angle, 0}) * Vector3{0, 0, spacing});
+        SendMember(*bot, Random::Range(0, 360));
     }
+}
+
+/// Beside the point, so that there is room for the others.
+void Squad::SendMember(AiActorController& bot, float angle) const
+{
+    const float spacing = bot.isSeated ? 2 * bot.actor->seat->vehicle->pathingRadius + 3 : 3; // metres
+    bot.Goto(*sentTo + Quaternion::Euler({0, angle, 0}) * Vector3{0, 0, spacing});
 }
 
 void Squad::PlayerSquadTakeOverSquadVehicle(Vehicle& vehicle)

@@ -21,12 +21,12 @@ bool Squad::PlayerOrderEnterVehicle(Vehicle& vehicle)
         if (free <= 0 || isBusy || vehicle.SeatsActor(bot->actor))
             continue;
         bot->GotoAndEnterVehicle(vehicle);
+        if (former && former->claimingSquad == Ref<Squad>(*this) && !Uses(*former))
+            former->DropSquadClaim();
         isAnybodySent = true;
         --free;
     }
-    if (!vehicle.isTurret && std::ranges::any_of(aiMembers, [&](const Ref<AiActorController>& bot) {
-            return bot->targetVehicle == Ref<Vehicle>(vehicle);
-        }))
+    if (!vehicle.isTurret && Uses(vehicle))
         sentTo.reset(); // it takes them elsewhere
     leader->LookAt(vehicle.GetTransform().GetPosition());
     leader->actor->EmoteMove();
@@ -40,6 +40,12 @@ void Squad::PlayerOrderExitVehicle(Vehicle& vehicle)
             bot->LeaveVehicle();
     if (vehicle.claimingSquad == Ref<Squad>(*this))
         vehicle.DropSquadClaim();
+}
+
+bool Squad::Uses(const Vehicle& vehicle) const
+{
+    return std::ranges::any_of(
+        aiMembers, [&](const Ref<AiActorController>& bot) { return bot->targetVehicle.Find() == &vehicle; });
 }
 
 bool Squad::MayStayIn(const Vehicle& vehicle) const

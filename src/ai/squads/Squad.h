@@ -145,10 +145,12 @@ public:
     void Regroup();
     bool MayStayIn(const Vehicle& vehicle) const; // while he isn't followed
     void PlayerOrderMoveTo(const Vector3& point);
+    void SendMember(AiActorController& bot, float angle) const; // to a place of his own
     void PlayerSquadTakeOverSquadVehicle(Vehicle& vehicle);
     void MoveToAndDigInToProtect(const Vector3& point);
     bool PlayerOrderEnterVehicle(Vehicle& vehicle); // PlayerVehicleOrders.cpp
     void PlayerOrderExitVehicle(Vehicle& vehicle);
+    bool Uses(const Vehicle& vehicle) const; // somebody besides the player sits in it, or is on his way there
 
     int number, team = 0;
     Ref<ActorController> leader;

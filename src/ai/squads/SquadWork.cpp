@@ -247,6 +247,8 @@ bool Squad::OrderIsDone() const
     case OrderType::Defend:
         return defenseTimeoutAction.TrueDone();
     case OrderType::Move:
+        if (!order->hasOverrideTargetPosition && !order->target)
+            return true; // a script has taken its place away
         return !leader->HasPath() && (order->hasOverrideTargetPosition
                                           ? IsNear(order->overrideTargetPosition, WAYPOINT_COMPLETE_RANGE)
                                           : order->target->IsInsideCaptureRange(leader->actor->Position()));

@@ -94,7 +94,8 @@ void PlayerReach::Leave()
         return soldier.ExitLadder();
     if (!player.allowExitVehicle)
         return;
-    if (player.playerSquad && player.playerSquad->shouldFollow)
-        player.playerSquad->PlayerOrderExitVehicle(*soldier.seat->vehicle);
+    Vehicle& vehicle = *soldier.seat->vehicle;
+    if (const Ref<Squad>& squad = player.playerSquad; squad && (squad->shouldFollow || !squad->Uses(vehicle)))
+        squad->PlayerOrderExitVehicle(vehicle);
     soldier.LeaveSeat(false);
 }

@@ -3,6 +3,7 @@
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "places/SpawnPoint.h"
+#include "player/FpsActorController.h"
 #include "scripting/Creations.h"
 #include "scripting/Expose.h"
 #include "scripting/Limits.h"
@@ -29,9 +30,14 @@ void AddMember(Squad& squad, Actor& soldier)
     if (soldier.controller->GetSquad() != Ref<Squad>(squad))
         soldier.controller->ChangeToSquad(squad);
 }
+/// The player always leads one, even if he is alone in it.
 void RemoveMember(Squad& squad, Actor& soldier)
 {
-    if (soldier.controller->GetSquad() == Ref<Squad>(squad))
+    if (soldier.controller->GetSquad() != Ref<Squad>(squad))
+        return;
+    if (soldier.controller->IsPlayer())
+        FpsActorController::instance->FormSquad();
+    else
         squad.DropMember(*soldier.controller);
 }
 
