@@ -6,6 +6,8 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/types/EnumNames.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointers.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -32,6 +34,7 @@ Gambler::~Gambler()
 
 void Gambler::Note(const std::string& deed)
 {
+        fmt::print("DEED {}\n", deed);
     deeds.push_back(fmt::format("{:7.2f} {}", Time::realNow - begun, deed));
     if (deeds.size() > 30)
         deeds.pop_front();
@@ -56,6 +59,8 @@ void Gambler::Run(float seconds)
         std::for_each(due, held.end(), [](const Held& one) { Input::Inject(one.end); });
         held.erase(due, held.end());
         Engine::Run(0);
+        Canvas::ArrangeAll(); // as drawing does
+        Pointers::Refresh();
         look(*this);
     }
 }
