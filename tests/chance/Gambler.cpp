@@ -34,7 +34,6 @@ Gambler::~Gambler()
 
 void Gambler::Note(const std::string& deed)
 {
-        fmt::print("DEED {}\n", deed);
     deeds.push_back(fmt::format("{:7.2f} {}", Time::realNow - begun, deed));
     if (deeds.size() > 30)
         deeds.pop_front();
