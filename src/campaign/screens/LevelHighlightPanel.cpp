@@ -92,6 +92,8 @@ void LevelHighlightPanel::LateUpdate()
         graphic->color = Lerp(ColorScheme::TeamColor(level->owner), black, 0.6f); // whose it is now
     FollowLevel();
     recruitButton->interactable = level->CanRecruit();
+    recruitButton->GetGameObject().FindInChildren<Text>(true)->text =
+        recruitButton->interactable ? "征召" : "已满"; // here, or on the whole map
     const bool isPayable = CampaignBase::instance->CanAffordTransaction(
         CampaignBase::instance->playerTeam, level->recruitCostType, level->recruitCost);
     recruitText->color = isPayable ? payableColor : tooDearColor;
