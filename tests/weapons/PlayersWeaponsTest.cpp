@@ -204,6 +204,21 @@ TEST(PlayersWeapons, ShowTheirWarheadUntilItHasLeft)
     EXPECT_FALSE(head.IsEnabled()) << "drawn again";
 }
 
+TEST(PlayersWeapons, HaveNoRocketBeforeTheNextIsLoaded)
+{
+    PlayedLevel level;
+    Weapon& launcher = Give(*level.soldier, "rpg7");
+    launcher.configuration.autoReloadDelay = 100; // he does it himself
+    const MeshRenderer& rocket =
+        launcher.GetTransform().FindChild("View/Gun/Model/Magazine")->GetComponent<MeshRenderer>();
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
+    TestLevel::Run(3);
+    EXPECT_FALSE(rocket.IsEnabled());
+    launcher.Reload();
+    TestLevel::Run(launcher.configuration.reloadTime);
+    EXPECT_TRUE(rocket.IsEnabled());
+}
+
 TEST(PlayersWeapons, CoolWhileHeHoldsAnother)
 {
     PlayedLevel level;
