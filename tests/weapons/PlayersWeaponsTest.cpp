@@ -1,6 +1,7 @@
 #include "support/PlayedLevel.h"
 #include "support/Recruit.h"
 
+#include "ai/ways/Ladder.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "engine/animation/Animator.h"
@@ -10,6 +11,7 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
 #include "ui/options/Options.h"
 #include "weapons/CalderSword.h"
 #include "weapons/NightVision.h"
@@ -249,6 +251,28 @@ TEST(PlayersWeapons, AreAimedUntilTheNextClickIfHeWantsIt)
     level.soldier->SpawnAt({}, {});
     TestLevel::Run(2);
     EXPECT_FALSE(level.soldier->IsAiming()) << "he clicked when he was dead";
+}
+
+TEST(PlayersWeapons, AreOutOfSightOnLaddersAlthoughHeHasJustAimed)
+{
+    PlayedLevel level;
+    const Weapon& rifle = Give(*level.soldier, "awp");
+    const MeshRenderer& model = *rifle.thirdPersonTransform->GetGameObject().FindInChildren<MeshRenderer>();
+    Input::Press(KeyCode::Mouse1);
+    TestLevel::Run(0.5f);
+    EXPECT_TRUE(rifle.configuration.scopeAimObject->IsActive());
+    Actor& climber = *Ref<Actor>(level.soldier);
+    climber.GetOnLadder(GameObject::Create("Ladder").AddComponent<Ladder>());
+    for (const bool isAiming : {true, false})
+    {
+        TestLevel::Run(0.5f);
+        EXPECT_FALSE(rifle.configuration.scopeAimObject->IsActive());
+        EXPECT_FALSE(model.IsEnabled()) << isAiming;
+        Input::Release(KeyCode::Mouse1);
+    }
+    climber.ExitLadder();
+    TestLevel::Run(0.1f);
+    EXPECT_TRUE(model.IsEnabled());
 }
 
 TEST(PlayersWeapons, ChangeTheirFireModeWhileHeAims)
