@@ -182,6 +182,7 @@ TEST(Soldier, DrawsHisWeaponAgainWhenHisHandsAreFree)
     swimmer.GetOnLadderAtHeight(*World::Find<Ladder>(), 4.8f);
     fallen.KnockOver({});
     TestLevel::Run(0.5f);
+    fallen.DropWeapon(0);
     fallen.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/awp"), 0, true);
     swimmer.ExitLadder();
     TestLevel::Run(6);
