@@ -365,23 +365,33 @@ TEST(PlayersWeapons, LeaveHisHandWhateverHisFootDoes)
     }
 }
 
-TEST(PlayersWeapons, ExplodeOnceToldAlthoughHeTakesAnother)
+TEST(PlayersWeapons, ExplodeOnceToldWhateverBecomesOfHim)
 {
-    PlayedLevel level;
-    int explosions = 0;
-    Weapon& charges = Give(*level.soldier, "c4");
-    ActorManager::OnExplosion(*level.soldier, [&](const ActorManager::Explosion&) { ++explosions; });
-    PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
-    TestLevel::Run(2);
-    Input::Press(KeyCode::Mouse1);
-    TestLevel::Run(0.3f);
-    PlayedLevel::Hold(KeyCode::Mouse0, 0.05f);
-    Input::Release(KeyCode::Mouse1);
-    PlayedLevel::Hold(KeyCode::Alpha2, 0.05f);
-    EXPECT_FALSE(charges.GetGameObject().IsActive());
-    EXPECT_EQ(explosions, 0) << "a moment later";
-    TestLevel::Run(0.4f);
-    EXPECT_EQ(explosions, 1);
+    struct Case
+    {
+        const char* when;
+        void (*happens)(Fighter&);
+    };
+    for (const Case& row : {Case{"he takes his pistol", [](Fighter& soldier) { soldier.SwitchWeapon(1); }},
+                            Case{"he falls over", [](Fighter& soldier) { soldier.KnockOver({}); }},
+                            Case{"he dies", [](Fighter& soldier) { soldier.Die({}, {}, false); }}})
+    {
+        PlayedLevel level;
+        int explosions = 0;
+        Give(*level.soldier, "c4");
+        ActorManager::OnExplosion(*level.soldier, [&](const ActorManager::Explosion&) { ++explosions; });
+        PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
+        TestLevel::Run(2);
+        Input::Press(KeyCode::Mouse1);
+        TestLevel::Run(0.3f);
+        PlayedLevel::Hold(KeyCode::Mouse0, 0.05f);
+        Input::Release(KeyCode::Mouse1);
+        row.happens(*level.soldier);
+        TestLevel::Run(0.1f);
+        EXPECT_EQ(explosions, 0) << "a moment later";
+        TestLevel::Run(0.4f);
+        EXPECT_EQ(explosions, 1) << row.when;
+    }
 }
 
 TEST(PlayersWeapons, GogglesAreWornBesideTheWeaponInHand)
