@@ -189,6 +189,9 @@ TEST(Soldier, DrawsHisWeaponAgainWhenHisHandsAreFree)
     EXPECT_FALSE(fallen.fallenOver);
     EXPECT_TRUE(swimmer.HasUnholsteredWeapon()) << "he has come out of the water by a ladder";
     EXPECT_TRUE(fallen.HasUnholsteredWeapon()) << "somebody has given him another one";
+    for (const bool isForced : {true, false})
+        fallen.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/usp"), 1, isForced);
+    EXPECT_EQ(fallen.activeWeapon, fallen.weapons[1]) << "in the place of the one that he held";
 }
 
 TEST(Soldier, GetsUpOrStaysDeadUntilHeIsSentAgain)

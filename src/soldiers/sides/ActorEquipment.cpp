@@ -88,7 +88,9 @@ void ActorEquipment::NoteGear(const WeaponEntry& entry, int slot)
 
 Ref<Weapon> Actor::EquipNewWeaponEntry(const Ref<WeaponEntry>& entry, int slot, bool autoEquip)
 {
-    const bool isForHands = autoEquip || slot == activeWeaponSlot, draws = isForHands && CanUnholsterWeapon();
+    const bool replacesHeld = activeWeapon && activeWeapon == weapons.at(slot),
+               isForHands = autoEquip || replacesHeld || slot == activeWeaponSlot,
+               draws = isForHands && CanUnholsterWeapon();
     hands->isPutAway |= isForHands && !draws; // he may lie or climb
     if (draws)
         HolsterActiveWeapon();
