@@ -23,6 +23,8 @@ void Actor::GetOnLadder(Ladder& newLadder)
 
 void Actor::GetOnLadderAtHeight(Ladder& newLadder, float height)
 {
+    if (seat)
+        LeaveSeat(false);
     ladder = newLadder;
     ladderHeight = height;
     controller->StartLadder(newLadder);
