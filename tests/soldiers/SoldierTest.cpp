@@ -162,8 +162,10 @@ TEST(Soldier, LeavesLaddersWhereHeIs)
     {
         TestLevel level("course");
         Actor& actor = *Recruit::Add(0, {20, 0, 4}, 90).actor;
+        actor.KnockOver({}); // and catches hold of it
         actor.GetOnLadderAtHeight(*World::Find<Ladder>(), row.height);
         TestLevel::Run(0.1f);
+        EXPECT_FALSE(actor.fallenOver);
         EXPECT_NEAR(actor.Position().y, row.height, 0.01f) << row.where;
         EXPECT_GT(actor.GetTransform().GetForward().z, 0.99f) << "he faces it";
         actor.ExitLadder();
