@@ -290,6 +290,7 @@ TEST(SquadVehicle, GoesOnWhenThePlayerWhoLedItDies)
     const Vector3 place = cart.GetTransform().GetPosition();
     TestLevel::Run(8);
     EXPECT_GT(Distance(cart.GetTransform().GetPosition(), place), 10);
+    EXPECT_EQ(cart.Driver(), crew[1]->actor) << "nobody changes places on the way";
 }
 
 TEST(SquadVehicle, AJammedOneIsGivenUp)

@@ -71,11 +71,8 @@ bool AiActorController::EnterSeat(const Ref<Seat>& seat)
     return actor->EnterSeat(seat);
 }
 
-/// A comrade who sits there changes places with him.
 void AiActorController::FillDriverSeat()
 {
-    if (!actor->IsSeated())
-        return;
-    const Ref<Actor> driver = actor->seat->vehicle->Driver();
-    actor->SwitchSeat(0, driver && squad && squad->IsMember(*driver));
+    if (actor->IsSeated())
+        actor->SwitchSeat(0, false);
 }

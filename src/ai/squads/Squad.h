@@ -180,6 +180,7 @@ private:
     void DragPosition();
     void UpdateClosestEnemySpawnPoint();
     void NewLeader();
+    void CountMembers();
 
     Ref<Order> FindLastResort() const;
     void UpdateOrder();
@@ -221,6 +222,7 @@ private:
 
     // SquadVehicle.cpp
     void UpdateSquadVehicle();
+    void FindDriver();
     void SplitStranded();
     void WatchBoarding();
     void UpdatePassengers();
