@@ -245,13 +245,22 @@ TEST(SquadVehicle, NobodyWalksFartherToItThanToHisGoal)
     }
 }
 
-TEST(SquadVehicle, NobodyStopsForAFightOnHisWayToIt)
+TEST(SquadVehicle, OnHisWayToItHeOnlyFightsThoseWhomHeWouldRunInto)
 {
-    const TestLevel level("front");
-    Recruit::Add(1, {15, 0, -60}, 270).actor->isInvulnerable = true;
-    const Squad& squad = CallSquad(1, {0, 0, -95}, Cart::Create({0, 0, -50}, 2));
-    TestLevel::Run(13);
-    EXPECT_TRUE(squad.EveryoneSeatedInSquadVehicle());
+    for (const float aside : {15.0f, 4.0f}) // metres
+    {
+        const TestLevel level("front");
+        Recruit::Add(1, {aside, 0, -60}, 270).actor->isInvulnerable = true;
+        const Squad& squad = CallSquad(1, {0, 0, -95}, Cart::Create({0, 0, -50}, 2));
+        bool hasFired = false;
+        for (int tenths = 0; tenths < 130; ++tenths)
+        {
+            TestLevel::Run(0.1f);
+            hasFired |= squad.leader->Fire();
+        }
+        EXPECT_EQ(hasFired, aside < 10);
+        EXPECT_TRUE(hasFired || squad.EveryoneSeatedInSquadVehicle());
+    }
 }
 
 TEST(SquadVehicle, NobodyGetsIntoOneThatBurns)
