@@ -230,18 +230,25 @@ TEST(SquadVehicle, SomebodyElseTakesTheWheel)
     EXPECT_EQ(cart.Driver(), squad.leader->actor);
 }
 
-TEST(SquadVehicle, NobodyWalksFartherToItThanToHisGoal)
+TEST(SquadVehicle, NobodyWalksFartherToItThanToHisGoalOrDives)
 {
     GameModeParameters battle = TestLevel::GetParameters();
     battle.noVehicles = false;
     const TestLevel level("front", battle);
     const std::vector<Ref<SpawnPoint>>& points = ActorManager::instance->spawnPoints;
-    for (const float z : {0.0f, -70.0f})
+    WaterLevel& sea = GameObject::Create("Sea").AddComponent<WaterLevel>();
+    struct Case
     {
-        Squad& squad = *new Squad({TestLevel::AddSoldier(0, {0, 0, z}).controller}, points[0],
+        float z, seaLevel; // metres
+        bool isTaken;
+    };
+    for (const Case& row : {Case{0, -9, false}, Case{-70, 9, false}, Case{-70, -9, true}})
+    {
+        sea.height = row.seaLevel;
+        Squad& squad = *new Squad({TestLevel::AddSoldier(0, {0, 0, row.z}).controller}, points[0],
                                   OrderManager::Make(OrderType::Attack, points[0], points[3], true), {}, 0);
         squad.FindSquadVehicle(); // one waits at the base
-        EXPECT_EQ(static_cast<bool>(squad.squadVehicle), z < 0);
+        EXPECT_EQ(static_cast<bool>(squad.squadVehicle), row.isTaken);
     }
 }
 
