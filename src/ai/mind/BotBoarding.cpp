@@ -9,11 +9,12 @@ Vehicle& BotSide::GetVehicle() const
 
 void AiActorController::GotoAndEnterVehicle(Vehicle& vehicle, bool isMovementOverride)
 {
-    if (IsBarred(isMovementOverride) || (actor->seat && actor->seat->vehicle == Ref<Vehicle>(vehicle)))
+    if (IsBarred(isMovementOverride) || vehicle.burning ||
+        (actor->seat && actor->seat->vehicle == Ref<Vehicle>(vehicle)))
         return;
     if (targetVehicle && targetVehicle != Ref<Vehicle>(vehicle))
         LeaveVehicle(isMovementOverride);
-    if (!vehicle.GetGameObject().IsActive() || vehicle.burning)
+    if (!vehicle.GetGameObject().IsActive())
         return;
     if (!targetVehicle)
         vehicle.ReserveSeat();
