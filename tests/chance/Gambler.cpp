@@ -12,12 +12,11 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <map>
 #include <numeric>
 
 Gambler::Gambler(unsigned seed) : seed(seed), chance(seed), begun(Time::realNow)
 {
-    constexpr int paces[]{10, 20, 60, 60, 200};
+    constexpr int paces[]{8, 20, 60, 60, 200};
     Engine::pace = AnyOf(paces);
     Random::Seed(seed);
     Preferences::DeleteAll();
@@ -45,6 +44,15 @@ void Gambler::Complain(const std::string& fault)
         ADD_FAILURE() << fault << "\nSEED=" << seed << " " << situation << " at " << Engine::pace
                       << " pictures a second, after\n"
                       << fmt::format("{}", fmt::join(deeds, "\n"));
+}
+
+void Gambler::ComplainAfter(float seconds, const char* fault, bool isThere)
+{
+    double& last = wasFine.try_emplace(fault, Time::realNow).first->second;
+    if (!isThere)
+        last = Time::realNow;
+    else if (Time::realNow - last > seconds)
+        Complain(fault);
 }
 
 void Gambler::Run(float seconds)
@@ -84,6 +92,7 @@ void Gambler::LetGo()
         one.until = 0;
     Note("lets go");
     Run(0.1f);
+    wasFine.clear(); // nobody asks until he goes on
 }
 
 void Gambler::Follow(const std::vector<Whim>& whims, float seconds)

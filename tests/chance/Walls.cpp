@@ -1,0 +1,113 @@
+#include "chance/Walls.h"
+
+#include "chance/Gambler.h"
+#include "support/PlaysOn.h"
+
+#include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
+#include "core/Extensions.h"
+#include "core/Layers.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/physics/MeshCollider.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Terrain.h"
+#include "engine/scene/Active.h"
+#include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
+#include "level/WaterLevel.h"
+#include "player/FirstPersonMover.h"
+#include "player/FpsActorController.h"
+#include "soldiers/Fighter.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+bool IsFilled(const Vector3& feet, float height, float radius, LayerMask mask)
+{
+    return Physics::Check(
+        Probe::Capsule(feet + Vector3{0, radius + 0.02f, 0}, feet + Vector3{0, height - radius, 0}, radius),
+        mask);
+}
+
+int CountFaces(Vector3 from, const Vector3& to)
+{
+    int count = 0;
+    for (; count < 60; ++count)
+        if (const auto face = Physics::Linecast(from, to, Layer::Scenery))
+            from = face->point + Normalize(to - from) * 0.002f;
+        else
+            break;
+    return count;
+}
+
+/// Rays meet only outer faces. Whoever is in a solid thing meets fewer on the way out than on the way back.
+bool IsInside(const Vector3& place)
+{
+    const Vector3 sky = place + Vector3{3, 100, 5};
+    return CountFaces(place, sky) < CountFaces(sky, place);
+}
+
+bool IsBelowLand(const Vector3& place, float depth)
+{
+    const Terrain* const land = FindActive<Terrain>();
+    const Vector3 way = land ? place - land->GetTransform().GetPosition() : Vector3();
+    return land && std::max(std::abs(way.x), std::abs(way.z)) < land->size / 2 - 1 &&
+           land->GetHeight(place.x, place.z) > place.y + depth;
+}
+
+/// On the floors above and below any thing, or beside it.
+std::vector<Vector3> FindFloors(const Bounds& thing, Gambler& gambler)
+{
+    const Vector3 reach = thing.extents + Vector3{2, 0, 2};
+    Vector3 from = thing.center + Vector3{gambler.Between(-reach.x, reach.x), reach.y + 5,
+                                          gambler.Between(-reach.z, reach.z)};
+    std::vector<Vector3> floors;
+    while (const auto floor = Physics::Raycast({from, -Vector3::up}, 200, Layers::walkable))
+    {
+        from = floor->point - Vector3{0, 0.05f, 0};
+        const Vector3 feet = floor->point + Vector3{0, 0.05f, 0};
+        if (floor->normal.y > 0.7f && !IsFilled(feet, 1.75f, 0.36f, Layers::solid) && !IsInside(feet) &&
+            !IsBelowLand(feet, 0))
+            floors.push_back(floor->point);
+    }
+    return floors;
+}
+} // namespace
+
+Vector3 Walls::FindFooting(Gambler& gambler)
+{
+    const std::vector<Ref<MeshCollider>> things = World::FindAll<MeshCollider>();
+    for (;;)
+        if (const auto floors = FindFloors(gambler.AnyOf(things)->GetBounds(), gambler); !floors.empty())
+            return gambler.AnyOf(floors);
+}
+
+void Walls::operator()(Gambler& gambler)
+{
+    if (PlaysOn::IsOver() || CurrentBattle::IsPaused())
+        return;
+    const FpsActorController& player = *FpsActorController::instance;
+    const Fighter& soldier = *ActorManager::instance->player;
+    const bool walks = player.mover->IsWalking() && !soldier.dead && !soldier.IsOnLadder();
+    const Vector3 feet = player.GetTransform().GetPosition(), waist = feet + Vector3{0, 0.4f, 0},
+                  way = feet - lastFeet, eye = player.GetActiveCamera()->GetTransform().GetPosition();
+    const float height = player.GetComponent<CharacterController>().height, far = Length(ToGround(way));
+    constexpr float farthest = 5; // metres in one picture: a test has put him there
+    const bool hasWalkedHere = walks && hasWalked && far < farthest;
+
+    gambler.ComplainAfter(0, "he went through a wall",
+                          hasWalkedHere && Physics::IsBlocked(waist - way, waist, Layer::Scenery));
+    gambler.ComplainAfter(0, "he is thrown aside", hasWalkedHere && far > 0.3f && far > 9 * Time::delta);
+    gambler.ComplainAfter(0, "he is thrown up", hasWalkedHere && way.y > std::max(0.55f, 6 * Time::delta));
+    gambler.ComplainAfter(0.5f, "he stands in something",
+                          walks && IsFilled(feet, height, 0.25f, Layer::Scenery));
+    gambler.ComplainAfter(0.5f, "he is below the land",
+                          !soldier.dead && IsBelowLand(soldier.Position(), 0.5f));
+    gambler.ComplainAfter(0.1f, "his eye is in a wall",
+                          walks && Physics::Check(Probe::Sphere(eye, 0.1f), Layer::Scenery));
+    lastFeet = feet;
+    hasWalked = walks;
+}
