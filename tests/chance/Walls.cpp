@@ -96,7 +96,9 @@ void Walls::operator()(Gambler& gambler)
                   way = feet - lastFeet, eye = player.GetActiveCamera()->GetTransform().GetPosition();
     const float height = player.GetComponent<CharacterController>().height, far = Length(ToGround(way));
     constexpr float farthest = 5; // metres in one picture: a test has put him there
-    const bool hasWalkedHere = walks && hasWalked && far < farthest;
+    const bool hasWalkedHere = walks && hasWalked && far < farthest,
+               isFree =
+                   walks && !IsFilled(feet, height, 0.3f, Layer::Vehicle); // none presses him against a wall
 
     gambler.ComplainAfter(0, "he went through a wall",
                           hasWalkedHere && Physics::IsBlocked(waist - way, waist, Layer::Scenery));
@@ -107,7 +109,7 @@ void Walls::operator()(Gambler& gambler)
     gambler.ComplainAfter(0.5f, "he is below the land",
                           !soldier.dead && IsBelowLand(soldier.Position(), 0.5f));
     gambler.ComplainAfter(0.1f, "his eye is in a wall",
-                          walks && Physics::Check(Probe::Sphere(eye, 0.1f), Layer::Scenery));
+                          isFree && Physics::Check(Probe::Sphere(eye, 0.1f), Layer::Scenery));
     lastFeet = feet;
     hasWalked = walks;
 }
