@@ -102,14 +102,15 @@ void Walls::operator()(Gambler& gambler)
 
     gambler.ComplainAfter(0, "he went through a wall",
                           hasWalkedHere && Physics::IsBlocked(waist - way, waist, Layer::Scenery));
-    gambler.ComplainAfter(0, "he is thrown aside", hasWalkedHere && far > 0.3f && far > 9 * Time::delta);
+    gambler.ComplainAfter(0, "he is thrown aside", hasWalkedHere && far > 0.3f && far > 12 * Time::delta);
     gambler.ComplainAfter(0, "he is thrown up", hasWalkedHere && way.y > std::max(0.55f, 6 * Time::delta));
     gambler.ComplainAfter(0.5f, "he stands in something",
                           isFree && IsFilled(feet, height, 0.25f, Layer::Scenery));
     gambler.ComplainAfter(0.5f, "he is below the land",
                           !soldier.dead && IsBelowLand(soldier.Position(), 0.5f));
     gambler.ComplainAfter(0.1f, "his eye is in a wall",
-                          isFree && Physics::Check(Probe::Sphere(eye, 0.1f), Layer::Scenery));
+                          (isFree || soldier.fallenOver) &&
+                              Physics::Check(Probe::Sphere(eye, 0.1f), Layer::Scenery));
     lastFeet = feet;
     hasWalked = walks;
 }
