@@ -97,19 +97,19 @@ void Walls::operator()(Gambler& gambler)
     const float height = player.GetComponent<CharacterController>().height, far = Length(ToGround(way));
     constexpr float farthest = 5; // metres in one picture: a test has put him there
     const bool hasWalkedHere = walks && hasWalked && far < farthest,
-               isFree =
-                   walks && !IsFilled(feet, height, 0.4f, Layer::Vehicle); // or it presses him into walls
+               isPressed = // by a car, into whatever stands there
+               Physics::Check(Probe::Sphere(soldier.CenterPosition(), 1), Layer::Vehicle);
 
     gambler.ComplainAfter(0, "he went through a wall",
                           hasWalkedHere && Physics::IsBlocked(waist - way, waist, Layer::Scenery));
     gambler.ComplainAfter(0, "he is thrown aside", hasWalkedHere && far > 0.3f && far > 12 * Time::delta);
     gambler.ComplainAfter(0, "he is thrown up", hasWalkedHere && way.y > std::max(0.55f, 6 * Time::delta));
     gambler.ComplainAfter(0.5f, "he stands in something",
-                          isFree && IsFilled(feet, height, 0.25f, Layer::Scenery));
+                          walks && !isPressed && IsFilled(feet, height, 0.25f, Layer::Scenery));
     gambler.ComplainAfter(0.5f, "he is below the land",
                           !soldier.dead && IsBelowLand(soldier.Position(), 0.5f));
     gambler.ComplainAfter(0.1f, "his eye is in a wall",
-                          (isFree || soldier.fallenOver) &&
+                          (walks || soldier.fallenOver) && !isPressed &&
                               Physics::Check(Probe::Sphere(eye, 0.1f), Layer::Scenery));
     lastFeet = feet;
     hasWalked = walks;
