@@ -7,6 +7,7 @@
 #include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
 #include "core/Layers.h"
+#include "engine/Engine.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Physics.h"
@@ -95,15 +96,16 @@ void Walls::operator()(Gambler& gambler)
     const Vector3 feet = player.GetTransform().GetPosition(), waist = feet + Vector3{0, 0.4f, 0},
                   way = feet - lastFeet, eye = player.GetActiveCamera()->GetTransform().GetPosition();
     const float height = player.GetComponent<CharacterController>().height, far = Length(ToGround(way));
-    constexpr float farthest = 5; // metres in one picture: a test has put him there
+    constexpr float farthest = 5;                               // metres at once: a test has put him there
+    const float picture = 1 / static_cast<float>(Engine::pace); // seconds
     const bool hasWalkedHere = walks && hasWalked && far < farthest,
                isPressed = // by a car, into whatever stands there
                Physics::Check(Probe::Sphere(soldier.CenterPosition(), 1), Layer::Vehicle);
 
     gambler.ComplainAfter(0, "he went through a wall",
                           hasWalkedHere && Physics::IsBlocked(waist - way, waist, Layer::Scenery));
-    gambler.ComplainAfter(0, "he is thrown aside", hasWalkedHere && far > 0.3f && far > 12 * Time::delta);
-    gambler.ComplainAfter(0, "he is thrown up", hasWalkedHere && way.y > std::max(0.55f, 6 * Time::delta));
+    gambler.ComplainAfter(0, "he is thrown aside", hasWalkedHere && far > 0.3f && far > 12 * picture);
+    gambler.ComplainAfter(0, "he is thrown up", hasWalkedHere && way.y > std::max(0.55f, 6 * picture));
     gambler.ComplainAfter(0.5f, "he stands in something",
                           walks && !isPressed && IsFilled(feet, height, 0.25f, Layer::Scenery));
     gambler.ComplainAfter(0.5f, "he is below the land",
