@@ -6,6 +6,7 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/types/EnumNames.h"
+#include "engine/ui/Screen.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -17,7 +18,10 @@
 Gambler::Gambler(unsigned seed) : seed(seed), chance(seed), begun(Time::realNow)
 {
     constexpr int paces[]{8, 20, 60, 60, 200};
+    constexpr int sizes[][2]{{1280, 720}, {1280, 720}, {2400, 1080}, {1024, 768}, {640, 360}};
     Engine::pace = AnyOf(paces);
+    const auto& [width, height] = AnyOf(sizes);
+    Screen::SetResolution(width, height, false);
     Random::Seed(seed);
     Preferences::DeleteAll();
 }
@@ -42,7 +46,7 @@ void Gambler::Complain(const std::string& fault)
     constexpr int enough = 3; // of one kind
     if (++complaints[fault] <= enough)
         ADD_FAILURE() << fault << "\nSEED=" << seed << " " << situation << " at " << Engine::pace
-                      << " pictures a second, after\n"
+                      << " pictures a second, " << Screen::size.x << " pixels wide, after\n"
                       << fmt::format("{}", fmt::join(deeds, "\n"));
 }
 

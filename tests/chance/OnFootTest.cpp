@@ -11,6 +11,7 @@
 #include "core/Extensions.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Instantiate.h"
+#include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "vehicles/Vehicle.h"
 
@@ -32,6 +33,21 @@ void BeginAnywhere(Gambler& gambler)
 void BeginInTheSky(Gambler& gambler)
 {
     Put(gambler, "falls from", Walls::FindFooting(gambler) + Vector3{0, gambler.Between(3, 100), 0});
+}
+
+void BeginBelowRock(Gambler& gambler)
+{
+    const Vector3 place = Walls::FindFooting(gambler, true);
+    Put(gambler, "lies at", place);
+    Ref<Actor>(ActorManager::instance->player)->ForceStance(Stance::Prone);
+    FpsActorController::instance->SetPositionAndRotation(place, {});
+}
+
+void BeginBlownOver(Gambler& gambler)
+{
+    Put(gambler, "is blown over at", Walls::FindFooting(gambler));
+    ActorManager::instance->player->KnockOver(
+        {gambler.Between(-300, 300), gambler.Between(-100, 300), gambler.Between(-300, 300)});
 }
 
 void BeginAtLadder(Gambler& gambler)
@@ -69,8 +85,9 @@ TEST(Chance, OnFoot)
 {
     PlayRounds(60, [](Gambler& gambler) {
         constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
-        constexpr void (*beginnings[])(Gambler&){BeginAnywhere, BeginAnywhere, BeginAnywhere,
-                                                 BeginInTheSky, BeginAtLadder, BeginBeforeCar};
+        constexpr void (*beginnings[])(Gambler&){BeginAnywhere,  BeginAnywhere, BeginAnywhere,
+                                                 BeginBelowRock, BeginInTheSky, BeginBlownOver,
+                                                 BeginAtLadder,  BeginBeforeCar};
         gambler.situation = gambler.AnyOf(levels);
         const PlayedLevel level(gambler.situation);
         gambler.look = [walls = Walls(), trigger = Trigger()](Gambler& he) mutable {

@@ -60,7 +60,7 @@ bool IsBelowLand(const Vector3& place, float depth)
 }
 
 /// On the floors above and below any thing, or beside it.
-std::vector<Vector3> FindFloors(const Bounds& thing, Gambler& gambler)
+std::vector<Vector3> FindFloors(const Bounds& thing, Gambler& gambler, bool isLow)
 {
     const Vector3 reach = thing.extents + Vector3{2, 0, 2};
     Vector3 from = thing.center + Vector3{gambler.Between(-reach.x, reach.x), reach.y + 5,
@@ -70,19 +70,20 @@ std::vector<Vector3> FindFloors(const Bounds& thing, Gambler& gambler)
     {
         from = floor->point - Vector3{0, 0.05f, 0};
         const Vector3 feet = floor->point + Vector3{0, 0.05f, 0};
-        if (floor->normal.y > 0.7f && !IsFilled(feet, 1.75f, 0.36f, Layers::solid) && !IsInside(feet) &&
-            !IsBelowLand(feet, 0))
+        if (floor->normal.y > 0.7f && !IsFilled(feet, 0.85f, 0.36f, Layers::solid) &&
+            IsFilled(feet, 1.75f, 0.36f, Layers::solid) == isLow && !IsInside(feet) && !IsBelowLand(feet, 0))
             floors.push_back(floor->point);
     }
     return floors;
 }
 } // namespace
 
-Vector3 Walls::FindFooting(Gambler& gambler)
+Vector3 Walls::FindFooting(Gambler& gambler, bool isLow)
 {
     const std::vector<Ref<MeshCollider>> things = World::FindAll<MeshCollider>();
     for (;;)
-        if (const auto floors = FindFloors(gambler.AnyOf(things)->GetBounds(), gambler); !floors.empty())
+        if (const auto floors = FindFloors(gambler.AnyOf(things)->GetBounds(), gambler, isLow);
+            !floors.empty())
             return gambler.AnyOf(floors);
 }
 
@@ -90,7 +91,7 @@ void Walls::operator()(Gambler& gambler)
 {
     if (PlaysOn::IsOver() || CurrentBattle::IsPaused())
         return;
-    const FpsActorController& player = *FpsActorController::instance;
+    FpsActorController& player = *FpsActorController::instance;
     const Fighter& soldier = *ActorManager::instance->player;
     const bool walks = player.mover->IsWalking() && !soldier.dead && !soldier.IsOnLadder();
     const Vector3 feet = player.GetTransform().GetPosition(), waist = feet + Vector3{0, 0.4f, 0},
@@ -110,6 +111,11 @@ void Walls::operator()(Gambler& gambler)
                           walks && !isPressed && IsFilled(feet, height, 0.25f, Layer::Scenery));
     gambler.ComplainAfter(0.5f, "he is below the land",
                           !soldier.dead && IsBelowLand(soldier.Position(), 0.5f));
+    const Stance wanted = player.Prone() ? Stance::Prone : player.Crouch() ? Stance::Crouch : Stance::Stand;
+    gambler.ComplainAfter(0.5f, "he keeps his stance",
+                          walks && !soldier.fallenOver && !soldier.IsSwimming() &&
+                              !soldier.parachuteDeployed && soldier.stance != wanted &&
+                              !IsFilled(feet, 1.75f, 0.4f, Layers::solid));
     gambler.ComplainAfter(0.1f, "his eye is in a wall",
                           (walks || soldier.fallenOver) && !isPressed &&
                               Physics::Check(Probe::Sphere(eye, 0.1f), Layer::Scenery));

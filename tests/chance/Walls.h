@@ -8,7 +8,8 @@ class Gambler;
 class Walls
 {
 public:
-    static Vector3 FindFooting(Gambler& gambler); // anywhere: on a rock, below a roof, in the sea
+    /// Anywhere: on a rock, below a roof, in the sea; or where one can only lie.
+    static Vector3 FindFooting(Gambler& gambler, bool isLow = false);
 
     void operator()(Gambler& gambler);
 

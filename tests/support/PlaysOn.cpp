@@ -118,7 +118,7 @@ const struct
     {"he doesn't get up", GetsUp},
     {"he sees through another's eye",
      [] { return GetController().GetActiveCamera() == GetController().fpCamera; }},
-    {"his view stays narrow", [] { return GetController().fpCamera->fieldOfView > 50; }},
+    {"his view stays narrow", [] { return GetController().fpCamera->fieldOfView > 46; }},
     {"he doesn't turn", Turns},
     {"he doesn't walk", Walks},
     {"he doesn't fire", [] { return PlaysOn::Fires(0) && PlaysOn::Fires(1); }},
