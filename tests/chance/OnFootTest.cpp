@@ -33,6 +33,8 @@ void BeginAnywhere(Gambler& gambler)
 void BeginInTheSky(Gambler& gambler)
 {
     Put(gambler, "falls from", Walls::FindFooting(gambler) + Vector3{0, gambler.Between(3, 100), 0});
+    gambler.Run(gambler.Between(0, 2));
+    gambler.Hold(KeyCode::Space, 0.1f); // for his parachute
 }
 
 void BeginBelowRock(Gambler& gambler)
@@ -41,6 +43,7 @@ void BeginBelowRock(Gambler& gambler)
     Put(gambler, "lies at", place);
     Ref<Actor>(ActorManager::instance->player)->ForceStance(Stance::Prone);
     FpsActorController::instance->SetPositionAndRotation(place, {});
+    TestLevel::Run(0.5f); // his eye follows
 }
 
 void BeginBlownOver(Gambler& gambler)

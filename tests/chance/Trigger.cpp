@@ -2,9 +2,12 @@
 
 #include "chance/Gambler.h"
 #include "support/PlaysOn.h"
+#include "support/TestLevel.h"
 
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
+#include "engine/animation/Animator.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/scene/Time.h"
 #include "player/FpsActorController.h"
 #include "player/touch/PlayerOperation.h"
@@ -21,6 +24,16 @@ Ref<Weapon> FindInHands()
 {
     const Fighter& soldier = *ActorManager::instance->player;
     return soldier.activeWeapon ? Ref<Weapon>(soldier.activeWeapon->GetActiveSubWeapon()) : Ref<Weapon>();
+}
+
+/// He loads it, say, or its picture hangs in the middle of a motion.
+bool IsBusy()
+{
+    const Ref<Weapon> weapon = PlaysOn::IsOver() ? Ref<Weapon>() : FindInHands();
+    if (!weapon || !weapon->HasActiveAnimator())
+        return false;
+    const std::string motion = weapon->animator->GetStateName();
+    return weapon->reloading || !weapon->unholstered || (motion != "hold" && motion != "empty");
 }
 
 bool IsReady(Weapon& weapon)
@@ -57,9 +70,14 @@ void Trigger::ChooseWeapons(Gambler& gambler)
 void Trigger::TryWeapon(Gambler& gambler)
 {
     const int slot = gambler.Below(5);
+    const Fighter& soldier = *ActorManager::instance->player;
     if (!PlaysOn::IsOver() && !PlaysOn::Fires(slot))
-        gambler.Complain(ActorManager::instance->player->weapons[slot]->GetGameObject().name +
-                         " doesn't fire");
+        gambler.Complain(soldier.weapons[slot]->GetGameObject().name + " doesn't fire");
+    TestLevel::Run(3);
+    for (int seconds = 0; seconds < 15 && IsBusy(); ++seconds)
+        TestLevel::Run(1);
+    if (IsBusy())
+        gambler.Complain(soldier.activeWeapon->GetGameObject().name + " doesn't come to rest");
 }
 
 void Trigger::operator()(Gambler& gambler)
@@ -77,6 +95,11 @@ void Trigger::operator()(Gambler& gambler)
     const double latest = breath + 2 * Time::delta;
     if (hasFired && Time::now - lastPress > latest + (isThrown ? swing : 0))
         gambler.Complain(weapon->GetGameObject().name + " fires by itself");
+
+    const Ref<AudioSource>& sound = weapon->audio;
+    gambler.ComplainAfter(1, "a weapon is heard that doesn't fire",
+                          sound && sound->loop && sound->IsPlaying() &&
+                              Time::now - weapon->lastFiredTimestamp > 1 + weapon->configuration.cooldown);
 
     if (isPressed && !wasPressed && wasReady)
         due = Time::now + latest;
