@@ -220,6 +220,5 @@ TEST(Chance, Campaign)
             World::Clear();
             saved = CampaignState::Deserialize(CampaignState::GetAutoSavePath());
         }
-        Screen::size = {1280, 720};
     });
 }

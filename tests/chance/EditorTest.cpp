@@ -85,15 +85,11 @@ void CheckSelection(Gambler& gambler)
         if (object->ShouldSave() && isChosen != form->IsOutlineEnabled())
             gambler.Complain("the outlines don't show what is chosen");
     }
-    static int late; // pictures
-    constexpr int latest = 3;
     const bool areElsewhere = std::ranges::any_of(World::FindAll<TransformGizmo>(), [&](const auto& gizmo) {
         return gizmo->IsActive() && !gizmo->HasSelectedPart() && chosen.Any() &&
                Distance(gizmo->GetTransform().GetPosition(), chosen.GetPivot()) > 0.01f;
     });
-    late = areElsewhere ? late + 1 : 0;
-    if (late > latest)
-        gambler.Complain("the handles are elsewhere");
+    gambler.ComplainAfter(0.3f, "the handles are elsewhere", areElsewhere);
 }
 /// Only what a map maker does: ways and cover are found anew.
 std::string PrintWork(const std::string& map)

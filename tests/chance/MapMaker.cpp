@@ -7,6 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/Toggle.h"
 
 #include <algorithm>
@@ -20,7 +21,7 @@ const std::string materials = "Materials Frame/Content/Materials/", terrain = "T
 
 Vector2 FindPlace(Gambler& he)
 {
-    return {he.Between(250, 950), he.Between(50, 600)};
+    return {he.Between(0.2f, 0.75f) * Screen::size.x, he.Between(0.1f, 0.85f) * Screen::size.y};
 }
 
 KeyCode Perhaps(Gambler& he, KeyCode key)
