@@ -1,6 +1,7 @@
 #include "chance/Fumbling.h"
 #include "chance/Widgets.h"
 #include "support/CommandRoom.h"
+#include "support/Commander.h"
 #include "support/PlaysOn.h"
 
 #include "campaign/ConquestCampaign.h"
@@ -169,6 +170,17 @@ void ComeBack(Gambler& gambler)
     }
 }
 
+/// A campaign that somebody has led for some turns, well or badly.
+CampaignState PlayUntilLater(Gambler& gambler)
+{
+    const CommandRoom room;
+    Commander commander(Commander::Battles::Rounds, 30 + gambler.Below(60));
+    for (int turns = gambler.Below(30); turns > 0; --turns)
+        commander.PlayTurn();
+    CampaignBase::instance->CacheState(false);
+    return *CampaignBase::cachedState;
+}
+
 /// He ends his turn, and has battles resolved, until the next one comes.
 bool GetsNextTurn(Gambler& gambler)
 {
@@ -192,6 +204,8 @@ TEST(Chance, Campaign)
         std::optional<CampaignState> saved;
         std::string board;
         Accounts accounts;
+        if (gambler.Is(0.7f))
+            saved = PlayUntilLater(gambler);
         for (int starts = 0; starts < 4; ++starts) // the game may end at any moment
         {
             CommandRoom room(saved);
@@ -202,7 +216,7 @@ TEST(Chance, Campaign)
             };
             if (!board.empty() && PrintBoard() != board)
                 gambler.Complain("the campaign goes on elsewhere");
-            for (const double end = Time::realNow + gambler.Between(10, 300);
+            for (const double end = Time::realNow + gambler.Between(10, 150);
                  Time::realNow < end && IsInRoom();)
             {
                 gambler.Follow(whimsInRoom, 5);

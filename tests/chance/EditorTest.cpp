@@ -3,6 +3,7 @@
 #include "support/OpenedMap.h"
 #include "support/SmallMap.h"
 
+#include "battle/GameModeParameters.h"
 #include "editor/MapEditor.h"
 #include "editor/gizmos/TransformGizmo.h"
 #include "editor/objects/MeoCapturePoint.h"
@@ -121,6 +122,31 @@ void LoadAgain(Gambler& gambler, std::unique_ptr<OpenedMap>& map)
     Expect(gambler, "the map doesn't look the same when it is loaded again", parts, FindParts());
 }
 
+/// Bots fight over what he has made.
+void PlayMap(Gambler& gambler)
+{
+    auto places = MapEditor::FindObjectsToSave<MeoCapturePoint>();
+    if (places.size() < 2)
+        return;
+    places[0]->owner = Team::Blue;
+    places[1]->owner = Team::Red;
+    const MapDescriptorDataV1 map = MapDescriptor::ParseData(OpenedMap::Print());
+    World::Clear();
+    gambler.Note("plays his map");
+    GameModeParameters rules = TestLevel::GetParameters();
+    rules.actorCount = 20;
+    rules.noVehicles = rules.noTurrets = false;
+    const TestLevel level(map, rules);
+    TestLevel::Run(20);
+    const std::vector<Ref<Transform>> all = World::FindAll<Transform>();
+    for (const PrefabObjectDataV1& thing : map.prefabs)
+        if (std::ranges::none_of(all, [&](const Ref<Transform>& known) {
+                return known->GetGameObject().name == thing.name &&
+                       Distance(known->GetPosition(), thing.transform.position) < 0.1f;
+            }))
+            gambler.Complain("in the battle there is no " + thing.prefab.guid);
+}
+
 void PressAnyWidget(Gambler& gambler)
 {
     const auto leadsAway = [](const auto& widget) {
@@ -195,6 +221,8 @@ TEST(Chance, MapMaker)
             Expect(gambler, "making it all again leads elsewhere", last, OpenedMap::Print());
         }
         LoadAgain(gambler, map);
+        gambler.look = [](Gambler&) {};
+        PlayMap(gambler);
     });
 }
 
