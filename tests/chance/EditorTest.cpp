@@ -137,14 +137,15 @@ void PlayMap(Gambler& gambler)
     rules.actorCount = 20;
     rules.noVehicles = rules.noTurrets = false;
     const TestLevel level(map, rules);
-    TestLevel::Run(20);
     const std::vector<Ref<Transform>> all = World::FindAll<Transform>();
     for (const PrefabObjectDataV1& thing : map.prefabs)
-        if (std::ranges::none_of(all, [&](const Ref<Transform>& known) {
+        if (!thing.prefab.guid.ends_with("Pickup") && // which are there for players alone
+            std::ranges::none_of(all, [&](const Ref<Transform>& known) {
                 return known->GetGameObject().name == thing.name &&
                        Distance(known->GetPosition(), thing.transform.position) < 0.1f;
             }))
             gambler.Complain("in the battle there is no " + thing.prefab.guid);
+    TestLevel::Run(20);
 }
 
 void PressAnyWidget(Gambler& gambler)
