@@ -191,7 +191,9 @@ void CloseWindows(Gambler& gambler)
 TEST(Chance, MapMaker)
 {
     PlayRounds(120, [](Gambler& gambler) {
-        auto map = std::make_unique<OpenedMap>(MakeRichMap());
+        constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
+        auto map = gambler.Is(0.1f) ? std::make_unique<OpenedMap>(std::string(gambler.AnyOf(levels)))
+                                    : std::make_unique<OpenedMap>(MakeRichMap());
         const ActionHistory& history = MapEditor::instance->actionHistory;
         const std::string first = SortMaterials(OpenedMap::Print());
         gambler.look = CheckSelection;
