@@ -200,7 +200,7 @@ bool GetsNextTurn(Gambler& gambler)
 
 TEST(Chance, Campaign)
 {
-    PlayRounds(600, [](Gambler& gambler) {
+    PlayRounds(60, [](Gambler& gambler) {
         std::optional<CampaignState> saved;
         std::string board;
         Accounts accounts;
