@@ -155,10 +155,9 @@ void PressAnyWidget(Gambler& gambler)
         return std::ranges::any_of(
             ways, [&](const char* way) { return widget.first.find(way) != widget.first.npos; });
     };
-    auto all = Widgets::FindAll();
-    std::erase_if(all, leadsAway);
-    if (!all.empty())
-        Widgets::Press(gambler, std::next(all.begin(), gambler.Below(static_cast<int>(all.size())))->first);
+    Widgets::List widgets = Widgets::FindAll();
+    std::erase_if(widgets, leadsAway);
+    Widgets::PressOneOf(gambler, widgets);
 }
 
 void WriteAnything(Gambler& gambler)

@@ -9,32 +9,35 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 
-#include <algorithm>
-
-std::map<std::string, Vector2> Widgets::FindAll()
+Widgets::List Widgets::FindAll()
 {
-    std::map<std::string, Vector2> found;
+    List found;
     Canvas::ArrangeAll();
     for (const Ref<Selectable>& widget : World::FindAll<Selectable>())
         if (!Cursor::isLocked && widget->IsInteractable() && Pointers::CanReach(*widget))
-            found[widget->GetGameObject().GetPath()] = RectOf(*widget).GetBounds().GetMiddle();
+            found.emplace(widget->GetGameObject().GetPath(), RectOf(*widget).GetBounds().GetMiddle());
     return found;
 }
 
-void Widgets::Press(Gambler& gambler, const std::string& end)
+void Widgets::PressOneOf(Gambler& gambler, const List& widgets)
 {
-    const auto all = FindAll();
-    const auto widget = std::ranges::find_if(all, [&](const auto& one) { return one.first.ends_with(end); });
-    if (widget == all.end())
+    if (widgets.empty())
         return;
-    gambler.Note("presses " + widget->first);
-    ClickAt(gambler, widget->second);
+    const auto& [path, middle] = *std::next(widgets.begin(), gambler.Below(static_cast<int>(widgets.size())));
+    gambler.Note("presses " + path);
+    ClickAt(gambler, middle);
 }
 
 void Widgets::PressAny(Gambler& gambler)
 {
-    if (const auto all = FindAll(); !all.empty())
-        Press(gambler, std::next(all.begin(), gambler.Below(static_cast<int>(all.size())))->first);
+    PressOneOf(gambler, FindAll());
+}
+
+void Widgets::Press(Gambler& gambler, const std::string& end)
+{
+    List widgets = FindAll();
+    std::erase_if(widgets, [&](const auto& one) { return !one.first.ends_with(end); });
+    PressOneOf(gambler, widgets);
 }
 
 void Widgets::ClickAt(Gambler& gambler, const Vector2& pixel)

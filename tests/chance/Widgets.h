@@ -10,9 +10,11 @@ class Gambler;
 /// What a hasty player does to whatever can be pressed.
 namespace Widgets
 {
-std::map<std::string, Vector2> FindAll(); // that can be pressed now, by their paths
+using List = std::multimap<std::string, Vector2>; // where they are, by their paths
 
-void Press(Gambler& gambler, const std::string& end); // of its path; nothing happens if it isn't there
+List FindAll(); // that can be pressed now
+void PressOneOf(Gambler& gambler, const List& widgets);
 void PressAny(Gambler& gambler);
+void Press(Gambler& gambler, const std::string& end); // of its path; nothing happens if it isn't there
 void ClickAt(Gambler& gambler, const Vector2& pixel);
 } // namespace Widgets

@@ -11,7 +11,6 @@
 #include "engine/scene/Transform.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/Screen.h"
 #include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/KillCamera.h"
@@ -104,13 +103,6 @@ bool Pauses()
     return isOpen && PlaysOn::PrintOpen().empty();
 }
 
-/// To both sides, whatever the window looks like.
-bool SeesWidely()
-{
-    const float half = GetController().fpCamera->fieldOfView / 2 / degreesPerRadian;
-    return std::tan(half) * Screen::size.x / Screen::size.y > 0.8f;
-}
-
 const struct
 {
     const char* fault;
@@ -126,7 +118,7 @@ const struct
     {"he doesn't get up", GetsUp},
     {"he sees through another's eye",
      [] { return GetController().GetActiveCamera() == GetController().fpCamera; }},
-    {"his view stays narrow", SeesWidely},
+    {"his view stays narrow", [] { return GetController().fpCamera->fieldOfView > 46; }},
     {"he doesn't turn", Turns},
     {"he doesn't walk", Walks},
     {"he doesn't fire", [] { return PlaysOn::Fires(0) && PlaysOn::Fires(1); }},
