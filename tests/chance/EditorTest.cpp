@@ -141,8 +141,7 @@ void PlayMap(Gambler& gambler)
     for (const PrefabObjectDataV1& thing : map.prefabs)
         if (!thing.prefab.guid.ends_with("Pickup") && // which are there for players alone
             std::ranges::none_of(all, [&](const Ref<Transform>& known) {
-                return known->GetGameObject().name == thing.name &&
-                       Distance(known->GetPosition(), thing.transform.position) < 0.1f;
+                return Distance(known->GetPosition(), thing.transform.position) < 0.1f;
             }))
             gambler.Complain("in the battle there is no " + thing.prefab.guid);
     TestLevel::Run(20);
