@@ -86,7 +86,7 @@ void BeginBeforeCar(Gambler& gambler)
 
 TEST(Chance, OnFoot)
 {
-    PlayRounds(60, [](Gambler& gambler) {
+    PlayRounds(300, [](Gambler& gambler) {
         constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
         constexpr void (*beginnings[])(Gambler&){BeginAnywhere,  BeginAnywhere, BeginAnywhere,
                                                  BeginBelowRock, BeginInTheSky, BeginBlownOver,
