@@ -165,7 +165,7 @@ void PlayerMovement::UpdateEyeHeight()
     if (player.actor->IsSeated() || player.actor->IsOnLadder())
         return;
     eyeHeight = MoveTowards(eyeHeight, usualEyeHeight, CAMERA_CHANGE_HEIGHT_SPEED * Time::delta);
-    player.fpParent->fpCameraRoot->SetLocalPosition({0, eyeHeight + player.mover->GetEyeLag(), 0});
+    player.fpParent->fpCameraRoot->SetLocalPosition(player.mover->GetEyeLag() + Vector3{0, eyeHeight, 0});
 }
 
 void PlayerMovement::SetUsualEyeHeight()

@@ -3,7 +3,6 @@
 #include "engine/math/Maths.h"
 #include "engine/physics/Search.h"
 #include "engine/scene/Class.h"
-#include "engine/scene/Time.h"
 
 #include <algorithm>
 #include <cmath>
@@ -37,18 +36,15 @@ void CharacterController::Move(const Vector3& motion)
 {
     if (!IsActiveAndEnabled())
         return;
-    constexpr float quickest = 8; // metres per second: whoever is pushed aside sees where he goes
-    const Vector3 from = GetTransform().GetPosition(), level = Level(motion);
-    const std::optional<Vector3> free = LeaveSolids(from);
-    const Vector3 start = MoveTowards(from, free.value_or(from), quickest * Time::delta);
-    const bool isFree = free == start;
+    const std::optional<Vector3> free = LeaveSolids(GetTransform().GetPosition());
+    const Vector3 start = free.value_or(GetTransform().GetPosition()), level = Level(motion);
     Vector3 end = Slide(start, level);
     if (isGrounded && motion.y <= 0 && Distance(start, end) < 0.9f * Length(level))
         end = Climb(start, level, end);
-    if (!isFree && IsWallBetween(start, end))
-        end = start;      // it may squeeze past things, but not through them
-    isGrounded = !isFree; // or it would fall through the ground that it is stuck in
-    GetTransform().SetPosition(!isFree        ? end
+    if (!free && IsWallBetween(start, end))
+        end = start; // it may squeeze past things, but not through them
+    isGrounded = !free; // or it would fall through the ground that it is stuck in
+    GetTransform().SetPosition(!free          ? end
                                : motion.y > 0 ? Slide(end, {0, motion.y, 0})
                                               : Sink(end, -motion.y));
 }

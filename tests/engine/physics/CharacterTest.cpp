@@ -10,11 +10,7 @@ namespace
 class CharacterTest : public testing::Test, protected TestWorld
 {
 protected:
-    CharacterTest()
-    {
-        AddBox({0, -1, 0}, {100, 2, 100});
-        World::RunFrame(1 / 60.0f); // each of its moves lasts as long
-    }
+    CharacterTest() { AddBox({0, -1, 0}, {100, 2, 100}); }
 
     static void SetHeight(CharacterController& character, float height)
     {
@@ -107,21 +103,6 @@ TEST_F(CharacterTest, StaysInWhatHasClosedOnItUntilItWalksOut)
         EXPECT_LT(Distance(Walk(character), {0, 0, 6}), 0.5f);
         for (Component* const component : std::initializer_list<Component*>{&right, &left, &character})
             DestroyNow(component->GetGameObject());
-    }
-}
-
-TEST_F(CharacterTest, IsPushedAsideNoFasterThanOneCanSee)
-{
-    CharacterController& character = AddCharacter({0, 0, 0});
-    AddBox({0.6f, 1, 0}, {1.6f, 2, 8}); // a car that has rolled over it
-    for (float place = 0; place > -0.6f;)
-    {
-        character.Move({0, -0.05f, 0});
-        const Vector3 next = character.GetTransform().GetPosition();
-        ASSERT_LT(next.x, place);
-        EXPECT_GT(next.x, place - 0.15f);
-        EXPECT_NEAR(next.y, 0, 0.02f);
-        place = next.x;
     }
 }
 
