@@ -123,7 +123,14 @@ void PlayRounds(float seconds, void (*round)(Gambler&))
     {
         SCOPED_TRACE("SEED=" + std::to_string(next));
         Gambler gambler(next);
-        round(gambler);
+        try
+        {
+            round(gambler);
+        }
+        catch (const std::exception& error)
+        {
+            gambler.Complain(error.what());
+        }
     }
     if (minutes)
         fmt::print("played {} minutes, up to SEED={}\n", minutes, next - 1);
