@@ -138,9 +138,11 @@ Vector2 PlayerMovement::GetWay()
 /// Whoever has just run needs a moment. However short he touches the trigger meanwhile, it fires then.
 void PlayerMovement::RememberTap()
 {
-    const bool isAsked = HasJustRun() ? owesShot || PlayerOperation::IsFirePressed() : owesShot && !couldFire;
-    owesShot = isAsked && !player.IsSprinting();
-    couldFire = !HasJustRun();
+    const bool couldAlready = std::exchange(couldFire, !HasJustRun());
+    if (player.IsSprinting() || couldAlready)
+        owesShot = false;
+    else if (HasJustRun())
+        owesShot |= PlayerOperation::IsFirePressed();
 }
 
 void PlayerMovement::SetSpeeds()

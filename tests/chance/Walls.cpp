@@ -16,7 +16,6 @@
 #include "engine/scene/Active.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
-#include "level/WaterLevel.h"
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Fighter.h"
