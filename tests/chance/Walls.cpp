@@ -18,6 +18,7 @@
 #include "engine/scene/World.h"
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
+#include "player/PlayerFpParent.h"
 #include "soldiers/Fighter.h"
 
 #include <algorithm>
@@ -95,9 +96,10 @@ void Walls::operator()(Gambler& gambler)
     const bool walks =
         player.mover->IsWalking() && !soldier.dead && !soldier.fallenOver && !soldier.IsOnLadder();
     const Vector3 feet = player.GetTransform().GetPosition(), waist = feet + Vector3{0, 0.4f, 0},
-                  way = feet - lastFeet, eye = player.GetActiveCamera()->GetTransform().GetPosition();
+                  way = feet - lastFeet, eye = player.GetActiveCamera()->GetTransform().GetPosition(),
+                  neck = player.fpParent->fpCameraRoot->GetPosition(); // his eye leans
     const float height = player.GetComponent<CharacterController>().height, far = Length(ToGround(way)),
-                leap = Length(ToGround(eye - lastEye));
+                leap = Length(ToGround(neck - lastNeck));
     constexpr float farthest = 5;                               // metres at once: a test has put him there
     const float picture = 1 / static_cast<float>(Engine::pace); // seconds
     const bool hasWalkedHere = walks && hasWalked && far < farthest,
@@ -120,6 +122,6 @@ void Walls::operator()(Gambler& gambler)
                           (walks || (soldier.fallenOver && !soldier.dead)) && !isPressed &&
                               Physics::Check(Probe::Sphere(eye, 0.1f), Layer::Scenery));
     lastFeet = feet;
-    lastEye = eye;
+    lastNeck = neck;
     hasWalked = walks;
 }
