@@ -150,26 +150,28 @@ bool PlaysOn::IsOver()
 bool PlaysOn::Fires(int slot)
 {
     const Fighter& soldier = GetSoldier();
-    const auto isBusy = [&] { return soldier.dead || soldier.fallenOver || soldier.IsSwimming(); };
     const Ref<Weapon> weapon = soldier.weapons[slot];
-    if (isBusy() || !weapon || weapon->IsToggleable())
+    const auto isBusy = [&] { return soldier.dead || soldier.fallenOver || soldier.IsSwimming() || !weapon; };
+    if (isBusy() || weapon->IsToggleable())
         return true;
     if (soldier.activeWeapon != weapon)
         Tap(static_cast<KeyCode>(static_cast<int>(KeyCode::Alpha1) + slot));
-    if (soldier.activeWeapon != weapon)
+    if (isBusy() || soldier.activeWeapon != weapon)
         return isBusy();
-    Weapon& part = weapon->GetActiveSubWeapon();
-    TestLevel::Run(part.configuration.unholsterTime + 0.5f);
-    if (!part.HasLoadedAmmo())
+    const Ref<Weapon> part = weapon->GetActiveSubWeapon();
+    TestLevel::Run(part->configuration.unholsterTime + 0.5f);
+    if (!isBusy() && !part->HasLoadedAmmo())
         Tap(KeyCode::R);
-    for (int seconds = 0; seconds < 15 && !part.CanFire(); ++seconds)
+    for (int seconds = 0; seconds < 15 && !isBusy() && !part->CanFire(); ++seconds)
         TestLevel::Run(1);
-    const double last = part.lastFiredTimestamp;
-    PlayedLevel::Hold(KeyCode::Mouse0, 0.3f + part.configuration.chargeTime);
+    if (isBusy())
+        return true;
+    const double last = part->lastFiredTimestamp;
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.3f + part->configuration.chargeTime);
     TestLevel::Run(0.5f);
     const bool showsMap = !PrintOpen().empty(); // of his squad
-    return part.lastFiredTimestamp != last || showsMap || !part.HasAnyAmmo() || part.targetTracker ||
-           isBusy();
+    return isBusy() || part->lastFiredTimestamp != last || showsMap || !part->HasAnyAmmo() ||
+           part->targetTracker;
 }
 
 void PlaysOn::GoOn()
