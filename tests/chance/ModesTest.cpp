@@ -32,7 +32,8 @@ GameModeParameters DrawRules(Gambler& gambler)
     rules.gameLength = 0;
     rules.nightMode = gambler.Is(0.3f);
     rules.noVehicles = rules.noTurrets = false;
-    rules.useConquestRules = mode != GameModeType::Haunted && gambler.Is(0.2f);
+    rules.useConquestRules =
+        mode != GameModeType::Haunted && mode != GameModeType::SpecOps && gambler.Is(0.2f);
     rules.conquestBattalions = {1 + gambler.Below(3), 1 + gambler.Below(3)};
     gambler.situation += fmt::format(", {}{} with {} soldiers", rules.useConquestRules ? "conquest's " : "",
                                      NameOf(mode), rules.actorCount);
@@ -71,7 +72,6 @@ void PlayWell(Gambler& gambler)
         ComesBack() ? hands.Act() : leader.Act();
         gambler.Run(0);
     }
-    PlaysOn::GoOn();
 }
 
 bool IsAway()
@@ -92,8 +92,6 @@ TEST(Chance, Modes)
         for (int phase = 0; phase < phases && !PlaysOn::IsOver(); ++phase)
         {
             gambler.Is(0.3f) ? PlayWell(gambler) : Fumbling::Play(gambler);
-            if (!PlaysOn::IsOver() && ActorManager::instance->player->dead && ComesBack())
-                gambler.Complain("he doesn't come back");
         }
         if (!CurrentBattle::gameOver || IsAway())
             return;

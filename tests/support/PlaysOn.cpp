@@ -12,6 +12,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "game/GameManager.h"
+#include "modes/GameModeBase.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/KillCamera.h"
 #include "player/cameras/PhotoMode.h"
@@ -174,7 +175,7 @@ bool PlaysOn::Fires(int slot)
            part->targetTracker;
 }
 
-void PlaysOn::GoOn()
+bool PlaysOn::GoOn()
 {
     Tap(KeyCode::Menu); // after fingers, a key brings the mouse back
     const bool isSlow = Time::scale < 1;
@@ -189,7 +190,9 @@ void PlaysOn::GoOn()
             LoadoutUi::IsOpen() ? KeyHands().Choose("Start") : Tap(KeyCode::Mouse0);
         TestLevel::Run(1);
     }
+    const bool isBack = IsOver() || !GetSoldier().dead || !GameModeBase::instance->BringsBack();
     TestLevel::Run(1); // his eyes open
+    return isBack;
 }
 
 std::string PlaysOn::FindFault()
