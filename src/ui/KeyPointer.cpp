@@ -167,13 +167,14 @@ KeyPointer::Goal KeyPointer::FindNearest(const Goal& from, const Vector2& way, C
 }
 
 /// What comes next lies at the lower left. Whoever has paused a battle finds there what ends it, and begins
-/// with what leads back.
+/// with what leads back; so does whoever is asked whether he is sure.
 KeyPointer::Goal KeyPointer::FindFirst()
 {
-    if (CurrentBattle::IsPaused())
-        for (const Goal& goal : FindGoals())
-            if (goal.owner->FindComponent<EscapeButton>() && CanReach(goal))
-                return goal;
+    for (const Goal& goal : FindGoals())
+        if ((goal.owner->FindComponent<KeyStart>() ||
+             (CurrentBattle::IsPaused() && goal.owner->FindComponent<EscapeButton>())) &&
+            CanReach(goal))
+            return goal;
     return FindNearest({{}, {0, 0, 1, 1}}, {1, 0}, CanReach);
 }
 

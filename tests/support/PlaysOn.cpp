@@ -11,6 +11,7 @@
 #include "engine/scene/Transform.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Screen.h"
 #include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "player/FpsActorController.h"
@@ -104,6 +105,13 @@ bool Pauses()
     return isOpen && PlaysOn::PrintOpen().empty();
 }
 
+/// To both sides, whatever the window looks like.
+bool SeesWidely()
+{
+    const float half = GetController().fpCamera->fieldOfView / 2 / degreesPerRadian;
+    return std::tan(half) * Screen::size.x / Screen::size.y > 0.8f;
+}
+
 const struct
 {
     const char* fault;
@@ -119,7 +127,7 @@ const struct
     {"he doesn't get up", GetsUp},
     {"he sees through another's eye",
      [] { return GetController().GetActiveCamera() == GetController().fpCamera; }},
-    {"his view stays narrow", [] { return GetController().fpCamera->fieldOfView > 46; }},
+    {"his view stays narrow", SeesWidely},
     {"he doesn't turn", Turns},
     {"he doesn't walk", Walks},
     {"he doesn't fire", [] { return PlaysOn::Fires(0) && PlaysOn::Fires(1); }},

@@ -19,6 +19,7 @@
 #include "menus/WeaponSwitch.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
+#include "services/panels/UIManager.h"
 #include "ui/KeyPointer.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/map/BattlePlanUi.h"
@@ -38,6 +39,18 @@ Vector2 FindMiddle(const Component& widget)
     return RectOf(widget).GetBounds().GetMiddle();
 }
 } // namespace
+
+TEST(KeyPointer, HastyReturnsAcceptNothing)
+{
+    const Program program;
+    bool isAccepted = false;
+    UIManager::GetInstance()->ShowDialog(
+        "?", [&] { isAccepted = true; }, [] {});
+    for (int times = 0; times < 2; ++times)
+        ArrowHands::Tap(KeyCode::Return);
+    EXPECT_FALSE(isAccepted);
+    EXPECT_FALSE(UIManager::GetInstance()->m_pDialog->GetGameObject().IsActive());
+}
 
 TEST(KeyPointer, ScrollsListsInBothDirections)
 {
