@@ -89,7 +89,7 @@ bool FpsActorController::Fire()
 bool FpsActorController::Aiming()
 {
     return PlayerOperation::IsFireStarePressed() && !IsCursorFree() && !IsKicking() && !actor->IsSwimming() &&
-           !actor->parachuteDeployed && !CurrentBattle::gameOver;
+           !actor->IsOnLadder() && !actor->parachuteDeployed && !CurrentBattle::gameOver;
 }
 
 bool FpsActorController::Reload()

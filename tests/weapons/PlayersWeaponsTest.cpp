@@ -1,6 +1,7 @@
 #include "support/PlayedLevel.h"
 #include "support/Recruit.h"
 
+#include "ai/ways/Ladder.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "engine/animation/Animator.h"
@@ -10,6 +11,7 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
 #include "ui/options/Options.h"
 #include "weapons/CalderSword.h"
 #include "weapons/NightVision.h"
@@ -204,6 +206,21 @@ TEST(PlayersWeapons, ShowTheirWarheadUntilItHasLeft)
     EXPECT_FALSE(head.IsEnabled()) << "drawn again";
 }
 
+TEST(PlayersWeapons, HaveNoRocketBeforeTheNextIsLoaded)
+{
+    PlayedLevel level;
+    Weapon& launcher = Give(*level.soldier, "rpg7");
+    launcher.configuration.autoReloadDelay = 100; // he does it himself
+    const MeshRenderer& rocket =
+        launcher.GetTransform().FindChild("View/Gun/Model/Magazine")->GetComponent<MeshRenderer>();
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
+    TestLevel::Run(3);
+    EXPECT_FALSE(rocket.IsEnabled());
+    launcher.Reload();
+    TestLevel::Run(launcher.configuration.reloadTime);
+    EXPECT_TRUE(rocket.IsEnabled());
+}
+
 TEST(PlayersWeapons, CoolWhileHeHoldsAnother)
 {
     PlayedLevel level;
@@ -234,6 +251,28 @@ TEST(PlayersWeapons, AreAimedUntilTheNextClickIfHeWantsIt)
     level.soldier->SpawnAt({}, {});
     TestLevel::Run(2);
     EXPECT_FALSE(level.soldier->IsAiming()) << "he clicked when he was dead";
+}
+
+TEST(PlayersWeapons, AreOutOfSightOnLaddersAlthoughHeHasJustAimed)
+{
+    PlayedLevel level;
+    const Weapon& rifle = Give(*level.soldier, "awp");
+    const MeshRenderer& model = *rifle.thirdPersonTransform->GetGameObject().FindInChildren<MeshRenderer>();
+    Input::Press(KeyCode::Mouse1);
+    TestLevel::Run(0.5f);
+    EXPECT_TRUE(rifle.configuration.scopeAimObject->IsActive());
+    Actor& climber = *Ref<Actor>(level.soldier);
+    climber.GetOnLadder(GameObject::Create("Ladder").AddComponent<Ladder>());
+    for (const bool isAiming : {true, false})
+    {
+        TestLevel::Run(0.5f);
+        EXPECT_FALSE(rifle.configuration.scopeAimObject->IsActive());
+        EXPECT_FALSE(model.IsEnabled()) << isAiming;
+        Input::Release(KeyCode::Mouse1);
+    }
+    climber.ExitLadder();
+    TestLevel::Run(0.1f);
+    EXPECT_TRUE(model.IsEnabled());
 }
 
 TEST(PlayersWeapons, ChangeTheirFireModeWhileHeAims)
@@ -326,23 +365,33 @@ TEST(PlayersWeapons, LeaveHisHandWhateverHisFootDoes)
     }
 }
 
-TEST(PlayersWeapons, ExplodeOnceToldAlthoughHeTakesAnother)
+TEST(PlayersWeapons, ExplodeOnceToldWhateverBecomesOfHim)
 {
-    PlayedLevel level;
-    int explosions = 0;
-    Weapon& charges = Give(*level.soldier, "c4");
-    ActorManager::OnExplosion(*level.soldier, [&](const ActorManager::Explosion&) { ++explosions; });
-    PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
-    TestLevel::Run(2);
-    Input::Press(KeyCode::Mouse1);
-    TestLevel::Run(0.3f);
-    PlayedLevel::Hold(KeyCode::Mouse0, 0.05f);
-    Input::Release(KeyCode::Mouse1);
-    PlayedLevel::Hold(KeyCode::Alpha2, 0.05f);
-    EXPECT_FALSE(charges.GetGameObject().IsActive());
-    EXPECT_EQ(explosions, 0) << "a moment later";
-    TestLevel::Run(0.4f);
-    EXPECT_EQ(explosions, 1);
+    struct Case
+    {
+        const char* when;
+        void (*happens)(Fighter&);
+    };
+    for (const Case& row : {Case{"he takes his pistol", [](Fighter& soldier) { soldier.SwitchWeapon(1); }},
+                            Case{"he falls over", [](Fighter& soldier) { soldier.KnockOver({}); }},
+                            Case{"he dies", [](Fighter& soldier) { soldier.Die({}, {}, false); }}})
+    {
+        PlayedLevel level;
+        int explosions = 0;
+        Give(*level.soldier, "c4");
+        ActorManager::OnExplosion(*level.soldier, [&](const ActorManager::Explosion&) { ++explosions; });
+        PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
+        TestLevel::Run(2);
+        Input::Press(KeyCode::Mouse1);
+        TestLevel::Run(0.3f);
+        PlayedLevel::Hold(KeyCode::Mouse0, 0.05f);
+        Input::Release(KeyCode::Mouse1);
+        row.happens(*level.soldier);
+        TestLevel::Run(0.1f);
+        EXPECT_EQ(explosions, 0) << "a moment later";
+        TestLevel::Run(0.4f);
+        EXPECT_EQ(explosions, 1) << row.when;
+    }
 }
 
 TEST(PlayersWeapons, GogglesAreWornBesideTheWeaponInHand)
