@@ -11,6 +11,8 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Selectable.h"
 
+#include "game/GameManager.h"
+
 #include <fmt/format.h>
 
 namespace
@@ -21,6 +23,8 @@ void PressAnything(Gambler& gambler)
     if (widgets.empty())
         return;
     const auto& widget = *std::next(widgets.begin(), gambler.Below(static_cast<int>(widgets.size())));
+    if (!GameManager::IsInMainMenu() && widget.first.find("Options/Sheet/Input/") != std::string::npos)
+        return; // he will need his keys
     for (int times = gambler.Is(0.2f) ? 2 : 1; times > 0; --times)
     {
         Clicking::Press(gambler, widget);

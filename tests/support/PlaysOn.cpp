@@ -67,6 +67,13 @@ bool GetsUp() // the ground may be far below
     return !soldier.fallenOver;
 }
 
+float GetWidthOfView() // degrees
+{
+    const Camera& eye = *GetController().fpCamera;
+    return 2 * std::atan(std::tan(eye.fieldOfView / 2 / degreesPerRadian) * eye.GetAspect()) *
+           degreesPerRadian;
+}
+
 bool Turns()
 {
     const auto getHeading = [] {
@@ -142,7 +149,7 @@ const struct
     {"he doesn't get up", GetsUp},
     {"he sees through another's eye",
      [] { return GetController().GetActiveCamera() == GetController().fpCamera; }},
-    {"his view stays narrow", [] { return GetController().fpCamera->fieldOfView > 50; }},
+    {"his view stays narrow", [] { return GetWidthOfView() > 79; }},
     {"he doesn't turn", Turns},
     {"he doesn't walk", Walks},
     {"he doesn't fire", Fires},
