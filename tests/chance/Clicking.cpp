@@ -15,6 +15,8 @@
 
 #include <fmt/format.h>
 
+#include <regex>
+
 namespace
 {
 void PressAnything(Gambler& gambler)
@@ -23,8 +25,9 @@ void PressAnything(Gambler& gambler)
     if (widgets.empty())
         return;
     const auto& widget = *std::next(widgets.begin(), gambler.Below(static_cast<int>(widgets.size())));
-    if (!GameManager::IsInMainMenu() && widget.first.find("Options/Sheet/Input/") != std::string::npos)
-        return; // he will need his keys
+    static const std::regex settings(".*(Options/Sheet/Input|SliderModifier)/.*");
+    if (!GameManager::IsInMainMenu() && std::regex_match(widget.first, settings))
+        return; // he will have to steer his soldier as usual
     for (int times = gambler.Is(0.2f) ? 2 : 1; times > 0; --times)
     {
         Clicking::Press(gambler, widget);
@@ -61,10 +64,16 @@ void Drag(Gambler& gambler)
     }
 }
 
+void Scroll(Gambler& gambler)
+{
+    gambler.Note("turns the wheel");
+    Input::Inject({.kind = InputEvent::Wheel, .moved = {0, gambler.Between(-5, 5)}});
+}
+
 void Type(Gambler& gambler)
 {
     constexpr const char* texts[]{"a",    "Mara", "-5",  "99999999999999", "  ",
-                                  "<b>x", "../x", "0.5", "%s {0}",         "一个非常非常长的名字"};
+                                  "<b>x", "../x", "0.5", "%s {}",          "一个非常非常长的名字"};
     const std::string text = gambler.AnyOf(texts);
     gambler.Note("types " + text);
     Input::Inject({.kind = InputEvent::Text, .text = text});

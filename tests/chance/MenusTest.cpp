@@ -95,9 +95,9 @@ void Rest(Gambler& gambler)
 /// Escape leads there, and where something is to be decided a button that says so.
 void GoHome(Gambler& gambler)
 {
-    constexpr const char* ways[]{"Answers/Yes", "Buttons/Yes",        "Title page/Safe/Go on",
-                                 "Column/Menu", "Room HUD/Safe/Menu", "Tools Menu/Exit",
-                                 "Row/Auto"};
+    constexpr const char* ways[]{"Answers/Yes",     "Buttons/Yes",      "Title page/Safe/Go on",
+                                 "Column/Menu",     "Column/Surrender", "Room HUD/Safe/Menu",
+                                 "Tools Menu/Exit", "Row/Auto"};
     Widgets widgets;
     const auto find = [&](const char* end) {
         return std::ranges::find_if(widgets, [&](const auto& one) { return one.first.ends_with(end); });
@@ -130,6 +130,11 @@ TEST(Chance, Menus)
         Preferences::SetText("Lang", gambler.AnyOf(languages));
         Screen::size = gambler.AnyOf(sizes);
         Program::Restart();
+        if (gambler.Is(0.2f)) // he has never been here before
+        {
+            Preferences::DeleteAll();
+            Program::Open("GameLogin");
+        }
         gambler.situation = fmt::format("{} on {} x {}", Texts::language, Screen::size.x, Screen::size.y);
         gambler.look = [&program](Gambler& he) {
             WaitWhileLoading();
