@@ -88,12 +88,16 @@ void ChangeSize(Gambler& gambler)
 
 namespace Clicking
 {
-const std::vector<Gambler::Whim> whims{
-    {50, PressAnything}, {20, PressKey},  {5, Drag},
-    {5, Type},           {2, ChangeSize}, {3, [](Gambler& he) { he.Follow(Fumbling::withSticks, 0.1f); }}};
+const std::vector<Gambler::Whim> whims{{50, PressAnything},
+                                       {20, PressKey},
+                                       {5, Drag},
+                                       {5, Scroll},
+                                       {5, Type},
+                                       {2, ChangeSize},
+                                       {3, [](Gambler& he) { he.Follow(Fumbling::withSticks, 0.1f); }}};
 
 const std::vector<Vector2> sizes{{1280, 720}, {1920, 1080}, {1024, 768}, {800, 600},
-                                 {640, 360},  {2560, 1080}, {720, 1280}, {3840, 2160}};
+                                 {640, 360},  {2400, 1080}, {720, 1280}, {3840, 2160}};
 
 Widgets FindWidgets()
 {
@@ -132,8 +136,9 @@ void Press(Gambler& gambler, const Widgets::value_type& widget)
     gambler.Note("presses " + name);
     const float seconds = gambler.Between(0, 0.2f);
     if (gambler.Is(0.3f))
-        return gambler.Hold({.kind = InputEvent::Touch, .number = 1, .isDown = true, .position = place},
-                            seconds);
+        return gambler.Hold(
+            {.kind = InputEvent::Touch, .number = 1 + gambler.Below(3), .isDown = true, .position = place},
+            seconds);
     Input::Inject({.kind = InputEvent::Mouse, .position = place, .moved = place - Input::mousePosition});
     gambler.Hold(gambler.Is(0.95f) ? KeyCode::Mouse0 : KeyCode::Mouse1, seconds);
 }

@@ -1,7 +1,9 @@
 #include "chance/Clicking.h"
 #include "chance/Legible.h"
+#include "support/InstalledMods.h"
 #include "support/Program.h"
 
+#include "campaign/CampaignBase.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointers.h"
@@ -16,8 +18,6 @@
 #include <regex>
 #include <set>
 
-using namespace Clicking;
-
 namespace
 {
 bool IsAtLeisure()
@@ -29,25 +29,28 @@ bool IsAtLeisure()
 void OpenAndClose(Gambler& gambler)
 {
     static const std::regex closers(
-        ".*/(Back|Close|Cancel|Exit|OK|Done|Cross|Yes|No|Accept|Save|Title/Button|Take|Go|Go on|Roadmap"
+        ".*/(Back|Close|Cancel|Exit|OK|Done|Cross|Yes|No|Accept|Save|Title/Button|Take|Go|Go "
+        "on|Reload|Roadmap"
         "|Featured mods|On|Off|Any battle|Key|First|Second|Continue|View/Content/.*)");
     gambler.Run(0.7f);
-    const Widgets before = FindWidgets();
+    const Clicking::Widgets before = Clicking::FindWidgets();
     const std::string scene = Scene::GetActive().GetName();
-    if (before.empty() || !IsAtLeisure())
+    const auto isInList = [](const auto& one) { return one.first.find("/List/List/") != std::string::npos; };
+    if (before.empty() || !IsAtLeisure() || std::ranges::any_of(before, isInList)) // a click closes the list
         return;
     const auto& widget = *std::next(before.begin(), gambler.Below(static_cast<int>(before.size())));
-    Press(gambler, widget);
+    Clicking::Press(gambler, widget);
     gambler.Run(0.9f);
     LookForScrawl(gambler);
-    if (FindWidgets().contains(widget.first) || scene != Scene::GetActive().GetName() ||
+    if (Clicking::FindWidgets().contains(widget.first) || scene != Scene::GetActive().GetName() ||
         std::regex_match(widget.first, closers))
         return;
     gambler.Hold(KeyCode::Escape, 0.1f);
     gambler.Run(0.7f);
-    constexpr auto name = &Widgets::value_type::first;
-    if (const Widgets after = FindWidgets(); !std::ranges::includes(before, after, {}, name, name))
-        gambler.Complain("Escape doesn't end " + widget.first + PrintChange(before, after));
+    constexpr auto name = &Clicking::Widgets::value_type::first;
+    if (const Clicking::Widgets after = Clicking::FindWidgets();
+        !std::ranges::includes(before, after, {}, name, name))
+        gambler.Complain("Escape doesn't end " + widget.first + Clicking::PrintChange(before, after));
 }
 
 /// They lead from somewhere to each widget, unless they scroll a list.
@@ -56,8 +59,8 @@ void UseArrows(Gambler& gambler)
     gambler.Run(0.7f);
     if (!IsAtLeisure())
         return;
-    const Widgets before = FindWidgets();
-    Widgets now = before;
+    const Clicking::Widgets before = Clicking::FindWidgets();
+    Clicking::Widgets now = before;
     std::set<std::string> reached;
     for (const auto& [from, start] : before)
         for (const KeyCode arrow :
@@ -69,7 +72,7 @@ void UseArrows(Gambler& gambler)
                 Input::Inject({.kind = InputEvent::Key, .key = arrow, .isDown = isDown});
                 gambler.Run(0.001f);
             }
-            now = FindWidgets();
+            now = Clicking::FindWidgets();
             if (now != before)
                 return;
             for (const auto& [to, place] : now)
@@ -86,10 +89,10 @@ void Rest(Gambler& gambler)
 {
     gambler.LetGo();
     gambler.Run(5);
-    const Widgets before = FindWidgets();
+    const Clicking::Widgets before = Clicking::FindWidgets();
     gambler.Run(1);
-    if (const Widgets after = FindWidgets(); IsAtLeisure() && after != before)
-        gambler.Complain("something moves by itself" + PrintChange(before, after));
+    if (const Clicking::Widgets after = Clicking::FindWidgets(); IsAtLeisure() && after != before)
+        gambler.Complain("something moves by itself" + Clicking::PrintChange(before, after));
 }
 
 /// Escape leads there, and where something is to be decided a button that says so.
@@ -98,20 +101,28 @@ void GoHome(Gambler& gambler)
     constexpr const char* ways[]{"Answers/Yes",     "Buttons/Yes",      "Title page/Safe/Go on",
                                  "Column/Menu",     "Column/Surrender", "Room HUD/Safe/Menu",
                                  "Tools Menu/Exit", "Row/Auto"};
-    Widgets widgets;
+    Clicking::Widgets widgets;
     const auto find = [&](const char* end) {
         return std::ranges::find_if(widgets, [&](const auto& one) { return one.first.ends_with(end); });
     };
     for (int tries = 0; tries < 30; ++tries)
     {
         gambler.Run(0.5f);
-        widgets = FindWidgets();
+        widgets = Clicking::FindWidgets();
         if (find("Home page/Safe/Battle") != widgets.end())
             return;
         const auto way = std::ranges::find_if(ways, [&](auto one) { return find(one) != widgets.end(); });
-        way == std::end(ways) ? gambler.Hold(KeyCode::Escape, 0.1f) : Press(gambler, *find(*way));
+        way == std::end(ways) ? gambler.Hold(KeyCode::Escape, 0.1f) : Clicking::Press(gambler, *find(*way));
     }
-    gambler.Complain("no way leads home from " + Scene::GetActive().GetName() + PrintChange({}, widgets));
+    gambler.Complain("no way leads home from " + Scene::GetActive().GetName() +
+                     Clicking::PrintChange({}, widgets));
+}
+
+/// Saved campaigns, setups and maps.
+void ForgetEverything()
+{
+    std::filesystem::remove_all(Folders::GetPersistent());
+    CampaignBase::cachedState.reset();
 }
 
 /// Nobody counts how many pictures that takes.
@@ -125,10 +136,15 @@ void WaitWhileLoading()
 TEST(Chance, Menus)
 {
     PlayRounds(60, [](Gambler& gambler) {
+        ForgetEverything();
+        const InstalledMods mods;
+        for (const char* const mod : {"sample-mutator", "sample-mode", "sample-skin"})
+            if (gambler.Is(0.3f))
+                mods.Add(mod);
         Program program;
         constexpr const char* languages[]{"cn", "en", "ft"};
         Preferences::SetText("Lang", gambler.AnyOf(languages));
-        Screen::size = gambler.AnyOf(sizes);
+        Screen::size = gambler.AnyOf(Clicking::sizes);
         Program::Restart();
         if (gambler.Is(0.2f)) // he has never been here before
         {
@@ -143,10 +159,12 @@ TEST(Chance, Menus)
         };
         for (int phase = 0; phase < 4; ++phase)
         {
-            gambler.Follow(whims, gambler.Between(2, 10));
+            gambler.Follow(Clicking::whims, gambler.Between(2, 10));
             for (const auto ask : {OpenAndClose, OpenAndClose, UseArrows, Rest, GoHome})
                 ask(gambler);
         }
     });
-    Texts::SetupLanguage("cn");
+    ForgetEverything();
+    TestLevel::StartGame();
+    Program::Restart(); // without mods, in the usual language
 }
