@@ -108,8 +108,9 @@ void FirstPersonMover::Move()
     capsule->Move((holdsGround ? velocity - Vector3{0, groundHold, 0} : velocity) * Time::delta);
 
     const bool isGrounded = capsule->IsGrounded();
-    SmoothStairs(isGrounded && wasGrounded ? GetTransform().GetPosition() - from : Vector3());
-    SmoothLeaps(ToGround(GetTransform().GetPosition() - from));
+    const Vector3 way = isGrounded && wasGrounded ? GetTransform().GetPosition() - from : Vector3();
+    SmoothStairs(way);
+    SmoothLeaps(ToGround(way));
     if (isGrounded && !wasGrounded && !inWater && onLand)
         onLand();
     wasGrounded = isGrounded;

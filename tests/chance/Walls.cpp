@@ -47,8 +47,10 @@ int CountFaces(Vector3 from, const Vector3& to)
 /// Rays meet only outer faces. Whoever is in a solid thing meets fewer on the way out than on the way back.
 bool IsInside(const Vector3& place)
 {
-    const Vector3 sky = place + Vector3{3, 100, 5};
-    return CountFaces(place, sky) < CountFaces(sky, place);
+    for (const Vector3& way : {Vector3{3, 100, 5}, {-7, 100, -4}, {1, 100, -9}}) // some meshes have gaps
+        if (CountFaces(place, place + way) >= CountFaces(place + way, place))
+            return false;
+    return true;
 }
 
 bool IsBelowLand(const Vector3& place, float depth)
@@ -112,6 +114,8 @@ void Walls::operator()(Gambler& gambler)
     gambler.ComplainAfter(0, "he is thrown up", hasWalkedHere && way.y > std::max(0.55f, 6 * picture));
     gambler.ComplainAfter(0.5f, "he stands in something",
                           walks && !isPressed && IsFilled(feet, height, 0.25f, Layer::Scenery));
+    gambler.ComplainAfter(0.5f, "he is inside of something",
+                          walks && !isPressed && IsInside(feet + Vector3{0, 0.05f, 0}));
     gambler.ComplainAfter(0.5f, "he is below the land",
                           !soldier.dead && IsBelowLand(soldier.Position(), 0.5f));
     const Stance wanted = player.Prone() ? Stance::Prone : player.Crouch() ? Stance::Crouch : Stance::Stand;

@@ -53,20 +53,23 @@ bool IsOfferedToReturn()
 
 bool GetsOut()
 {
-    for (int tries = 0; tries < 2 && (GetSoldier().IsSeated() || GetSoldier().IsOnLadder()); ++tries)
+    const Ref<Fighter> soldier = GetSoldier(); // none once the battle has ended
+    const auto isOut = [&] { return !soldier || (!soldier->IsSeated() && !soldier->IsOnLadder()); };
+    for (int tries = 0; tries < 2 && !isOut(); ++tries)
     {
         Tap(KeyCode::F);
         TestLevel::Run(3);
     }
-    return !GetSoldier().IsSeated() && !GetSoldier().IsOnLadder();
+    return isOut();
 }
 
 bool GetsUp() // the ground may be far below
 {
-    const Fighter& soldier = GetSoldier();
-    for (int seconds = 0; seconds < 40 && (soldier.fallenOver || soldier.parachuteDeployed); ++seconds)
-        TestLevel::Run(1);
-    return !soldier.fallenOver;
+    const Ref<Fighter> soldier = GetSoldier();
+    for (int seconds = 0; seconds < 40; ++seconds)
+        if (soldier && (soldier->fallenOver || soldier->parachuteDeployed))
+            TestLevel::Run(1);
+    return !soldier || !soldier->fallenOver;
 }
 
 bool Turns()
@@ -82,17 +85,20 @@ bool Turns()
 
 bool Walks()
 {
+    const Ref<Fighter> soldier = GetSoldier();
     for (int turn = 0; turn < 8; ++turn) // something may stand there
     {
         for (const KeyCode way : {KeyCode::W, KeyCode::S, KeyCode::A, KeyCode::D})
         {
-            const Vector3 start = GetSoldier().Position();
+            const Vector3 start = soldier->Position();
             PlayedLevel::Hold(way, 1);
-            if (Distance(start, GetSoldier().Position()) > 1)
+            if (!soldier || Distance(start, soldier->Position()) > 1)
                 return true;
         }
         KeyHands().Turn({25, 0});
         Tap(KeyCode::Space);
+        if (!soldier)
+            return true;
     }
     return false;
 }
