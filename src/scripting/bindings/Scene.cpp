@@ -17,6 +17,9 @@
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Selectable.h"
 #include "places/SpawnPoint.h"
+#include "player/FpsActorController.h"
+#include "player/PlayerFpParent.h"
+#include "scripting/Creations.h"
 #include "scripting/Expose.h"
 #include "scripting/Limits.h"
 #include "scripting/Running.h"
@@ -29,6 +32,7 @@
 #include "soldiers/ActorController.h"
 #include "soldiers/Seat.h"
 #include "soldiers/body/ActiveRaggy.h"
+#include "ui/hud/IngameUi.h"
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/guns/MountedWeapon.h"
@@ -313,6 +317,24 @@ void Forget(Object& removed)
             std::erase(point->turretSpawners, spawner);
 }
 
+/// A piece of what the game itself has put there and goes on using, not of what a script has hung on it.
+template <class Owner>
+bool IsPieceOf(Object& removed)
+{
+    const auto* const part = dynamic_cast<const Component*>(&removed);
+    const auto* const place = part ? &part->GetGameObject() : dynamic_cast<const GameObject*>(&removed);
+    return place && place->FindInParents<Owner>() && !place->FindInParents<Weapon>() &&
+           !Creations::Contain(place->GetTransform());
+}
+
+void Hide(Object& shown)
+{
+    if (auto* const part = dynamic_cast<Component*>(&shown))
+        part->SetEnabled(false);
+    else
+        static_cast<GameObject&>(shown).SetActive(false);
+}
+
 /// What a soldier can neither fall nor die without.
 bool IsLimb(Object& removed)
 {
@@ -345,11 +367,15 @@ void DestroyValue(const ScriptValue& value)
                                        "' and cannot be destroyed.");
     if (whole ? bool(whole->FindInChildren<SpawnPoint>(true)) : dynamic_cast<SpawnPoint*>(object) != nullptr)
         throw ScriptError("a battle needs all its places, but SetActive(false) hides one");
+    if (IsPieceOf<FpsActorController>(*object) || IsPieceOf<PlayerFpParent>(*object))
+        throw ScriptError("a battle needs the player, but he can be killed");
     if (IsLimb(*object))
         throw ScriptError("a soldier needs all his limbs");
     if (const auto* const body = dynamic_cast<const Rigidbody*>(object);
         body && body->FindComponent<Vehicle>())
         throw ScriptError("a vehicle needs its rigidbody, but isKinematic stops it");
+    if (IsPieceOf<IngameUi>(*object)) // the game goes on writing into it
+        return Hide(*object);
     LetGo(*object);
     Forget(*object);
     Destroy(*object);

@@ -107,7 +107,8 @@ void ActorDeath::Die(const Ref<Actor>& killer, bool isSilentKill)
     ActorManager::SetDead(actor);
     if (actor.ragdoll->IsRagdoll())
         Sprawl(actor);
-    actor.StartRoutine(HideDeadActor(actor));
+    if (actor.GetGameObject().IsActive()) // or else a script has hidden him
+        actor.StartRoutine(HideDeadActor(actor));
     if (actor.deadAudioClip && actor.audioSource)
         actor.audioSource->PlayOneShot(actor.deadAudioClip);
 }

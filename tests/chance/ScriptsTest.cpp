@@ -1,0 +1,54 @@
+#include "chance/Fumbling.h"
+#include "chance/Truth.h"
+#include "support/PlaysOn.h"
+#include "support/TestLevel.h"
+
+#include "battle/ActorManager.h"
+#include "engine/content/Content.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/World.h"
+#include "game/BattleChoice.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+/// What the script does, and its own errors, are part of the story. Whatever else fails is a fault.
+void ReadLog(Gambler& gambler, LogRecorder& log)
+{
+    for (const std::string& text : std::exchange(log.texts, {}))
+        if (text.starts_with("Lua"))
+            gambler.Note(text.substr(0, text.find('\n')));
+    for (const auto& [kind, text] : std::exchange(log.failures, {}))
+        if (!text.starts_with("Lua Error"))
+            gambler.Complain(text);
+    log.exceptions.clear();
+}
+} // namespace
+
+TEST(Chance, WithScripts)
+{
+    PlayRounds(60, [](Gambler& gambler) {
+        constexpr const char *levels[]{"outpost", "island", "coastline", "highland", "city"},
+            *modes[]{"PointMatch", "Domination", "Skirmish", "SpecOps", "Haunted", "Battalion"};
+        BattleChoice choice{.level = gambler.AnyOf(levels),
+                            .mode = gambler.AnyOf(modes),
+                            .soldiers = 16 + gambler.Below(30)};
+        gambler.situation =
+            fmt::format("{}, {} with {} soldiers", choice.level, choice.mode, choice.soldiers);
+        TestLevel::StartGame();
+        GameModeParameters parameters = choice.GetParameters();
+        parameters.playerTeam = 0;
+        TestLevel level(choice.level, parameters);
+        gambler.look = [&](Gambler& he) { ReadLog(he, level.log); };
+
+        const Ref<GameObject> meddler = Instantiate(Content::Get<GameObject>("tests/meddler"));
+        gambler.Follow(Fumbling::WithAnyDevice(gambler), gambler.Between(5, 60));
+        if (PlaysOn::IsOver())
+            return;
+        Destroy(*meddler);
+        gambler.Note("the script ends");
+        Fumbling::Play(gambler);
+        gambler.Run(0);
+    });
+}
