@@ -44,11 +44,10 @@ TEST(Chance, WithScripts)
 
         const Ref<GameObject> meddler = Instantiate(Content::Get<GameObject>("tests/meddler"));
         gambler.Follow(Fumbling::WithAnyDevice(gambler), gambler.Between(5, 60));
-        if (PlaysOn::IsOver())
-            return;
-        Destroy(*meddler);
+        if (meddler)
+            Destroy(*meddler);
         gambler.Note("the script ends");
         Fumbling::Play(gambler);
-        gambler.Run(0);
+        ReadLog(gambler, level.log);
     });
 }

@@ -40,7 +40,7 @@ void PhotoMode::Begin()
     usualCamera->SetEnabled(false);
     player.fpViewModelCamera->SetEnabled(false);
     for (const Ref<Actor>& soldier : ActorManager::instance->actors)
-        if (soldier)
+        if (soldier && soldier->GetGameObject().IsActive())
             soldier->StartRoutine(soldier->ForceApplyAnimatorForTime(0.3f));
     GameManager::PauseGame();
     isOn = true;

@@ -345,8 +345,21 @@ bool IsLimb(Object& removed)
     const Ref<Actor> soldier = body ? body->FindComponent<Actor>() : Ref<Actor>();
     return soldier && !GoesWith(removed, *body) &&
            (isLost(soldier->skinnedRenderer) || isLost(soldier->skinnedRendererRagdoll) ||
-            isLost(body->animator) || std::ranges::any_of(body->animatedColliders, isLost) ||
+            isLost(soldier->parachuteRenderer) || isLost(body->animator) || std::ranges::any_of(body->animatedColliders, isLost) ||
             std::ranges::any_of(body->rigidbodies, isLost));
+}
+
+/// What a gun turns, when it stays without it.
+bool IsBarrel(Object& removed)
+{
+    const auto* const place = dynamic_cast<const GameObject*>(&removed);
+    const Ref<Vehicle> vehicle = place ? place->FindInParents<Vehicle>() : Ref<Vehicle>();
+    return vehicle && std::ranges::any_of(vehicle->GetGameObject().FindAllInChildren<MountedWeapon>(true),
+                                          [&](const Ref<MountedWeapon>& gun) {
+                                              const Ref<Transform> barrel = gun->FindBarrel();
+                                              return barrel && GoesWith(removed, *barrel) &&
+                                                     !GoesWith(removed, *gun);
+                                          });
 }
 
 void DestroyValue(const ScriptValue& value)
@@ -371,6 +384,8 @@ void DestroyValue(const ScriptValue& value)
         throw ScriptError("a battle needs the player, but he can be killed");
     if (IsLimb(*object))
         throw ScriptError("a soldier needs all his limbs");
+    if (IsBarrel(*object))
+        throw ScriptError("a gun needs its barrel, but it can be destroyed with it");
     if (const auto* const body = dynamic_cast<const Rigidbody*>(object);
         body && body->FindComponent<Vehicle>())
         throw ScriptError("a vehicle needs its rigidbody, but isKinematic stops it");
