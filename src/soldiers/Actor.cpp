@@ -185,11 +185,3 @@ void Actor::LateUpdate()
     if (autoMoveActor)
         movement->SmoothHeight();
 }
-
-/// Scripts may hang him on anything. He lives on when it ends.
-void Actor::OnDisable()
-{
-    Transform* const home = originalParent ? &*originalParent : nullptr;
-    if (GetGameObject().IsActiveSelf() && !seat && GetTransform().GetParent() != home)
-        GetTransform().SetParent(home);
-}

@@ -60,7 +60,6 @@ public:
     void FixedUpdate() override;
     void Update() override;
     void LateUpdate() override;
-    void OnDisable() override;
 
     // ActorSpawning.cpp: life in the level
     void SpawnAt(const Vector3& position, const Quaternion& rotation,

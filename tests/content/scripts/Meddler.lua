@@ -87,6 +87,8 @@ local whims = {
     end},
     {"removes a piece of a soldier", function() RemoveWhole(AnyPart(AnyBot(), Transform)) end},
     {"hangs a soldier on something", function() AnySoldier().transform.parent = AnyVehicle().transform end},
+    {"hangs the player on something", function() Player.actor.transform.root.parent = AnyVehicle().transform end},
+    {"hangs a vehicle on something", function() AnyVehicle().transform.parent = AnyVehicle().transform end},
     {"changes a soldier's size", function() AnySoldier().transform.localScale = Vector3.one * Random.Range(0.5, 2.0) end},
     {"brings a soldier", function() ActorManager.CreateAIActor(AnyOf({Team.Blue, Team.Red})) end},
     {"brings a soldier into a squad", function()
@@ -207,6 +209,7 @@ end
 -- What only a script can put right.
 function Meddler:OnDisable()
     PlayerCamera.CancelOverrideCamera()
+    PlayerCamera.FirstPersonCamera()
     EffectUi.Clear()
     for _, soldier in ipairs(ActorManager.actors) do
         if soldier.isDeactivated then soldier:Activate() end
