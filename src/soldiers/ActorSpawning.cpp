@@ -26,6 +26,7 @@
 
 #include <algorithm>
 #include <span>
+#include <utility>
 
 namespace
 {
@@ -188,6 +189,8 @@ void Actor::Activate()
     Unfreeze();
     EnableHitboxColliders();
     isDeactivated = false;
+    if (!std::exchange(wakesAlive, false) || !dead)
+        return;
     dead = false;
     ActorManager::SetAlive(*this);
 }
@@ -197,6 +200,7 @@ void Actor::Deactivate()
     Hide();
     Freeze();
     DisableHitboxColliders();
+    wakesAlive = wakesAlive || !dead;
     isDeactivated = true;
     dead = true;
     ActorManager::SetDead(*this);

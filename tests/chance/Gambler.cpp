@@ -33,7 +33,7 @@ Gambler::~Gambler()
 void Gambler::Note(const std::string& deed)
 {
     deeds.push_back(fmt::format("{:7.2f} {}", Time::realNow - begun, deed));
-    if (deeds.size() > 300)
+    if (deeds.size() > 30)
         deeds.pop_front();
 }
 

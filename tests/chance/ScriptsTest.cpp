@@ -31,9 +31,8 @@ TEST(Chance, WithScripts)
     PlayRounds(60, [](Gambler& gambler) {
         constexpr const char *levels[]{"outpost", "island", "coastline", "highland", "city"},
             *modes[]{"PointMatch", "Domination", "Skirmish", "SpecOps", "Haunted", "Battalion"};
-        BattleChoice choice{.level = gambler.AnyOf(levels),
-                            .mode = gambler.AnyOf(modes),
-                            .soldiers = 16 + gambler.Below(30)};
+        BattleChoice choice{
+            .level = gambler.AnyOf(levels), .mode = gambler.AnyOf(modes), .soldiers = 16 + gambler.Below(30)};
         gambler.situation =
             fmt::format("{}, {} with {} soldiers", choice.level, choice.mode, choice.soldiers);
         TestLevel::StartGame();

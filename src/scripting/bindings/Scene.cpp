@@ -8,6 +8,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
@@ -345,21 +346,29 @@ bool IsLimb(Object& removed)
     const Ref<Actor> soldier = body ? body->FindComponent<Actor>() : Ref<Actor>();
     return soldier && !GoesWith(removed, *body) &&
            (isLost(soldier->skinnedRenderer) || isLost(soldier->skinnedRendererRagdoll) ||
-            isLost(soldier->parachuteRenderer) || isLost(body->animator) || std::ranges::any_of(body->animatedColliders, isLost) ||
+            isLost(soldier->parachuteRenderer) || isLost(body->animator) ||
+            std::ranges::any_of(body->animatedColliders, isLost) ||
             std::ranges::any_of(body->rigidbodies, isLost));
 }
 
-/// What a gun turns, when it stays without it.
-bool IsBarrel(Object& removed)
+/// A gun, a camera or another part that stays on the vehicle turns it, or follows it.
+bool IsFollowed(Object& removed)
 {
     const auto* const place = dynamic_cast<const GameObject*>(&removed);
     const Ref<Vehicle> vehicle = place ? place->FindInParents<Vehicle>() : Ref<Vehicle>();
-    return vehicle && std::ranges::any_of(vehicle->GetGameObject().FindAllInChildren<MountedWeapon>(true),
-                                          [&](const Ref<MountedWeapon>& gun) {
-                                              const Ref<Transform> barrel = gun->FindBarrel();
-                                              return barrel && GoesWith(removed, *barrel) &&
-                                                     !GoesWith(removed, *gun);
-                                          });
+    if (!vehicle || GoesWith(removed, *vehicle) || place->FindComponent<Seat>() ||
+        place->FindComponent<MountedWeapon>())
+        return false; // whole guns and seats may go
+    bool isFollowed = false;
+    for (const Component* part : vehicle->GetGameObject().FindAllInChildren(&IsA<Component>, true))
+        if (!GoesWith(removed, *part))
+            part->GetClass().EachField([&](const FieldInfo& field) {
+                if (field.IsProperty() || field.type != &TypeFor(TypeTag<Ref<Transform>>()))
+                    return;
+                const auto& named = *static_cast<const Ref<Transform>*>(field.In(part));
+                isFollowed = isFollowed || (named && GoesWith(removed, *named));
+            });
+    return isFollowed;
 }
 
 void DestroyValue(const ScriptValue& value)
@@ -384,8 +393,8 @@ void DestroyValue(const ScriptValue& value)
         throw ScriptError("a battle needs the player, but he can be killed");
     if (IsLimb(*object))
         throw ScriptError("a soldier needs all his limbs");
-    if (IsBarrel(*object))
-        throw ScriptError("a gun needs its barrel, but it can be destroyed with it");
+    if (IsFollowed(*object))
+        throw ScriptError("other parts of the vehicle need it, but SetActive(false) hides it");
     if (const auto* const body = dynamic_cast<const Rigidbody*>(object);
         body && body->FindComponent<Vehicle>())
         throw ScriptError("a vehicle needs its rigidbody, but isKinematic stops it");
