@@ -237,5 +237,4 @@ private:
     void PublishData();
 
     ArmorRating cachedArmorRating = ArmorRating::SmallArms;
-    bool wakesAlive = false; // as he was when he was taken out of the game
 };

@@ -12,6 +12,7 @@
 #include "soldiers/Seat.h"
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/body/ActorIk.h"
+#include "soldiers/sides/ActorDeath.h"
 #include "soldiers/sides/ActorEquipment.h"
 #include "soldiers/sides/ActorFacing.h"
 #include "soldiers/sides/ActorFall.h"
@@ -189,7 +190,7 @@ void Actor::Activate()
     Unfreeze();
     EnableHitboxColliders();
     isDeactivated = false;
-    if (!std::exchange(wakesAlive, false) || !dead)
+    if (!std::exchange(death->wakesAlive, false) || !dead)
         return;
     dead = false;
     ActorManager::SetAlive(*this);
@@ -200,7 +201,7 @@ void Actor::Deactivate()
     Hide();
     Freeze();
     DisableHitboxColliders();
-    wakesAlive = wakesAlive || !dead;
+    death->wakesAlive = death->wakesAlive || !dead;
     isDeactivated = true;
     dead = true;
     ActorManager::SetDead(*this);

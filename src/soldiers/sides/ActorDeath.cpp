@@ -104,6 +104,7 @@ void ActorDeath::Die(const Ref<Actor>& killer, bool isSilentKill)
     actor.controller->DisableInput();
     actor.makesProximityMovementNoise = false;
     actor.dead = true;
+    wakesAlive = false;
     ActorManager::SetDead(actor);
     if (actor.ragdoll->IsRagdoll())
         Sprawl(actor);
