@@ -81,15 +81,15 @@ bool FpsActorController::OnGround()
 
 bool FpsActorController::Fire()
 {
-    return (PlayerOperation::IsFirePressed() || autoFire->IsFiring()) && !IsSprinting() &&
-           !movement->HasJustRun() && !CurrentBattle::gameOver && !IsCursorFree() && !IsKicking() &&
-           !screens->IsWatching();
+    return (PlayerOperation::IsFirePressed() || movement->OwesShot() || autoFire->IsFiring()) &&
+           !IsSprinting() && !movement->HasJustRun() && !CurrentBattle::gameOver && !IsCursorFree() &&
+           !IsKicking() && !screens->IsWatching();
 }
 
 bool FpsActorController::Aiming()
 {
     return PlayerOperation::IsFireStarePressed() && !IsCursorFree() && !IsKicking() && !actor->IsSwimming() &&
-           !actor->parachuteDeployed && !CurrentBattle::gameOver;
+           !actor->IsOnLadder() && !actor->parachuteDeployed && !CurrentBattle::gameOver;
 }
 
 bool FpsActorController::Reload()

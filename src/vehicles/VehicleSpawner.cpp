@@ -152,7 +152,7 @@ bool VehicleSpawner::HasAvailableVehicle() const
 {
     return lastSpawnedVehicle && !lastSpawnedVehicleHasBeenUsed && !lastSpawnedVehicle->isLocked &&
            !lastSpawnedVehicle->seats.empty() && !lastSpawnedVehicle->dead && !lastSpawnedVehicle->burning &&
-           lastSpawnedVehicle->IsUnclaimed();
+           lastSpawnedVehicle->IsUnclaimed() && !lastSpawnedVehicle->IsFlooded();
 }
 
 bool VehicleSpawner::HasAvailableRoamingVehicle() const

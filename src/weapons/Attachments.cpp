@@ -91,18 +91,20 @@ void HideOnFire::Start()
     if (!weapon || !renderer)
         return SetEnabled(false);
     hideAction.lifetime = hideTime;
-    weapon->onFire.AddListener(*this, [this] {
-        hideAction.Start();
-        hasLeft = true;
-    });
+    weapon->onFire.AddListener(*this, [this] { hideAction.Start(); });
 }
 
-/// Whoever shows or hides the whole weapon means this part as well, but knows nothing of the shot. Vehicles
-/// show their weapons always.
+/// Gone until another takes its place. Whoever shows or hides the whole weapon means this part as well, but
+/// knows nothing of the shot. Vehicles show their weapons always.
 void HideOnFire::Update()
 {
-    if (!hideAction.TrueDone())
+    if (!weapon)
+        return;
+    if (!hideAction.TrueDone() || (weapon->IsEmpty() && !weapon->reloading))
+    {
+        hasLeft = true;
         renderer->SetEnabled(false);
+    }
     else if (std::exchange(hasLeft, false))
         renderer->SetEnabled(!weapon->isHidden || weapon->IsMountedWeapon());
 }

@@ -10,20 +10,14 @@ class RemoteDetonatorWeapon : public ThrowableWeapon
 public:
     static void Describe(Class<RemoteDetonatorWeapon>& type);
 
-    void Start() override;
-    void Update() override;
-    void Holster() override;
     void Fire(const Vector3& direction, bool useMuzzleDirection) override;
 
     void RegisterProjectile(RemoteDetonatedProjectile& projectile);
     void DeregisterProjectile(RemoteDetonatedProjectile& projectile);
-    void Detonate();
     bool HasCharges() const { return !registeredProjectiles.empty(); } // that wait for it
 
     float detonateDelay = 0.3f; // seconds
 
 private:
     std::vector<Ref<RemoteDetonatedProjectile>> registeredProjectiles;
-    bool detonationTriggered = false;
-    TimedAction detonationDelayAction{0.3f};
 };

@@ -230,28 +230,44 @@ TEST(SquadVehicle, SomebodyElseTakesTheWheel)
     EXPECT_EQ(cart.Driver(), squad.leader->actor);
 }
 
-TEST(SquadVehicle, NobodyWalksFartherToItThanToHisGoal)
+TEST(SquadVehicle, NobodyWalksFartherToItThanToHisGoalOrDives)
 {
     GameModeParameters battle = TestLevel::GetParameters();
     battle.noVehicles = false;
     const TestLevel level("front", battle);
     const std::vector<Ref<SpawnPoint>>& points = ActorManager::instance->spawnPoints;
-    for (const float z : {0.0f, -70.0f})
+    WaterLevel& sea = GameObject::Create("Sea").AddComponent<WaterLevel>();
+    struct Case
     {
-        Squad& squad = *new Squad({TestLevel::AddSoldier(0, {0, 0, z}).controller}, points[0],
+        float z, seaLevel; // metres
+        bool isTaken;
+    };
+    for (const Case& row : {Case{0, -9, false}, Case{-70, 9, false}, Case{-70, -9, true}})
+    {
+        sea.height = row.seaLevel;
+        Squad& squad = *new Squad({TestLevel::AddSoldier(0, {0, 0, row.z}).controller}, points[0],
                                   OrderManager::Make(OrderType::Attack, points[0], points[3], true), {}, 0);
         squad.FindSquadVehicle(); // one waits at the base
-        EXPECT_EQ(static_cast<bool>(squad.squadVehicle), z < 0);
+        EXPECT_EQ(static_cast<bool>(squad.squadVehicle), row.isTaken);
     }
 }
 
-TEST(SquadVehicle, NobodyStopsForAFightOnHisWayToIt)
+TEST(SquadVehicle, OnHisWayToItHeOnlyFightsThoseWhomHeWouldRunInto)
 {
-    const TestLevel level("front");
-    Recruit::Add(1, {15, 0, -60}, 270).actor->isInvulnerable = true;
-    const Squad& squad = CallSquad(1, {0, 0, -95}, Cart::Create({0, 0, -50}, 2));
-    TestLevel::Run(13);
-    EXPECT_TRUE(squad.EveryoneSeatedInSquadVehicle());
+    for (const float aside : {15.0f, 4.0f}) // metres
+    {
+        const TestLevel level("front");
+        Recruit::Add(1, {aside, 0, -60}, 270).actor->isInvulnerable = true;
+        const Squad& squad = CallSquad(1, {0, 0, -95}, Cart::Create({0, 0, -50}, 2));
+        bool hasFired = false;
+        for (int tenths = 0; tenths < 130; ++tenths)
+        {
+            TestLevel::Run(0.1f);
+            hasFired |= squad.leader->Fire();
+        }
+        EXPECT_EQ(hasFired, aside < 10);
+        EXPECT_TRUE(hasFired || squad.EveryoneSeatedInSquadVehicle());
+    }
 }
 
 TEST(SquadVehicle, NobodyGetsIntoOneThatBurns)
@@ -290,6 +306,7 @@ TEST(SquadVehicle, GoesOnWhenThePlayerWhoLedItDies)
     const Vector3 place = cart.GetTransform().GetPosition();
     TestLevel::Run(8);
     EXPECT_GT(Distance(cart.GetTransform().GetPosition(), place), 10);
+    EXPECT_EQ(cart.Driver(), crew[1]->actor) << "nobody changes places on the way";
 }
 
 TEST(SquadVehicle, AJammedOneIsGivenUp)

@@ -80,13 +80,17 @@ TEST(Scripting, WhoeverUsesWhatAScriptRemovesStaysBehind)
     const Ref<Fighter> player = ActorManager::instance->player;
     player->SpawnAt({0, 0, -30}, {});
     GameObject& ladder = GameObject::Create("Ladder");
-    ladder.AddComponent<Ladder>();
+    Ref<Actor>(player)->GetOnLadder(ladder.AddComponent<Ladder>());
     world.Run(R"(
         me = Player.actor
+        rungs = me.ladder
         jeep = GameObject.Instantiate(VehicleSpawner.GetPrefab(Team.Blue, VehicleSpawnType.JeepMachineGun))
         jeep.transform.position = Vector3(0, 1, 0)
         ann:EnterSeat(jeep:GetComponent(Vehicle).seats[1]) me:EnterSeat(jeep:GetComponent(Vehicle).seats[2]))");
     TestLevel::Run(1);
+    EXPECT_EQ(world.Run("print(me.ladder) seat = me.activeSeat me:GetOnLadder(rungs) print(me.isSeated) "
+                        "me:EnterSeat(seat)"),
+              "nil; false");
     EXPECT_EQ(world.Run("local copy = GameObject.Instantiate(jeep) print(copy:GetComponentInChildren(Actor)) "
                         "GameObject.Destroy(copy)"),
               "nil");
@@ -101,8 +105,7 @@ TEST(Scripting, WhoeverUsesWhatAScriptRemovesStaysBehind)
     TestLevel::Run(0.1f);
     EXPECT_EQ(world.Run("print(ann.isDead, ann.isSeated, me.isSeated)"), "false\tfalse\tfalse");
 
-    Ref<Actor>(player)->GetOnLadder(ladder.GetComponent<Ladder>());
-    EXPECT_EQ(world.Run("rungs = me.ladder me:TeleportTo(Vector3(0, 0, -30), Quaternion.identity) "
+    EXPECT_EQ(world.Run("me:GetOnLadder(rungs) me:TeleportTo(Vector3(0, 0, -30), Quaternion.identity) "
                         "print(me.ladder) me:GetOnLadder(rungs) GameObject.Destroy(me.ladder.gameObject)"),
               "nil");
     TestLevel::Run(1);

@@ -162,8 +162,10 @@ TEST(Soldier, LeavesLaddersWhereHeIs)
     {
         TestLevel level("course");
         Actor& actor = *Recruit::Add(0, {20, 0, 4}, 90).actor;
+        actor.KnockOver({}); // and catches hold of it
         actor.GetOnLadderAtHeight(*World::Find<Ladder>(), row.height);
         TestLevel::Run(0.1f);
+        EXPECT_FALSE(actor.fallenOver);
         EXPECT_NEAR(actor.Position().y, row.height, 0.01f) << row.where;
         EXPECT_GT(actor.GetTransform().GetForward().z, 0.99f) << "he faces it";
         actor.ExitLadder();
@@ -182,12 +184,16 @@ TEST(Soldier, DrawsHisWeaponAgainWhenHisHandsAreFree)
     swimmer.GetOnLadderAtHeight(*World::Find<Ladder>(), 4.8f);
     fallen.KnockOver({});
     TestLevel::Run(0.5f);
+    fallen.DropWeapon(0);
     fallen.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/awp"), 0, true);
     swimmer.ExitLadder();
     TestLevel::Run(6);
     EXPECT_FALSE(fallen.fallenOver);
     EXPECT_TRUE(swimmer.HasUnholsteredWeapon()) << "he has come out of the water by a ladder";
     EXPECT_TRUE(fallen.HasUnholsteredWeapon()) << "somebody has given him another one";
+    for (const bool isForced : {true, false})
+        fallen.EquipNewWeaponEntry(Content::Get<WeaponEntry>("catalogue/usp"), 1, isForced);
+    EXPECT_EQ(fallen.activeWeapon, fallen.weapons[1]) << "in the place of the one that he held";
 }
 
 TEST(Soldier, GetsUpOrStaysDeadUntilHeIsSentAgain)

@@ -1,15 +1,18 @@
 #include "support/PlayedLevel.h"
 #include "support/Recruit.h"
 
+#include "ai/ways/Ladder.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "engine/animation/Animator.h"
 #include "engine/content/Content.h"
 #include "engine/input/Input.h"
+#include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
 #include "ui/options/Options.h"
 #include "weapons/CalderSword.h"
 #include "weapons/NightVision.h"
@@ -18,6 +21,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <utility>
 
 // What the player's weapons do depends on the events of their animations.
@@ -180,6 +184,28 @@ TEST(PlayersWeapons, GiveWayToTheirScopeWhileHeAims)
     Input::Release(KeyCode::Mouse1);
 }
 
+TEST(PlayersWeapons, ChangeTheirSightWithoutALookAtTheWideView)
+{
+    PlayedLevel level;
+    Give(*level.soldier, "barrett");
+    Input::Press(KeyCode::Mouse1);
+    TestLevel::Run(0.5f);
+    for (const float wanted : {7.0f, 12.0f})
+    {
+        Input::Press(KeyCode::LeftBracket);
+        float widest = 0;
+        for (int pictures = 0; pictures < 30; ++pictures)
+        {
+            TestLevel::Run(0);
+            widest = std::max(widest, FpsActorController::instance->fpCamera->fieldOfView);
+        }
+        EXPECT_LE(widest, 12.1f);
+        EXPECT_NEAR(FpsActorController::instance->fpCamera->fieldOfView, wanted, 0.1f);
+        Input::Release(KeyCode::LeftBracket);
+        TestLevel::Run(0);
+    }
+}
+
 TEST(PlayersWeapons, ShowTheirWarheadUntilItHasLeft)
 {
     PlayedLevel level;
@@ -202,6 +228,21 @@ TEST(PlayersWeapons, ShowTheirWarheadUntilItHasLeft)
         TestLevel::Run(0.5f);
     }
     EXPECT_FALSE(head.IsEnabled()) << "drawn again";
+}
+
+TEST(PlayersWeapons, HaveNoRocketBeforeTheNextIsLoaded)
+{
+    PlayedLevel level;
+    Weapon& launcher = Give(*level.soldier, "rpg7");
+    launcher.configuration.autoReloadDelay = 100; // he does it himself
+    const MeshRenderer& rocket =
+        launcher.GetTransform().FindChild("View/Gun/Model/Magazine")->GetComponent<MeshRenderer>();
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
+    TestLevel::Run(3);
+    EXPECT_FALSE(rocket.IsEnabled());
+    launcher.Reload();
+    TestLevel::Run(launcher.configuration.reloadTime);
+    EXPECT_TRUE(rocket.IsEnabled());
 }
 
 TEST(PlayersWeapons, CoolWhileHeHoldsAnother)
@@ -234,6 +275,28 @@ TEST(PlayersWeapons, AreAimedUntilTheNextClickIfHeWantsIt)
     level.soldier->SpawnAt({}, {});
     TestLevel::Run(2);
     EXPECT_FALSE(level.soldier->IsAiming()) << "he clicked when he was dead";
+}
+
+TEST(PlayersWeapons, AreOutOfSightOnLaddersAlthoughHeHasJustAimed)
+{
+    PlayedLevel level;
+    const Weapon& rifle = Give(*level.soldier, "awp");
+    const MeshRenderer& model = *rifle.thirdPersonTransform->GetGameObject().FindInChildren<MeshRenderer>();
+    Input::Press(KeyCode::Mouse1);
+    TestLevel::Run(0.5f);
+    EXPECT_TRUE(rifle.configuration.scopeAimObject->IsActive());
+    Actor& climber = *Ref<Actor>(level.soldier);
+    climber.GetOnLadder(GameObject::Create("Ladder").AddComponent<Ladder>());
+    for (const bool isAiming : {true, false})
+    {
+        TestLevel::Run(0.5f);
+        EXPECT_FALSE(rifle.configuration.scopeAimObject->IsActive());
+        EXPECT_FALSE(model.IsEnabled()) << isAiming;
+        Input::Release(KeyCode::Mouse1);
+    }
+    climber.ExitLadder();
+    TestLevel::Run(0.1f);
+    EXPECT_TRUE(model.IsEnabled());
 }
 
 TEST(PlayersWeapons, ChangeTheirFireModeWhileHeAims)
@@ -324,25 +387,41 @@ TEST(PlayersWeapons, LeaveHisHandWhateverHisFootDoes)
         EXPECT_EQ(grenades.ammo + grenades.spareAmmo, left);
         EXPECT_EQ(isInHand(), left > 0) << "the next one";
     }
+    Input::Press(KeyCode::V);
+    for (int pictures = 0; pictures < 60; ++pictures)
+    {
+        TestLevel::Run(0);
+        EXPECT_FALSE(isInHand()) << "none is left to be seen";
+    }
 }
 
-TEST(PlayersWeapons, ExplodeOnceToldAlthoughHeTakesAnother)
+TEST(PlayersWeapons, ExplodeOnceToldWhateverBecomesOfHim)
 {
-    PlayedLevel level;
-    int explosions = 0;
-    Weapon& charges = Give(*level.soldier, "c4");
-    ActorManager::OnExplosion(*level.soldier, [&](const ActorManager::Explosion&) { ++explosions; });
-    PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
-    TestLevel::Run(2);
-    Input::Press(KeyCode::Mouse1);
-    TestLevel::Run(0.3f);
-    PlayedLevel::Hold(KeyCode::Mouse0, 0.05f);
-    Input::Release(KeyCode::Mouse1);
-    PlayedLevel::Hold(KeyCode::Alpha2, 0.05f);
-    EXPECT_FALSE(charges.GetGameObject().IsActive());
-    EXPECT_EQ(explosions, 0) << "a moment later";
-    TestLevel::Run(0.4f);
-    EXPECT_EQ(explosions, 1);
+    struct Case
+    {
+        const char* when;
+        void (*happens)(Fighter&);
+    };
+    for (const Case& row : {Case{"he takes his pistol", [](Fighter& soldier) { soldier.SwitchWeapon(1); }},
+                            Case{"he falls over", [](Fighter& soldier) { soldier.KnockOver({}); }},
+                            Case{"he dies", [](Fighter& soldier) { soldier.Die({}, {}, false); }}})
+    {
+        PlayedLevel level;
+        int explosions = 0;
+        Give(*level.soldier, "c4");
+        ActorManager::OnExplosion(*level.soldier, [&](const ActorManager::Explosion&) { ++explosions; });
+        PlayedLevel::Hold(KeyCode::Mouse0, 0.1f);
+        TestLevel::Run(2);
+        Input::Press(KeyCode::Mouse1);
+        TestLevel::Run(0.3f);
+        PlayedLevel::Hold(KeyCode::Mouse0, 0.05f);
+        Input::Release(KeyCode::Mouse1);
+        row.happens(*level.soldier);
+        TestLevel::Run(0.1f);
+        EXPECT_EQ(explosions, 0) << "a moment later";
+        TestLevel::Run(0.4f);
+        EXPECT_EQ(explosions, 1) << row.when;
+    }
 }
 
 TEST(PlayersWeapons, GogglesAreWornBesideTheWeaponInHand)

@@ -9,11 +9,12 @@ Vehicle& BotSide::GetVehicle() const
 
 void AiActorController::GotoAndEnterVehicle(Vehicle& vehicle, bool isMovementOverride)
 {
-    if (IsBarred(isMovementOverride) || (actor->seat && actor->seat->vehicle == Ref<Vehicle>(vehicle)))
+    if (IsBarred(isMovementOverride) || vehicle.burning ||
+        (actor->seat && actor->seat->vehicle == Ref<Vehicle>(vehicle)))
         return;
     if (targetVehicle && targetVehicle != Ref<Vehicle>(vehicle))
         LeaveVehicle(isMovementOverride);
-    if (!vehicle.GetGameObject().IsActive() || vehicle.burning)
+    if (!vehicle.GetGameObject().IsActive())
         return;
     if (!targetVehicle)
         vehicle.ReserveSeat();
@@ -71,11 +72,8 @@ bool AiActorController::EnterSeat(const Ref<Seat>& seat)
     return actor->EnterSeat(seat);
 }
 
-/// A comrade who sits there changes places with him.
 void AiActorController::FillDriverSeat()
 {
-    if (!actor->IsSeated())
-        return;
-    const Ref<Actor> driver = actor->seat->vehicle->Driver();
-    actor->SwitchSeat(0, driver && squad && squad->IsMember(*driver));
+    if (actor->IsSeated())
+        actor->SwitchSeat(0, false);
 }

@@ -48,8 +48,8 @@ void BotDuty::LeadSquad()
 void BotDuty::ThinkOfPlace()
 {
     const Ref<Order>& order = bot.squad->order;
-    if (order && order->target && bot.actor->IsSwimming() && !bot.isSeated && !bot.cachedIsFollowing &&
-        !bot.HasPath() && !bot.IsCalculatingPath())
+    if (order && order->target && bot.actor->IsSwimming() && !bot.isSeated && !bot.IsEnteringVehicle() &&
+        !bot.cachedIsFollowing && !bot.HasPath() && !bot.IsCalculatingPath())
         bot.Goto(order->target->RandomPositionInCaptureZone()); // an explosion or a river took him from there
     else if (order && order->type == OrderType::PatrolBase)
     {

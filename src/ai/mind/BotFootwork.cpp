@@ -42,11 +42,12 @@ void BotFootwork::HaltForWeapon()
         bot.Halt(1);
 }
 
-/// Whoever has a vehicle to catch doesn't stop for a fight.
+/// Whoever has a vehicle to catch only stops for a fight with those whom he'd run into.
 bool AiActorController::AllowCombatOverrideMovement()
 {
-    return !actor->IsSwimming() && !IsEnteringVehicle() && actor->activeWeapon &&
-           !actor->activeWeapon->IsMeleeWeapon() && HasTarget() && MayEngage();
+    constexpr float inHisWay = 10; // metres
+    return !actor->IsSwimming() && (!IsEnteringVehicle() || targetDistance < inHisWay) &&
+           actor->activeWeapon && !actor->activeWeapon->IsMeleeWeapon() && HasTarget() && MayEngage();
 }
 
 void AiActorController::StrafeTarget()

@@ -204,10 +204,13 @@ void BotWay::LeaveRoof()
 {
     constexpr float storey = 3; // metres
     const Vector3 place = bot.actor->Position();
-    if (bot.isSeated || bot.actor->parachuteDeployed || place.y - vectorPath.front().y < storey)
+    if (bot.isSeated || bot.actor->parachuteDeployed || bot.actor->IsOnLadder() ||
+        place.y - vectorPath.front().y < storey)
         return;
     while (!IsLastWaypoint() &&
            Physics::IsBlocked(vectorPath[waypoint] + Vector3::up,
                               {vectorPath[waypoint].x, place.y + 1, vectorPath[waypoint].z}, Layer::Scenery))
         ++waypoint;
+    std::erase_if(laddersInPath,
+                  [this](const LadderPathSection& ladder) { return ladder.enterWaypoint < waypoint; });
 }

@@ -79,12 +79,7 @@ void Squad::DropMember(ActorController& controller)
     }
     else if (!disbanded)
     {
-        for (const Ref<AiActorController>& bot : aiMembers)
-        {
-            bot->squadMemberIndex =
-                static_cast<int>(std::ranges::find(members, Ref<ActorController>(bot)) - members.begin());
-            bot->isSquadLeader = bot->squadMemberIndex == 0;
-        }
+        CountMembers();
         ModifyOrderPriority(1);
         if (&*leader == &controller)
             NewLeader();
@@ -92,19 +87,34 @@ void Squad::DropMember(ActorController& controller)
     controller.OnDroppedFromSquad();
 }
 
+void Squad::CountMembers()
+{
+    for (const Ref<AiActorController>& bot : aiMembers)
+    {
+        bot->squadMemberIndex =
+            static_cast<int>(std::ranges::find(members, Ref<ActorController>(bot)) - members.begin());
+        bot->isSquadLeader = bot->squadMemberIndex == 0;
+    }
+}
+
+/// He is the first of them from now on.
 void Squad::MakeLeader(ActorController& controller)
 {
     leader = controller;
+    const auto isLeader = [&](const auto& member) { return &*member == &controller; };
+    std::ranges::stable_partition(members, isLeader);
+    std::ranges::stable_partition(aiMembers, isLeader);
+    CountMembers();
 }
 
 void Squad::NewLeader()
 {
     leader = members.front();
     shouldFollow = true; // wherever the player had sent them
+    if (squadVehicle && !HasPlayerLeader() && leader->actor->IsPassenger())
+        FindDriver();
     if (order)
         ReissueLastMoveSegment();
-    if (squadVehicle && leader->actor->IsPassenger())
-        leader->FillDriverSeat();
     leaderStandStillTimeout.Start();
 }
 

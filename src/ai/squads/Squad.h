@@ -182,6 +182,7 @@ private:
     void DragPosition();
     void UpdateClosestEnemySpawnPoint();
     void NewLeader();
+    void CountMembers();
 
     Ref<Order> FindLastResort() const;
     void UpdateOrder();
@@ -223,6 +224,7 @@ private:
 
     // SquadVehicle.cpp
     void UpdateSquadVehicle();
+    void FindDriver();
     void SplitStranded();
     void WatchBoarding();
     void UpdatePassengers();

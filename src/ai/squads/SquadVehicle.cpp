@@ -108,7 +108,7 @@ void Squad::UpdateSquadVehicle()
     if (squadVehicle)
         WatchBoarding();
     if (squadVehicle && leader->actor->IsPassenger() && EveryoneSeatedInSquadVehicle())
-        leader->FillDriverSeat();
+        FindDriver();
     if (squadVehicle)
         UpdateBurningVehicle();
     if (squadVehicle && squadVehicle->IsAircraft() && IsLastHopeForPlaceBelow())
@@ -117,6 +117,15 @@ void Squad::UpdateSquadVehicle()
         DropSquadVehicleClaim();
     if (squadVehicle && squadVehicle->IsFlooded())
         ContinueOnFoot();
+}
+
+/// Whoever of them sits at the wheel already leads: nobody changes places while they drive or fly.
+void Squad::FindDriver()
+{
+    if (const Ref<Actor> driver = squadVehicle->Driver(); driver && IsMember(*driver))
+        MakeLeader(*driver->controller);
+    else
+        leader->FillDriverSeat();
 }
 
 /// Whoever doesn't get any nearer to his seat keeps the others waiting no longer.

@@ -88,9 +88,10 @@ void ActorEquipment::NoteGear(const WeaponEntry& entry, int slot)
 
 Ref<Weapon> Actor::EquipNewWeaponEntry(const Ref<WeaponEntry>& entry, int slot, bool autoEquip)
 {
-    const bool draws = CanUnholsterWeapon() && (autoEquip || slot == activeWeaponSlot);
-    if (!draws && activeWeapon && activeWeapon == weapons.at(slot))
-        hands->isPutAway = true; // he may lie or climb
+    const bool replacesHeld = activeWeapon && activeWeapon == weapons.at(slot),
+               isForHands = autoEquip || replacesHeld || slot == activeWeaponSlot,
+               draws = isForHands && CanUnholsterWeapon();
+    hands->isPutAway |= isForHands && !draws; // he may lie or climb
     if (draws)
         HolsterActiveWeapon();
     DropWeapon(slot);

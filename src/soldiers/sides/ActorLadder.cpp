@@ -23,6 +23,10 @@ void Actor::GetOnLadder(Ladder& newLadder)
 
 void Actor::GetOnLadderAtHeight(Ladder& newLadder, float height)
 {
+    if (seat)
+        LeaveSeat(false);
+    if (fallenOver)
+        InstantGetUp(); // he may have fallen into the water beside it
     ladder = newLadder;
     ladderHeight = height;
     controller->StartLadder(newLadder);

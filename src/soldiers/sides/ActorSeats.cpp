@@ -83,6 +83,8 @@ bool Actor::EnterSeat(Ref<Seat> newSeat, bool kickOutOccupant)
     CancelClimbObstacle();
     if (fallenOver)
         InstantGetUp();
+    if (ladder)
+        ExitLadder();
     CutParachutes();
     const Ref<Actor> occupant = newSeat->occupant;
     if (occupant)

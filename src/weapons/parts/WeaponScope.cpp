@@ -29,7 +29,7 @@ void WeaponScope::Show(bool isSeen)
         weapon.configuration.scopeAimObject->SetActive(isSeen);
     for (const Ref<MeshRenderer>& renderer : others)
         if (renderer)
-            renderer->SetEnabled(!isSeen);
+            renderer->SetEnabled(!isSeen && !weapon.isHidden);
     if (isSeen)
         weapon.GetUserController().OnScopeRaised();
 }
