@@ -13,16 +13,14 @@
 
 namespace
 {
-/// What the script does, and its own errors, are part of the story. Whatever else fails is a fault.
+/// What the script does, and what it is refused, are part of the story. Whatever else fails is a fault.
 void ReadLog(Gambler& gambler, LogRecorder& log)
 {
     for (const std::string& text : std::exchange(log.texts, {}))
         if (text.starts_with("Lua"))
             gambler.Note(text.substr(0, text.find('\n')));
-    for (const auto& [kind, text] : std::exchange(log.failures, {}))
-        if (!text.starts_with("Lua Error"))
-            gambler.Complain(text);
-    log.exceptions.clear();
+    for (const std::string& text : std::exchange(log.exceptions, {}))
+        gambler.Complain(text.substr(0, text.find('\n')));
 }
 } // namespace
 

@@ -59,7 +59,7 @@ void FirstPersonCameraLook::OnEnable()
 
 void FirstPersonCameraLook::LateUpdate()
 {
-    if (!camera || !camera->IsEnabled())
+    if (!camera->IsEnabled())
         return;
     constexpr float share = 0.05f; // of the vehicle's acceleration that reaches his head
     cameraSpring.AddVelocity(vehicle->GetAcceleration() * (-share * Time::delta));
@@ -101,7 +101,7 @@ void ThirdPersonCameraLook::OnEnable()
 
 void ThirdPersonCameraLook::LateUpdate()
 {
-    if (!camera || !camera->IsEnabled())
+    if (!camera->IsEnabled())
         return;
     cameraSpring.AddVelocity(vehicle->GetAcceleration() * Time::delta);
     cameraSpring.Update();

@@ -7,6 +7,7 @@
 #include "engine/content/Template.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
@@ -253,6 +254,8 @@ GameObject& Copy(const GameObject& original)
     GameObject& copy = Instantiate(original, {.parent = &workshop.GetTransform()});
     for (const Ref<Actor>& soldier : copy.FindAllInChildren<Actor>(true))
         DestroyNow(soldier->GetGameObject());
+    if (const Ref<PlayerFpParent> view = copy.FindInChildren<PlayerFpParent>(true))
+        DestroyNow(view->GetGameObject()); // the player looked out of it
     copy.GetTransform().SetParent(nullptr);
     Destroy(workshop);
     return copy;
@@ -351,6 +354,14 @@ bool IsLimb(Object& removed)
             std::ranges::any_of(body->rigidbodies, isLost));
 }
 
+/// What a component names in a field of such a type.
+template <class Named>
+const Named* FindNamed(const Component& part, const FieldInfo& field)
+{
+    const bool isNamed = !field.IsProperty() && field.type == &TypeFor(TypeTag<Named>());
+    return isNamed ? static_cast<const Named*>(field.In(&part)) : nullptr;
+}
+
 /// A gun, a camera or another part that stays on the vehicle turns it, or follows it.
 bool IsFollowed(Object& removed)
 {
@@ -359,16 +370,22 @@ bool IsFollowed(Object& removed)
     if (!vehicle || GoesWith(removed, *vehicle) || place->FindComponent<Seat>() ||
         place->FindComponent<MountedWeapon>())
         return false; // whole guns and seats may go
+    const auto isLost = [&](const Ref<Transform>& named) { return named && GoesWith(removed, *named); };
     bool isFollowed = false;
     for (const Component* part : vehicle->GetGameObject().FindAllInChildren(&IsA<Component>, true))
         if (!GoesWith(removed, *part))
             part->GetClass().EachField([&](const FieldInfo& field) {
-                if (field.IsProperty() || field.type != &TypeFor(TypeTag<Ref<Transform>>()))
-                    return;
-                const auto& named = *static_cast<const Ref<Transform>*>(field.In(part));
-                isFollowed = isFollowed || (named && GoesWith(removed, *named));
+                const auto* const one = FindNamed<Ref<Transform>>(*part, field);
+                const auto* const many = FindNamed<std::vector<Ref<Transform>>>(*part, field);
+                isFollowed |= (one && isLost(*one)) || (many && std::ranges::any_of(*many, isLost));
             });
     return isFollowed;
+}
+
+bool IsEyeOfVehicle(const Object& removed)
+{
+    const auto* const eye = dynamic_cast<const Camera*>(&removed);
+    return eye && eye->GetGameObject().FindInParents<Vehicle>();
 }
 
 void DestroyValue(const ScriptValue& value)
@@ -393,8 +410,8 @@ void DestroyValue(const ScriptValue& value)
         throw ScriptError("a battle needs the player, but he can be killed");
     if (IsLimb(*object))
         throw ScriptError("a soldier needs all his limbs");
-    if (IsFollowed(*object))
-        throw ScriptError("other parts of the vehicle need it, but SetActive(false) hides it");
+    if (IsFollowed(*object) || IsEyeOfVehicle(*object))
+        throw ScriptError("other parts of the vehicle need it, but it can be switched off");
     if (const auto* const body = dynamic_cast<const Rigidbody*>(object);
         body && body->FindComponent<Vehicle>())
         throw ScriptError("a vehicle needs its rigidbody, but isKinematic stops it");
