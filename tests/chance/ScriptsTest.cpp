@@ -3,11 +3,12 @@
 #include "support/PlaysOn.h"
 #include "support/TestLevel.h"
 
-#include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "game/BattleChoice.h"
+#include "game/GameManager.h"
 
 #include <fmt/format.h>
 
@@ -35,7 +36,7 @@ TEST(Chance, WithScripts)
             fmt::format("{}, {} with {} soldiers", choice.level, choice.mode, choice.soldiers);
         TestLevel::StartGame();
         GameModeParameters parameters = choice.GetParameters();
-        parameters.playerTeam = 0;
+        parameters.playerTeam = gambler.Is(0.9f) ? 0 : GameManager::SPECTATOR_TEAM;
         TestLevel level(choice.level, parameters);
         gambler.look = [&](Gambler& he) { ReadLog(he, level.log); };
 
@@ -44,7 +45,9 @@ TEST(Chance, WithScripts)
         if (meddler)
             Destroy(*meddler);
         gambler.Note("the script ends");
-        Fumbling::Play(gambler);
+        gambler.Run(0.1f);
+        if (!CurrentBattle::IsSpectating())
+            Fumbling::Play(gambler);
         ReadLog(gambler, level.log);
     });
 }
