@@ -1,0 +1,173 @@
+#include "chance/Fumbling.h"
+#include "chance/Truth.h"
+#include "support/PlayedLevel.h"
+#include "support/PlaysOn.h"
+
+#include "ai/bots/AiActorController.h"
+#include "battle/ActorManager.h"
+#include "battle/GameModeParameters.h"
+#include "core/Layers.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/scene/Transform.h"
+#include "level/WaterLevel.h"
+#include "places/SpawnPoint.h"
+#include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "vehicles/Vehicle.h"
+#include "vehicles/VehicleSpawner.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace
+{
+Fighter& GetSoldier()
+{
+    return *ActorManager::instance->player;
+}
+
+/// Somewhere about the places that are fought for: on land or water, often close to a wall.
+Ref<Vehicle> BringOne(Gambler& gambler)
+{
+    const auto type = static_cast<VehicleSpawnType>(gambler.Below(vehicleSpawnTypes));
+    const Vehicle& kind = VehicleSpawner::GetPrefab(0, type)->GetComponent<Vehicle>();
+    const Quaternion turn = Quaternion::Euler({0, gambler.Between(0, 360), 0});
+    for (int tries = 0; tries < 1000; ++tries)
+    {
+        const Vector3 point =
+            gambler.AnyOf(ActorManager::instance->spawnPoints)->GetTransform().GetPosition();
+        const Vector3 sky = point + Vector3{gambler.Between(-150, 150), 200, gambler.Between(-150, 150)};
+        const auto ground = Physics::Raycast({sky, -Vector3::up}, 400, Layers::walkable);
+        if (!ground || ground->normal.y < 0.9f)
+            continue;
+        const float depth = WaterLevel::instance ? WaterLevel::GetHeight() - ground->point.y : -1;
+        if (kind.IsWatercraft() ? depth < 1.5f : depth > 0)
+            continue;
+        const Vector3 place = ground->point + Vector3{0, std::max(depth, 0.0f) + 0.4f, 0};
+        const Vector3 half{kind.avoidanceSize.x / 2, 0.7f, kind.avoidanceSize.y / 2};
+        if (!Physics::Check(Probe::Box(place + Vector3{0, 1.4f, 0}, half, turn), Layers::solid))
+            return VehicleSpawner::SpawnVehicleAt(place, turn, 0, type);
+    }
+    return {};
+}
+
+Ref<Vehicle> ChooseOne(Gambler& gambler)
+{
+    std::vector<Ref<Vehicle>> all = ActorManager::instance->vehicles;
+    std::erase_if(all, [](const Ref<Vehicle>& one) {
+        return one->dead || one->isLocked || one->IsHeldByEnemyOf(GetSoldier().team);
+    });
+    return all.empty() || gambler.Is(0.6f) ? BringOne(gambler) : gambler.AnyOf(all);
+}
+
+void GetIn(Gambler& gambler)
+{
+    const Ref<Vehicle> vehicle = ChooseOne(gambler);
+    if (!vehicle)
+        return;
+    const Vector3 place = vehicle->GetTransform().GetPosition();
+    gambler.Run(1); // it settles
+    for (int comrades = gambler.Is(0.4f) ? gambler.Below(4) : 0; comrades > 0; --comrades)
+        if (const Ref<Squad>& squad = FpsActorController::instance->playerSquad)
+            TestLevel::AddSoldier(GetSoldier().team, place + Vector3{4, 2, static_cast<float>(comrades * 2)})
+                .controller->ChangeToSquad(*squad);
+    const int seat = gambler.Is(0.6f) ? 0 : gambler.Below(static_cast<int>(vehicle->seats.size()));
+    gambler.Note(fmt::format("gets into seat {} of {} at {:.1f}, {:.1f}, {:.1f}", seat, vehicle->name,
+                             place.x, place.y, place.z));
+    GetSoldier().EnterSeat(vehicle->seats.at(seat), true);
+}
+
+const std::vector<Gambler::Whim> driving{
+    {20, [](Gambler& he) { he.Hold(KeyCode::W, he.Between(0, 8)); }},
+    {5, [](Gambler& he) { he.Hold(KeyCode::S, he.Between(0, 4)); }},
+    {6, [](Gambler& he) { he.Hold(he.Is(0.5f) ? KeyCode::A : KeyCode::D, he.Between(0, 2)); }},
+    {1, [](Gambler& he) { he.Follow(Fumbling::WithAnyDevice(he), 2); }}};
+
+bool DrivesOnLand(const Vehicle& vehicle)
+{
+    return GetSoldier().seat == vehicle.seats[0] && vehicle.IsLandcraft() && !vehicle.IsInWater() &&
+           vehicle.GetTransform().GetUp().y > 0.95f && !vehicle.dead;
+}
+
+bool StandsStill(Gambler& gambler, const Vehicle& vehicle)
+{
+    gambler.Run(6);
+    return !DrivesOnLand(vehicle) || Length(vehicle.Velocity()) < 0.5f;
+}
+
+bool Obeys(Gambler& gambler, const Vehicle& vehicle)
+{
+    for (const KeyCode way : {KeyCode::W, KeyCode::S}) // something may stand there
+    {
+        const Vector3 start = vehicle.GetTransform().GetPosition();
+        gambler.Hold(way, 2);
+        gambler.Run(2);
+        if (!DrivesOnLand(vehicle) || Distance(start, vehicle.GetTransform().GetPosition()) > 1)
+            return true;
+    }
+    return false;
+}
+
+const struct
+{
+    const char* fault;
+    bool (*isFine)(Gambler&, const Vehicle&);
+} questions[]{{"it doesn't stand still", StandsStill}, {"it doesn't go where he steers", Obeys}};
+
+/// He closes what is open, and asks what a driver asks.
+void TryOut(Gambler& gambler)
+{
+    gambler.LetGo();
+    PlaysOn::GoOn();
+    for (const auto& [fault, isFine] : questions)
+    {
+        if (PlaysOn::IsOver() || !GetSoldier().IsSeated())
+            return;
+        const Ref<Vehicle> vehicle = GetSoldier().seat->vehicle;
+        if (DrivesOnLand(*vehicle) && !isFine(gambler, *vehicle))
+            gambler.Complain(vehicle->name + ": " + fault);
+    }
+}
+
+void LookAtSeats(Gambler& gambler)
+{
+    LookForLies(gambler);
+    if (PlaysOn::IsOver())
+        return;
+    for (const Ref<Vehicle>& vehicle : ActorManager::instance->vehicles)
+        for (const Ref<Seat>& seat : vehicle->seats)
+            if (seat->occupant && seat->occupant->seat != seat)
+                gambler.Complain("somebody has left his seat, and it still holds him");
+            else if (seat->occupant && seat->occupant->dead)
+                gambler.Complain("a dead man sits");
+            else if (seat->occupant && vehicle->dead)
+                gambler.Complain("somebody sits in a wreck");
+    if (GetSoldier().IsSeated() && GetSoldier().seat->occupant != ActorManager::instance->player)
+        gambler.Complain("somebody else sits on his seat");
+}
+} // namespace
+
+TEST(Chance, AtWheels)
+{
+    PlayRounds(60, [](Gambler& gambler) {
+        constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
+        gambler.situation = gambler.AnyOf(levels);
+        GameModeParameters parameters = PlayedLevel::GetPlayedParameters();
+        parameters.noVehicles = parameters.noTurrets = false;
+        parameters.actorCount = gambler.Below(40);
+        parameters.balance = 0.5f;
+        const TestLevel level(gambler.situation, parameters);
+        PlaysOn::GoOn();
+        gambler.look = LookAtSeats;
+        for (int rides = 0; rides < 4 && !PlaysOn::IsOver(); ++rides)
+        {
+            if (!GetSoldier().dead)
+                GetIn(gambler);
+            gambler.Follow(driving, gambler.Between(2, 30));
+            TryOut(gambler);
+            Fumbling::Play(gambler);
+        }
+    });
+}
