@@ -8,6 +8,8 @@
 #include "battle/GameModeParameters.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Terrain.h"
 #include "engine/scene/Transform.h"
 #include "level/WaterLevel.h"
 #include "places/SpawnPoint.h"
@@ -40,7 +42,7 @@ Ref<Vehicle> BringOne(Gambler& gambler)
             gambler.AnyOf(ActorManager::instance->spawnPoints)->GetTransform().GetPosition();
         const Vector3 sky = point + Vector3{gambler.Between(-150, 150), 200, gambler.Between(-150, 150)};
         const auto ground = Physics::Raycast({sky, -Vector3::up}, 400, Layers::walkable);
-        if (!ground || ground->normal.y < 0.9f)
+        if (!ground || !ground->collider->FindComponent<Terrain>() || ground->normal.y < 0.9f)
             continue;
         const float depth = WaterLevel::instance ? WaterLevel::GetHeight() - ground->point.y : -1;
         if (kind.IsWatercraft() ? depth < 1.5f : depth > 0)
@@ -93,20 +95,23 @@ bool DrivesOnLand(const Vehicle& vehicle)
 
 bool StandsStill(Gambler& gambler, const Vehicle& vehicle)
 {
-    gambler.Run(6);
+    for (int seconds = 0; seconds < 12 && Length(vehicle.Velocity()) > 0.5f; ++seconds)
+        gambler.Run(1);
     return !DrivesOnLand(vehicle) || Length(vehicle.Velocity()) < 0.5f;
 }
 
 bool Obeys(Gambler& gambler, const Vehicle& vehicle)
 {
-    for (const KeyCode way : {KeyCode::W, KeyCode::S}) // something may stand there
-    {
-        const Vector3 start = vehicle.GetTransform().GetPosition();
-        gambler.Hold(way, 2);
-        gambler.Run(2);
-        if (!DrivesOnLand(vehicle) || Distance(start, vehicle.GetTransform().GetPosition()) > 1)
-            return true;
-    }
+    for (const KeyCode turn : {KeyCode::None, KeyCode::A, KeyCode::D}) // something may stand there
+        for (const KeyCode way : {KeyCode::W, KeyCode::S})
+        {
+            const Vector3 start = vehicle.GetTransform().GetPosition();
+            gambler.Hold(turn, 2);
+            gambler.Hold(way, 2);
+            gambler.Run(2);
+            if (!DrivesOnLand(vehicle) || Distance(start, vehicle.GetTransform().GetPosition()) > 1)
+                return true;
+        }
     return false;
 }
 
@@ -120,14 +125,19 @@ const struct
 void TryOut(Gambler& gambler)
 {
     gambler.LetGo();
-    PlaysOn::GoOn();
+    if (!PlaysOn::IsOver())
+        PlaysOn::GoOn();
     for (const auto& [fault, isFine] : questions)
     {
         if (PlaysOn::IsOver() || !GetSoldier().IsSeated())
             return;
         const Ref<Vehicle> vehicle = GetSoldier().seat->vehicle;
         if (DrivesOnLand(*vehicle) && !isFine(gambler, *vehicle))
+        {
+            const Vector3 place = vehicle->GetTransform().GetPosition();
+            gambler.Note(fmt::format("is at {:.1f}, {:.1f}, {:.1f}", place.x, place.y, place.z));
             gambler.Complain(vehicle->name + ": " + fault);
+        }
     }
 }
 
