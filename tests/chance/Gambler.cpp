@@ -6,19 +6,22 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/types/EnumNames.h"
+#include "engine/ui/Screen.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <cstdlib>
-#include <map>
 #include <numeric>
 
 Gambler::Gambler(unsigned seed) : seed(seed), chance(seed), begun(Time::realNow)
 {
-    constexpr int paces[]{10, 20, 60, 60, 200};
+    constexpr int paces[]{8, 20, 60, 60, 200};
+    constexpr int sizes[][2]{{1280, 720}, {1280, 720}, {2400, 1080}, {1024, 768}, {640, 360}};
     Engine::pace = AnyOf(paces);
+    const auto& [width, height] = AnyOf(sizes);
+    Screen::SetResolution(width, height, false);
     Random::Seed(seed);
     Preferences::DeleteAll();
 }
@@ -43,8 +46,17 @@ void Gambler::Complain(const std::string& fault)
     constexpr int enough = 3; // of one kind
     if (++complaints[fault] <= enough)
         ADD_FAILURE() << fault << "\nSEED=" << seed << " " << situation << " at " << Engine::pace
-                      << " pictures a second, after\n"
+                      << " pictures a second, " << Screen::size.x << " pixels wide, after\n"
                       << fmt::format("{}", fmt::join(deeds, "\n"));
+}
+
+void Gambler::ComplainAfter(float seconds, const char* fault, bool isThere)
+{
+    double& last = wasFine.try_emplace(fault, Time::realNow).first->second;
+    if (!isThere)
+        last = Time::realNow;
+    else if (Time::realNow - last > seconds)
+        Complain(fault);
 }
 
 void Gambler::Run(float seconds)
@@ -84,6 +96,7 @@ void Gambler::LetGo()
         one.until = 0;
     Note("lets go");
     Run(0.1f);
+    wasFine.clear(); // nobody asks until he goes on
 }
 
 void Gambler::Follow(const std::vector<Whim>& whims, float seconds)
