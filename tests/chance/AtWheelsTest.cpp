@@ -1,13 +1,15 @@
 #include "chance/Fumbling.h"
 #include "chance/Truth.h"
+#include "chance/Walls.h"
 #include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
 
-#include "ai/bots/AiActorController.h"
+#include "ai/squads/Order.h"
+#include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "battle/GameModeParameters.h"
 #include "core/Layers.h"
-#include "engine/audio/AudioSource.h"
+#include "engine/audio/AudioMixer.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Transform.h"
@@ -22,6 +24,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <map>
 
 namespace
 {
@@ -141,21 +144,71 @@ void TryOut(Gambler& gambler)
     }
 }
 
-void LookAtSeats(Gambler& gambler)
+/// Looks at everything that has seats, and at those who sit there.
+class Traffic
 {
-    LookForLies(gambler);
+public:
+    void operator()(Gambler& gambler);
+
+private:
+    static void LookAtSeats(Gambler& gambler, const Vehicle& vehicle);
+    void LookAtCrew(Gambler& gambler, const Vehicle& vehicle);
+
+    struct Stop
+    {
+        Vector3 place;
+        double since = 0;
+    };
+    std::map<std::uint64_t, Stop> stops; // by vehicle
+};
+
+void Traffic::LookAtSeats(Gambler& gambler, const Vehicle& vehicle)
+{
+    for (const Ref<Seat>& seat : vehicle.seats)
+        if (seat->occupant && seat->occupant->seat != seat)
+            gambler.Complain("somebody has left his seat, and it still holds him");
+        else if (seat->occupant && seat->occupant->dead)
+            gambler.Complain("a dead man sits");
+        else if (seat->occupant && vehicle.dead)
+            gambler.Complain("somebody sits in a wreck");
+}
+
+/// Whoever sits in the back wants to get somewhere.
+void Traffic::LookAtCrew(Gambler& gambler, const Vehicle& vehicle)
+{
+    constexpr float step = 3, longest = 60; // metres, seconds
+    const Vector3 place = vehicle.GetTransform().GetPosition();
+    Stop& stop = stops[vehicle.GetId()];
+    const Ref<Squad> squad = vehicle.HasDriver() ? vehicle.GetDriverController().GetSquad() : Ref<Squad>();
+    const bool hasGoal = squad && !squad->HasPlayerLeader() && !squad->isCarryingOutOrder && squad->order &&
+                         squad->order->type != OrderType::Defend && !vehicle.isTurret;
+    if (!hasGoal || Distance(stop.place, place) > step)
+        stop = {place, Time::now};
+    else if (Time::now - stop.since > longest)
+    {
+        gambler.Note(fmt::format("sees {} at {:.1f}, {:.1f}, {:.1f}: {}", vehicle.name, place.x, place.y,
+                                 place.z, squad->CurrentOrderString()));
+        gambler.Complain(vehicle.playerIsInside ? "his driver waits" : "a crew waits");
+        stop.since = infinity;
+    }
+}
+
+void Traffic::operator()(Gambler& gambler)
+{
     if (PlaysOn::IsOver())
         return;
     for (const Ref<Vehicle>& vehicle : ActorManager::instance->vehicles)
-        for (const Ref<Seat>& seat : vehicle->seats)
-            if (seat->occupant && seat->occupant->seat != seat)
-                gambler.Complain("somebody has left his seat, and it still holds him");
-            else if (seat->occupant && seat->occupant->dead)
-                gambler.Complain("a dead man sits");
-            else if (seat->occupant && vehicle->dead)
-                gambler.Complain("somebody sits in a wreck");
-    if (GetSoldier().IsSeated() && GetSoldier().seat->occupant != ActorManager::instance->player)
-        gambler.Complain("somebody else sits on his seat");
+    {
+        LookAtSeats(gambler, *vehicle);
+        LookAtCrew(gambler, *vehicle);
+    }
+    const Fighter& soldier = GetSoldier();
+    const bool isOnFoot = !soldier.dead && !soldier.IsSeated();
+    gambler.ComplainAfter(0, "somebody else sits on his seat",
+                          soldier.IsSeated() && soldier.seat->occupant != ActorManager::instance->player);
+    gambler.ComplainAfter(
+        15, "he hears as if he still sat in armour",
+        isOnFoot && FpsActorController::instance->defaultMix->mixer->GetGroup("world").GetMix().treble < -5);
 }
 } // namespace
 
@@ -170,7 +223,11 @@ TEST(Chance, AtWheels)
         parameters.balance = 0.5f;
         const TestLevel level(gambler.situation, parameters);
         PlaysOn::GoOn();
-        gambler.look = LookAtSeats;
+        gambler.look = [walls = Walls(), traffic = Traffic()](Gambler& he) mutable {
+            LookForLies(he);
+            walls(he);
+            traffic(he);
+        };
         for (int rides = 0; rides < 4 && !PlaysOn::IsOver(); ++rides)
         {
             if (!GetSoldier().dead)
