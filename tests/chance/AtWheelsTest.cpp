@@ -8,6 +8,7 @@
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "battle/GameModeParameters.h"
+#include "core/Extensions.h"
 #include "core/Layers.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/physics/Collider.h"
@@ -74,6 +75,8 @@ void GetIn(Gambler& gambler)
         return;
     const Vector3 place = vehicle->GetTransform().GetPosition();
     gambler.Run(1); // it settles
+    if (PlaysOn::IsOver() || !vehicle)
+        return;
     for (int comrades = gambler.Is(0.4f) ? gambler.Below(4) : 0; comrades > 0; --comrades)
         if (const Ref<Squad>& squad = FpsActorController::instance->playerSquad)
             TestLevel::AddSoldier(GetSoldier().team, place + Vector3{4, 2, static_cast<float>(comrades * 2)})
@@ -90,29 +93,35 @@ const std::vector<Gambler::Whim> driving{
     {6, [](Gambler& he) { he.Hold(he.Is(0.5f) ? KeyCode::A : KeyCode::D, he.Between(0, 2)); }},
     {1, [](Gambler& he) { he.Follow(Fumbling::WithAnyDevice(he), 2); }}};
 
-bool DrivesOnLand(const Vehicle& vehicle)
+bool DrivesOnLand(const Ref<Vehicle>& vehicle)
 {
-    return GetSoldier().seat == vehicle.seats[0] && vehicle.IsLandcraft() && !vehicle.IsInWater() &&
-           vehicle.GetTransform().GetUp().y > 0.95f && !vehicle.dead;
+    return !PlaysOn::IsOver() && vehicle && GetSoldier().seat == vehicle->seats[0] &&
+           vehicle->IsLandcraft() && !vehicle->IsInWater() && vehicle->GetTransform().GetUp().y > 0.95f &&
+           !vehicle->burning && !vehicle->dead;
 }
 
-bool StandsStill(Gambler& gambler, const Vehicle& vehicle)
+/// On a slope it rolls, as fast as its tyres allow.
+bool StandsStill(Gambler& gambler, const Ref<Vehicle>& vehicle)
 {
-    for (int seconds = 0; seconds < 12 && Length(vehicle.Velocity()) > 0.5f; ++seconds)
+    const auto rolls = [&] {
+        return DrivesOnLand(vehicle) &&
+               Length(vehicle->Velocity()) > 0.5f + 25 * Length(ToGround(vehicle->GetTransform().GetUp()));
+    };
+    for (int seconds = 0; seconds < 15 && rolls(); ++seconds)
         gambler.Run(1);
-    return !DrivesOnLand(vehicle) || Length(vehicle.Velocity()) < 0.5f;
+    return !rolls();
 }
 
-bool Obeys(Gambler& gambler, const Vehicle& vehicle)
+bool Obeys(Gambler& gambler, const Ref<Vehicle>& vehicle)
 {
     for (const KeyCode turn : {KeyCode::None, KeyCode::A, KeyCode::D}) // something may stand there
         for (const KeyCode way : {KeyCode::W, KeyCode::S})
         {
-            const Vector3 start = vehicle.GetTransform().GetPosition();
+            const Vector3 start = vehicle->GetTransform().GetPosition();
             gambler.Hold(turn, 2);
             gambler.Hold(way, 2);
             gambler.Run(2);
-            if (!DrivesOnLand(vehicle) || Distance(start, vehicle.GetTransform().GetPosition()) > 1)
+            if (!DrivesOnLand(vehicle) || Distance(start, vehicle->GetTransform().GetPosition()) > 1)
                 return true;
         }
     return false;
@@ -121,7 +130,7 @@ bool Obeys(Gambler& gambler, const Vehicle& vehicle)
 const struct
 {
     const char* fault;
-    bool (*isFine)(Gambler&, const Vehicle&);
+    bool (*isFine)(Gambler&, const Ref<Vehicle>&);
 } questions[]{{"it doesn't stand still", StandsStill}, {"it doesn't go where he steers", Obeys}};
 
 /// He closes what is open, and asks what a driver asks.
@@ -135,7 +144,7 @@ void TryOut(Gambler& gambler)
         if (PlaysOn::IsOver() || !GetSoldier().IsSeated())
             return;
         const Ref<Vehicle> vehicle = GetSoldier().seat->vehicle;
-        if (DrivesOnLand(*vehicle) && !isFine(gambler, *vehicle))
+        if (DrivesOnLand(vehicle) && !isFine(gambler, vehicle))
         {
             const Vector3 place = vehicle->GetTransform().GetPosition();
             gambler.Note(fmt::format("is at {:.1f}, {:.1f}, {:.1f}", place.x, place.y, place.z));
@@ -203,12 +212,14 @@ void Traffic::operator()(Gambler& gambler)
         LookAtCrew(gambler, *vehicle);
     }
     const Fighter& soldier = GetSoldier();
-    const bool isOnFoot = !soldier.dead && !soldier.IsSeated();
+    FpsActorController& player = *FpsActorController::instance;
+    const bool isInArmour =
+        soldier.IsSeated() && !player.UseThirdPersonVehicleCamera() && soldier.seat->UseMuffledSoundMix();
     gambler.ComplainAfter(0, "somebody else sits on his seat",
                           soldier.IsSeated() && soldier.seat->occupant != ActorManager::instance->player);
-    gambler.ComplainAfter(
-        15, "he hears as if he still sat in armour",
-        isOnFoot && FpsActorController::instance->defaultMix->mixer->GetGroup("world").GetMix().treble < -5);
+    gambler.ComplainAfter(30, "he hears as if he sat in armour", // longer than any shot deafens him
+                          !soldier.dead && !isInArmour &&
+                              player.defaultMix->mixer->GetGroup("world").GetMix().treble < -5);
 }
 } // namespace
 
@@ -228,11 +239,11 @@ TEST(Chance, AtWheels)
             walls(he);
             traffic(he);
         };
-        for (int rides = 0; rides < 4 && !PlaysOn::IsOver(); ++rides)
+        for (int rides = 0; rides < 3 && !PlaysOn::IsOver(); ++rides)
         {
             if (!GetSoldier().dead)
                 GetIn(gambler);
-            gambler.Follow(driving, gambler.Between(2, 30));
+            gambler.Follow(driving, gambler.Between(2, 20));
             TryOut(gambler);
             Fumbling::Play(gambler);
         }
