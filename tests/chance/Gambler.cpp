@@ -61,7 +61,8 @@ void Gambler::ComplainAfter(float seconds, const char* fault, bool isThere)
 
 void Gambler::Run(float seconds)
 {
-    for (const double end = Time::realNow + seconds; Time::realNow < end;)
+    const double end = Time::realNow + seconds;
+    do
     {
         const auto isDue = [](const Held& one) { return one.until > Time::realNow; };
         const auto due = std::stable_partition(held.begin(), held.end(), isDue);
@@ -69,7 +70,7 @@ void Gambler::Run(float seconds)
         held.erase(due, held.end());
         Engine::Run(0);
         look(*this);
-    }
+    } while (Time::realNow < end);
 }
 
 void Gambler::Hold(const InputEvent& event, float seconds)
@@ -109,7 +110,8 @@ void Gambler::Follow(const std::vector<Whim>& whims, float seconds)
         const auto whim = std::find_if(whims.begin(), whims.end(),
                                        [&](const Whim& one) { return (left -= one.weight) < 0; });
         whim->follow(*this);
-        Run(Is(0.3f) ? 0 : Between(0, 0.5f));
+        if (!Is(0.3f)) // of them all at once
+            Run(Between(0, 0.5f));
     }
 }
 

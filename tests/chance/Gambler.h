@@ -31,7 +31,7 @@ public:
     void Complain(const std::string& fault);
     void ComplainAfter(float seconds, const char* fault, bool isThere); // asked again and again
 
-    /// Goes on for so long, and asks after each picture what must always hold.
+    /// Goes on for so long, for one picture at least, and asks after each what must always hold.
     void Run(float seconds);
     std::function<void(Gambler&)> look = [](Gambler&) {};
 
