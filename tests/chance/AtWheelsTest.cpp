@@ -4,6 +4,7 @@
 #include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
 
+#include "ai/bots/AiActorController.h"
 #include "ai/squads/Order.h"
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
@@ -162,13 +163,15 @@ public:
 private:
     static void LookAtSeats(Gambler& gambler, const Vehicle& vehicle);
     void LookAtCrew(Gambler& gambler, const Vehicle& vehicle);
+    void LookAtBot(Gambler& gambler, const AiActorController& bot);
 
     struct Stop
     {
         Vector3 place;
         double since = 0;
     };
-    std::map<std::uint64_t, Stop> stops; // by vehicle
+    std::map<std::uint64_t, Stop> stops;    // by vehicle
+    std::map<std::uint64_t, double> chases; // by soldier: since when
 };
 
 void Traffic::LookAtSeats(Gambler& gambler, const Vehicle& vehicle)
@@ -202,6 +205,23 @@ void Traffic::LookAtCrew(Gambler& gambler, const Vehicle& vehicle)
     }
 }
 
+/// It is gone before he has got there.
+void Traffic::LookAtBot(Gambler& gambler, const AiActorController& bot)
+{
+    constexpr float longest = 15; // seconds
+    const Fighter& soldier = *bot.actor;
+    const Ref<Vehicle>& goal = bot.targetVehicle;
+    double& chase = chases.try_emplace(bot.GetId(), Time::now).first->second;
+    if (soldier.dead || soldier.IsSeated() || !goal || !goal->IsAircraft() || Length(goal->Velocity()) < 8 ||
+        Distance(goal->GetTransform().GetPosition(), soldier.Position()) < 60)
+        chase = Time::now;
+    else if (Time::now - chase > longest)
+    {
+        gambler.Complain("somebody runs after an aircraft");
+        chase = Time::now + 600;
+    }
+}
+
 void Traffic::operator()(Gambler& gambler)
 {
     if (PlaysOn::IsOver())
@@ -211,6 +231,10 @@ void Traffic::operator()(Gambler& gambler)
         LookAtSeats(gambler, *vehicle);
         LookAtCrew(gambler, *vehicle);
     }
+    for (const Ref<Actor>& actor : ActorManager::instance->actors)
+        if (const Ref<AiActorController> bot =
+                actor ? ActorManager::FindBot(*actor) : Ref<AiActorController>())
+            LookAtBot(gambler, *bot);
     const Fighter& soldier = GetSoldier();
     FpsActorController& player = *FpsActorController::instance;
     const bool isInArmour =

@@ -158,9 +158,6 @@ void Squad::SplitStranded()
     if (stranded.empty() || stranded.size() == members.size())
         return;
     Log("Splitting squad because some members are stranded.");
-    for (const Ref<ActorController>& member : stranded)
-        if (auto* const bot = dynamic_cast<AiActorController*>(&*member))
-            bot->LeaveVehicle(); // or he'd run after it
     SplitSquad(stranded);
 }
 
