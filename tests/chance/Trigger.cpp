@@ -69,9 +69,11 @@ void Trigger::ChooseWeapons(Gambler& gambler)
 
 void Trigger::TryWeapon(Gambler& gambler)
 {
+    if (PlaysOn::IsOver())
+        return;
     const int slot = gambler.Below(5);
     const Fighter& soldier = *ActorManager::instance->player;
-    if (!PlaysOn::IsOver() && !PlaysOn::Fires(slot))
+    if (!PlaysOn::Fires(slot))
         gambler.Complain(soldier.weapons[slot]->GetGameObject().name + " doesn't fire");
     TestLevel::Run(3);
     for (int seconds = 0; seconds < 15 && IsBusy(); ++seconds)
