@@ -13,6 +13,7 @@
 #include "core/Layers.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Rigidbody.h"
 #include "engine/render/Terrain.h"
 #include "engine/scene/Transform.h"
 #include "level/WaterLevel.h"
@@ -20,6 +21,7 @@
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
+#include "soldiers/TargetType.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/VehicleSpawner.h"
 
@@ -69,6 +71,15 @@ Ref<Vehicle> ChooseOne(Gambler& gambler)
     return all.empty() || gambler.Is(0.6f) ? BringOne(gambler) : gambler.AnyOf(all);
 }
 
+/// Not every place has a runway.
+void LiftOff(Gambler& gambler, const Vehicle& vehicle)
+{
+    gambler.Note("is in the air");
+    Transform& body = vehicle.GetTransform();
+    body.SetPosition(body.GetPosition() + Vector3{0, gambler.Between(20, 150), 0});
+    vehicle.rigidbody->SetVelocity(body.GetForward() * gambler.Between(0, 60));
+}
+
 void GetIn(Gambler& gambler)
 {
     const Ref<Vehicle> vehicle = ChooseOne(gambler);
@@ -86,6 +97,8 @@ void GetIn(Gambler& gambler)
     gambler.Note(fmt::format("gets into seat {} of {} at {:.1f}, {:.1f}, {:.1f}", seat, vehicle->name,
                              place.x, place.y, place.z));
     GetSoldier().EnterSeat(vehicle->seats.at(seat), true);
+    if (vehicle->IsAircraft() && gambler.Is(0.5f))
+        LiftOff(gambler, *vehicle);
 }
 
 const std::vector<Gambler::Whim> driving{
@@ -94,11 +107,21 @@ const std::vector<Gambler::Whim> driving{
     {6, [](Gambler& he) { he.Hold(he.Is(0.5f) ? KeyCode::A : KeyCode::D, he.Between(0, 2)); }},
     {1, [](Gambler& he) { he.Follow(Fumbling::WithAnyDevice(he), 2); }}};
 
+bool IsAtWheel(const Ref<Vehicle>& vehicle)
+{
+    return !PlaysOn::IsOver() && vehicle && GetSoldier().seat == vehicle->seats[0] && !vehicle->burning &&
+           !vehicle->dead && vehicle->GetTransform().GetUp().y > 0.95f;
+}
+
 bool DrivesOnLand(const Ref<Vehicle>& vehicle)
 {
-    return !PlaysOn::IsOver() && vehicle && GetSoldier().seat == vehicle->seats[0] &&
-           vehicle->IsLandcraft() && !vehicle->IsInWater() && vehicle->GetTransform().GetUp().y > 0.95f &&
-           !vehicle->burning && !vehicle->dead;
+    return IsAtWheel(vehicle) && vehicle->IsLandcraft() && !vehicle->IsInWater();
+}
+
+bool CanGo(const Ref<Vehicle>& vehicle)
+{
+    return DrivesOnLand(vehicle) ||
+           (IsAtWheel(vehicle) && (vehicle->IsWatercraft() || vehicle->targetType == TargetType::Air));
 }
 
 /// On a slope it rolls, as fast as its tyres allow.
@@ -122,7 +145,7 @@ bool Obeys(Gambler& gambler, const Ref<Vehicle>& vehicle)
             gambler.Hold(turn, 2);
             gambler.Hold(way, 2);
             gambler.Run(2);
-            if (!DrivesOnLand(vehicle) || Distance(start, vehicle->GetTransform().GetPosition()) > 1)
+            if (!CanGo(vehicle) || Distance(start, vehicle->GetTransform().GetPosition()) > 1)
                 return true;
         }
     return false;
@@ -145,7 +168,7 @@ void TryOut(Gambler& gambler)
         if (PlaysOn::IsOver() || !GetSoldier().IsSeated())
             return;
         const Ref<Vehicle> vehicle = GetSoldier().seat->vehicle;
-        if (DrivesOnLand(vehicle) && !isFine(gambler, vehicle))
+        if (CanGo(vehicle) && !isFine(gambler, vehicle))
         {
             const Vector3 place = vehicle->GetTransform().GetPosition();
             gambler.Note(fmt::format("is at {:.1f}, {:.1f}, {:.1f}", place.x, place.y, place.z));
@@ -217,6 +240,7 @@ void Traffic::LookAtBot(Gambler& gambler, const AiActorController& bot)
         chase = Time::now;
     else if (Time::now - chase > longest)
     {
+        gambler.Note(fmt::format("sees {} run after {}", soldier.name, goal->name));
         gambler.Complain("somebody runs after an aircraft");
         chase = Time::now + 600;
     }

@@ -128,10 +128,12 @@ void Squad::FindDriver()
         leader->FillDriverSeat();
 }
 
-/// Whoever doesn't get any nearer to his seat keeps the others waiting no longer.
+/// Whoever doesn't get any nearer to his seat keeps the others waiting no longer, nor does he run after an
+/// aircraft.
 void Squad::WatchBoarding()
 {
     constexpr float step = 1; // metres that count as getting nearer
+    constexpr float away = 8; // metres per second
     float farthest = 0;
     for (const Ref<ActorController>& member : members)
         if (!member->actor->IsSeated())
@@ -139,6 +141,8 @@ void Squad::WatchBoarding()
                 farthest, Distance(member->actor->Position(), squadVehicle->GetTransform().GetPosition()));
     const bool isBoarding = farthest > 0 && (!outsideTransportVehicle ||
                                              (pickingUpPassengers && leader->IsReadyToPickUpPassengers()));
+    if (isBoarding && squadVehicle->IsAircraft() && Length(squadVehicle->Velocity()) > away)
+        return SplitStranded();
     if (!isBoarding || farthest < boardingDistance - step)
     {
         boardingDistance = isBoarding ? farthest : infinity;
