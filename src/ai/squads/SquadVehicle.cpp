@@ -165,7 +165,8 @@ void Squad::SplitStranded()
     SplitSquad(stranded);
 }
 
-/// Transports let soldiers off near a place that they attack, and fetch them when it is theirs.
+/// Transports let soldiers off near a place that they attack, and fetch them when it is theirs. It isn't
+/// worth it where others have nearly taken it.
 void Squad::UpdatePassengers()
 {
     if (outsideTransportVehicle && !pickingUpPassengers && order && order->target &&
@@ -179,7 +180,8 @@ void Squad::UpdatePassengers()
     else if (order && order->type == OrderType::Attack && order->target && IsInTransportVehicle() &&
              !squadHasBeenDroppedFromTransportVehicle && !outsideTransportVehicle &&
              !(activePathSegment && activePathSegment->exitVehicleOnComplete) && // not before the beach
-             order->target->IsInsideTransportDropRange(leader->actor->Position()))
+             order->target->IsInsideTransportDropRange(leader->actor->Position()) &&
+             !order->target->IsAboutToFallTo(team))
         TempExitTransportVehicle();
 }
 
