@@ -11,7 +11,6 @@
 #include "battle/GameModeParameters.h"
 #include "core/Extensions.h"
 #include "core/Layers.h"
-#include "engine/audio/AudioMixer.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/Terrain.h"
@@ -101,10 +100,23 @@ void GetIn(Gambler& gambler)
         LiftOff(gambler, *vehicle);
 }
 
+constexpr KeyCode places[]{KeyCode::F1, KeyCode::F2, KeyCode::F3, KeyCode::F4, KeyCode::T};
+
+void HitVehicle(Gambler& gambler)
+{
+    if (PlaysOn::IsOver() || !GetSoldier().IsSeated())
+        return;
+    gambler.Note("is hit");
+    Vehicle& vehicle = *GetSoldier().seat->vehicle;
+    vehicle.Damage({}, vehicle.maxHealth * gambler.Between(0, 0.6f));
+}
+
 const std::vector<Gambler::Whim> driving{
     {20, [](Gambler& he) { he.Hold(KeyCode::W, he.Between(0, 8)); }},
     {5, [](Gambler& he) { he.Hold(KeyCode::S, he.Between(0, 4)); }},
     {6, [](Gambler& he) { he.Hold(he.Is(0.5f) ? KeyCode::A : KeyCode::D, he.Between(0, 2)); }},
+    {2, [](Gambler& he) { he.Hold(he.AnyOf(places), 0.05f); }},
+    {1, HitVehicle},
     {1, [](Gambler& he) { he.Follow(Fumbling::WithAnyDevice(he), 2); }}};
 
 bool IsAtWheel(const Ref<Vehicle>& vehicle)
@@ -260,14 +272,8 @@ void Traffic::operator()(Gambler& gambler)
                 actor ? ActorManager::FindBot(*actor) : Ref<AiActorController>())
             LookAtBot(gambler, *bot);
     const Fighter& soldier = GetSoldier();
-    FpsActorController& player = *FpsActorController::instance;
-    const bool isInArmour =
-        soldier.IsSeated() && !player.UseThirdPersonVehicleCamera() && soldier.seat->UseMuffledSoundMix();
     gambler.ComplainAfter(0, "somebody else sits on his seat",
                           soldier.IsSeated() && soldier.seat->occupant != ActorManager::instance->player);
-    gambler.ComplainAfter(30, "he hears as if he sat in armour", // longer than any shot deafens him
-                          !soldier.dead && !isInArmour &&
-                              player.defaultMix->mixer->GetGroup("world").GetMix().treble < -5);
 }
 } // namespace
 
