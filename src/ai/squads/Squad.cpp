@@ -122,7 +122,12 @@ Ref<Squad> Squad::SplitSquad(const Members& leaving)
 {
     const Ref<SpawnPoint> last = lastReachedSpawnPoint;
     for (const Ref<ActorController>& member : leaving)
+    {
+        auto* const bot = dynamic_cast<AiActorController*>(&*member);
+        if (bot && !bot->actor->IsSeated())
+            bot->LeaveVehicle(); // or he'd run after it
         DropMember(*member);
+    }
     return *new Squad(leaving, last, {}, {}, 0.5f);
 }
 
