@@ -7,9 +7,12 @@
 #include "ai/bots/AiActorController.h"
 #include "ai/squads/Squad.h"
 #include "ai/squads/SquadOrderPoint.h"
+#include "ai/ways/PathfindingManager.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "battle/GameModeParameters.h"
+#include "core/Extensions.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/scene/Active.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
@@ -17,9 +20,11 @@
 #include "player/orders/SquadPointUi.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
+#include "ui/map/StrategyUi.h"
 #include "vehicles/Vehicle.h"
 
-#include <algorithm>
+#include <fmt/format.h>
+
 #include <map>
 
 namespace
@@ -71,10 +76,16 @@ void CallSomebody(Gambler& he)
     Command(he, he.AnyOf(others)->actor->CenterPosition(), 0.05f);
 }
 
+/// From a seat one doesn't see one's feet.
 void CallBack(Gambler& he)
 {
     he.Note("calls all back");
-    Command(he, GetLeader().Position() + GetLeader().GetTransform().GetForward() * 0.5f, 0.5f);
+    if (!GetLeader().IsSeated() && he.Is(0.7f))
+        return Command(he, GetLeader().Position() + GetLeader().GetTransform().GetForward() * 0.5f, 0.5f);
+    PlayedLevel::Hold(KeyCode::B, 0.1f);
+    if (StrategyUi::IsOpen())
+        KeyHands().Press("Strategy/Regroup");
+    PlayedLevel::Hold(KeyCode::Escape, 0.1f);
 }
 
 void SendSomewhere(Gambler& he)
@@ -141,7 +152,7 @@ using Goal = std::optional<Vector3>;
 
 Goal GetGoal(const AiActorController& bot, const Vector3& place, float range)
 {
-    return Distance(bot.actor->Position(), place) > range ? Goal(place) : Goal();
+    return Length(ToGround(bot.actor->Position() - place)) > range ? Goal(place) : Goal();
 }
 
 /// After one of these he waits.
@@ -164,6 +175,17 @@ const struct Order
          return bot.IsEnteringVehicle() ? Goal(bot.targetVehicle->GetTransform().GetPosition()) : Goal();
      }},
 };
+
+/// Nobody climbs a cliff, and few swim to an island.
+bool CanReach(const AiActorController& bot, const Vector3& place)
+{
+    constexpr float nearly = 8; // metres
+    const NodeLimits limits{.graphs = PathfindingManager::GetGraphMask(PathfindingBoxType::Infantry)};
+    const NearestNode there = Navigation::GetWorld().FindNearest(place, limits),
+                      here = Navigation::GetWorld().FindNearest(bot.actor->Position(), limits);
+    return there.node && here.node && there.node.GetArea() == here.node.GetArea() &&
+           Distance(there.point, place) < nearly;
+}
 
 /// Looks whether everybody does what he was told, or at least comes nearer to it.
 class Overseer
@@ -194,9 +216,11 @@ private:
         const float left = goal ? Distance(bot.actor->Position(), *goal) : 0;
         if (!goal || IsBusy(bot) || left < effort.nearest - step)
             effort = {goal ? left : infinity, Time::now};
-        else if (Time::now - effort.since > patience)
+        else if (Time::now - effort.since > patience && CanReach(bot, *goal))
         {
-            he.Note("sees " + bot.actor->GetGameObject().name);
+            he.Note(fmt::format("sees {} {:.0f} m away from there{}{}", bot.actor->name, left,
+                                bot.isSeated ? ", in " + bot.actor->seat->vehicle->name : "",
+                                bot.HasPath() ? ", on his way" : ""));
             he.Complain(order.fault);
             effort.since = infinity;
         }

@@ -313,8 +313,8 @@ Ref<Order> OrderManager::GetHighestPriorityOrderForExistingSquad(Squad& squad)
         const bool isNear =
             squad.lastReachedSpawnPoint &&
             (spawn == squad.lastReachedSpawnPoint || squad.lastReachedSpawnPoint->IsNeighborTo(*spawn));
-        if (const Ref<Order> order =
-                instance->FindFromSpawnPoint(spawn, isNear ? filter : filter & ~BitOf(OrderType::Defend)))
+        const Filter local = BitOf(OrderType::Defend) | BitOf(OrderType::Roam); // nobody walks far for these
+        if (const Ref<Order> order = instance->FindFromSpawnPoint(spawn, isNear ? filter : filter & ~local))
             proposals.push_back(order);
     }
     return FindHighest(proposals, filter);
