@@ -76,8 +76,11 @@ void PlayerFpParent::SetFov(float normal, float zoom)
 
 void PlayerFpParent::SetAimFov(float zoom, bool forceReset)
 {
-    if (forceReset || zoom != zoomFov)
-        SetFov(verticalFov, zoom);
+    if (!forceReset && zoom == zoomFov)
+        return;
+    const float ratio = forceReset ? 0 : fovRatio; // another sight doesn't take the present one away
+    SetFov(verticalFov, zoom);
+    fovRatio = ratio;
 }
 
 float PlayerFpParent::GetPitch() const

@@ -119,6 +119,7 @@ void PlayerMovement::Update()
         playerMoments.onRunning.Raise();
     }
     SetSpeeds();
+    RememberTap();
     if (soldier.IsAiming() || soldier.stance != Stance::Prone || PlayerOperation::IsFirePressed() ||
         player.IsReloading() || player.WeaponIsOnCooldown())
         player.fpParent->proneCrawlAction.Start();
@@ -132,6 +133,14 @@ Vector2 PlayerMovement::GetWay()
 {
     return {PlayerOperation::StickX() - TamberInput::GetAxis(KeyBinds::Horizontal),
             PlayerOperation::StickY() + TamberInput::GetAxis(KeyBinds::Vertical)};
+}
+
+/// Whoever has just run needs a moment. However short he touches the trigger meanwhile, it fires then.
+void PlayerMovement::RememberTap()
+{
+    const bool isAsked = HasJustRun() ? owesShot || PlayerOperation::IsFirePressed() : owesShot && !couldFire;
+    owesShot = isAsked && !player.IsSprinting();
+    couldFire = !HasJustRun();
 }
 
 void PlayerMovement::SetSpeeds()

@@ -25,6 +25,7 @@ public:
     bool WantsToLie() const { return proneInput.GetInput(); }
     static Vector2 GetWay(); // where he wants to go: x right, y ahead
     bool HasJustRun() const { return !sprintCannotFireAction.TrueDone(); }
+    bool OwesShot() const { return owesShot; }
 
     void SetStance(Stance stance);
     void ForceStance(Stance stance); // and he keeps it until he wants another one
@@ -39,6 +40,7 @@ private:
     void SetHeight(float height, float eye);
     void OfferParachute(bool isOfUse);
     void SetSpeeds();
+    void RememberTap();
     void OnJump();
     void OnLand();
 
@@ -46,4 +48,5 @@ private:
     float eyeHeight = 1.53f, usualEyeHeight = 1.53f; // metres; the latter is what he moves to
     std::string parachuteHint;
     TimedAction hasNotBeenGroundedAction{1}, sprintCannotFireAction{0.2f};
+    bool owesShot = false, couldFire = true;
 };

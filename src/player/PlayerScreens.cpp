@@ -29,10 +29,14 @@
 
 namespace
 {
+const SpecOpsMode* FindOperation()
+{
+    return GameModeBase::instance ? dynamic_cast<const SpecOpsMode*>(&*GameModeBase::instance) : nullptr;
+}
+
 bool IsSomethingShown()
 {
-    const auto* const operation =
-        GameModeBase::instance ? dynamic_cast<const SpecOpsMode*>(&*GameModeBase::instance) : nullptr;
+    const SpecOpsMode* const operation = FindOperation();
     return (operation && operation->isArrivalShown) || ConfigFlagsUi::IsOpen() ||
            (DialogCanvas::instance && DialogCanvas::instance->HasDialog());
 }
@@ -69,7 +73,8 @@ void PlayerScreens::ToggleLoadout() const
 {
     if (LoadoutUi::IsOpen())
         return player.CloseLoadout();
-    if (IngameMenuUi::IsOpen() || GameManager::IsSpectating())
+    const bool isLost = player.actor->dead && player.hasAcceptedLoadoutOnce && FindOperation();
+    if (IngameMenuUi::IsOpen() || GameManager::IsSpectating() || isLost)
         return;
     player.OpenLoadout();
     playerMoments.onLoadoutOpened.Raise();

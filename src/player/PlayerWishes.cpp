@@ -81,9 +81,9 @@ bool FpsActorController::OnGround()
 
 bool FpsActorController::Fire()
 {
-    return (PlayerOperation::IsFirePressed() || autoFire->IsFiring()) && !IsSprinting() &&
-           !movement->HasJustRun() && !CurrentBattle::gameOver && !IsCursorFree() && !IsKicking() &&
-           !screens->IsWatching();
+    return (PlayerOperation::IsFirePressed() || movement->OwesShot() || autoFire->IsFiring()) &&
+           !IsSprinting() && !movement->HasJustRun() && !CurrentBattle::gameOver && !IsCursorFree() &&
+           !IsKicking() && !screens->IsWatching();
 }
 
 bool FpsActorController::Aiming()

@@ -6,19 +6,22 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/types/EnumNames.h"
+#include "engine/ui/Screen.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <cstdlib>
-#include <map>
 #include <numeric>
 
 Gambler::Gambler(unsigned seed) : seed(seed), chance(seed), begun(Time::realNow)
 {
-    constexpr int paces[]{10, 20, 60, 60, 200};
+    constexpr int paces[]{8, 20, 60, 60, 200};
+    constexpr int sizes[][2]{{1280, 720}, {1280, 720}, {2400, 1080}, {1024, 768}, {640, 360}};
     Engine::pace = AnyOf(paces);
+    const auto& [width, height] = AnyOf(sizes);
+    Screen::SetResolution(width, height, false);
     Random::Seed(seed);
     Preferences::DeleteAll();
 }
@@ -43,13 +46,23 @@ void Gambler::Complain(const std::string& fault)
     constexpr int enough = 3; // of one kind
     if (++complaints[fault] <= enough)
         ADD_FAILURE() << fault << "\nSEED=" << seed << " " << situation << " at " << Engine::pace
-                      << " pictures a second, after\n"
+                      << " pictures a second, " << Screen::size.x << " pixels wide, after\n"
                       << fmt::format("{}", fmt::join(deeds, "\n"));
+}
+
+void Gambler::ComplainAfter(float seconds, const char* fault, bool isThere)
+{
+    double& last = wasFine.try_emplace(fault, Time::realNow).first->second;
+    if (!isThere)
+        last = Time::realNow;
+    else if (Time::realNow - last > seconds)
+        Complain(fault);
 }
 
 void Gambler::Run(float seconds)
 {
-    for (const double end = Time::realNow + seconds; Time::realNow < end;)
+    const double end = Time::realNow + seconds;
+    do
     {
         const auto isDue = [](const Held& one) { return one.until > Time::realNow; };
         const auto due = std::stable_partition(held.begin(), held.end(), isDue);
@@ -57,7 +70,7 @@ void Gambler::Run(float seconds)
         held.erase(due, held.end());
         Engine::Run(0);
         look(*this);
-    }
+    } while (Time::realNow < end);
 }
 
 void Gambler::Hold(const InputEvent& event, float seconds)
@@ -84,6 +97,7 @@ void Gambler::LetGo()
         one.until = 0;
     Note("lets go");
     Run(0.1f);
+    wasFine.clear(); // nobody asks until he goes on
 }
 
 void Gambler::Follow(const std::vector<Whim>& whims, float seconds)
@@ -96,7 +110,8 @@ void Gambler::Follow(const std::vector<Whim>& whims, float seconds)
         const auto whim = std::find_if(whims.begin(), whims.end(),
                                        [&](const Whim& one) { return (left -= one.weight) < 0; });
         whim->follow(*this);
-        Run(Is(0.3f) ? 0 : Between(0, 0.5f));
+        if (!Is(0.3f)) // of them all at once
+            Run(Between(0, 0.5f));
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include <deque>
 #include <functional>
+#include <map>
 #include <random>
 #include <string>
 #include <vector>
@@ -28,8 +29,9 @@ public:
 
     void Note(const std::string& deed); // he tells the last ones if something is wrong
     void Complain(const std::string& fault);
+    void ComplainAfter(float seconds, const char* fault, bool isThere); // asked again and again
 
-    /// Goes on for so long, and asks after each picture what must always hold.
+    /// Goes on for so long, for one picture at least, and asks after each what must always hold.
     void Run(float seconds);
     std::function<void(Gambler&)> look = [](Gambler&) {};
 
@@ -59,6 +61,7 @@ private:
     std::mt19937 chance;
     std::deque<std::string> deeds;
     std::vector<Held> held;
+    std::map<std::string, double> wasFine; // when each fault wasn't there
     double begun;
 };
 

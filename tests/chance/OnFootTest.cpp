@@ -1,16 +1,109 @@
 #include "chance/Fumbling.h"
+#include "chance/Trigger.h"
 #include "chance/Truth.h"
+#include "chance/Walls.h"
 #include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
+#include "support/Recruit.h"
+
+#include "ai/ways/Ladder.h"
+#include "battle/ActorManager.h"
+#include "core/Extensions.h"
+#include "engine/content/Content.h"
+#include "engine/scene/Instantiate.h"
+#include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
+#include "vehicles/Vehicle.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+void Put(Gambler& gambler, const char* how, const Vector3& place)
+{
+    gambler.Note(fmt::format("{} {:.2f},{:.2f},{:.2f}", how, place.x, place.y, place.z));
+    ActorManager::instance->player->SpawnAt(place, Quaternion::Euler({0, gambler.Between(0, 360), 0}));
+}
+
+void BeginAnywhere(Gambler& gambler)
+{
+    Put(gambler, "stands at", Walls::FindFooting(gambler));
+}
+
+void BeginInTheSky(Gambler& gambler)
+{
+    Put(gambler, "falls from", Walls::FindFooting(gambler) + Vector3{0, gambler.Between(3, 100), 0});
+    gambler.Run(gambler.Between(0, 2));
+    gambler.Hold(KeyCode::Space, 0.1f); // for his parachute
+}
+
+void BeginBelowRock(Gambler& gambler)
+{
+    const Vector3 place = Walls::FindFooting(gambler, true);
+    Put(gambler, "lies at", place);
+    Ref<Actor>(ActorManager::instance->player)->ForceStance(Stance::Prone);
+    FpsActorController::instance->SetPositionAndRotation(place, {});
+    TestLevel::Run(0.5f); // his eye follows
+}
+
+void BeginBlownOver(Gambler& gambler)
+{
+    Put(gambler, "is blown over at", Walls::FindFooting(gambler));
+    ActorManager::instance->player->KnockOver(
+        {gambler.Between(-300, 300), gambler.Between(-100, 300), gambler.Between(-300, 300)});
+}
+
+void BeginAtLadder(Gambler& gambler)
+{
+    const auto& ladders = ActorManager::instance->ladders;
+    if (ladders.empty())
+        return BeginAnywhere(gambler);
+    const Ladder& ladder = *gambler.AnyOf(ladders);
+    Put(gambler, "is at the ladder",
+        gambler.Is(0.5f) ? ladder.GetBottomExitPosition() : ladder.GetTopExitPosition());
+    gambler.Run(0.5f);
+    gambler.Hold(KeyCode::F, 0.1f);
+    gambler.Hold(gambler.Is(0.5f) ? KeyCode::W : KeyCode::S, gambler.Between(0, 8));
+}
+
+/// Somebody drives into him.
+void BeginBeforeCar(Gambler& gambler)
+{
+    constexpr const char* kinds[]{"jeep", "tank", "quad", "carrier"};
+    const Vector3 place = Walls::FindFooting(gambler),
+                  way = Quaternion::Euler({0, gambler.Between(0, 360), 0}) * Vector3{0, 0, 7};
+    const char* const kind = gambler.AnyOf(kinds);
+    Put(gambler, kind, place);
+    Vehicle& car =
+        Instantiate(Content::Get<Vehicle>(std::string("vehicles/") + kind),
+                    {.position = place - way + Vector3{0, 1, 0}, .rotation = Quaternion::LookRotation(way)});
+    Recruit& driver = Recruit::Add(0, car.GetTransform().GetPosition() + Vector3{0, 5, 0});
+    gambler.Run(0);
+    driver.actor->EnterSeat(car.seats[0]);
+    driver.drive = {gambler.Between(-0.3f, 0.3f), 1};
+}
+} // namespace
 
 TEST(Chance, OnFoot)
 {
     PlayRounds(60, [](Gambler& gambler) {
         constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
+        constexpr void (*beginnings[])(Gambler&){BeginAnywhere,  BeginAnywhere, BeginAnywhere,
+                                                 BeginBelowRock, BeginInTheSky, BeginBlownOver,
+                                                 BeginAtLadder,  BeginBeforeCar};
         gambler.situation = gambler.AnyOf(levels);
         const PlayedLevel level(gambler.situation);
-        gambler.look = LookForLies;
+        gambler.look = [walls = Walls(), trigger = Trigger()](Gambler& he) mutable {
+            LookForLies(he);
+            walls(he);
+            trigger(he);
+        };
         for (int phase = 0; phase < 4 && !PlaysOn::IsOver(); ++phase)
+        {
+            Trigger::ChooseWeapons(gambler);
+            gambler.AnyOf(beginnings)(gambler);
             Fumbling::Play(gambler);
+            Trigger::TryWeapon(gambler);
+        }
     });
 }

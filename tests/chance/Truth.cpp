@@ -17,7 +17,6 @@
 #include "weapons/Weapon.h"
 
 #include <cmath>
-#include <map>
 
 namespace
 {
@@ -74,12 +73,9 @@ const struct
 
 void LookForLies(Gambler& gambler)
 {
-    static std::map<const char*, double> truthful; // when it last was
     const bool isShown = !PlaysOn::IsOver() && !CurrentBattle::IsPaused() && ActorManager::instance->player;
     for (const auto& [lie, longest, isSoldierDead, isOnDisplay, isTold] : lies)
-        if (!isShown || GetSoldier().dead != isSoldierDead ||
-            (isOnDisplay && !GetDisplay().canvas->IsEnabled()) || !isTold())
-            truthful[lie] = Time::realNow;
-        else if (Time::realNow - truthful[lie] > longest)
-            gambler.Complain(lie);
+        gambler.ComplainAfter(longest, lie,
+                              isShown && GetSoldier().dead == isSoldierDead &&
+                                  (!isOnDisplay || GetDisplay().canvas->IsEnabled()) && isTold());
 }

@@ -1,5 +1,5 @@
 #include "support/Infiltrator.h"
-#include "support/TestLevel.h"
+#include "support/PlayedLevel.h"
 
 #include "ai/bots/AiActorController.h"
 #include "ai/squads/Order.h"
@@ -21,6 +21,7 @@
 #include "player/FpsActorController.h"
 #include "soldiers/Fighter.h"
 #include "soldiers/Seat.h"
+#include "ui/loadout/LoadoutUi.h"
 #include "vehicles/flying/Helicopter.h"
 
 #include <gtest/gtest.h>
@@ -150,6 +151,12 @@ TEST(SpecialOperations, TheHelicopterInWhichThePlayerSitsLeavesNobodyInAnotherVe
     TestLevel::Run(0.5f);
     EXPECT_FALSE(comrade->IsSeated());
     EXPECT_EQ(ActorManager::FindBot(*comrade)->targetVehicle, mode.exfil->helicopter);
+
+    player.Die({}, {}, true);
+    TestLevel::Run(3);
+    PlayedLevel::Hold(KeyCode::Return, 0.1f);
+    EXPECT_FALSE(mode.HasEnded());
+    EXPECT_FALSE(LoadoutUi::IsOpen()) << "nobody comes back";
 }
 
 TEST(SpecialOperations, APlayerWithMouseAndKeysCarriesThemOut)

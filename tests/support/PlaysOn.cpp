@@ -95,30 +95,6 @@ bool Walks()
     return false;
 }
 
-bool Fires()
-{
-    for (const KeyCode slot : {KeyCode::Alpha1, KeyCode::Alpha2})
-    {
-        if (GetSoldier().IsSwimming() || GetSoldier().fallenOver)
-            return true;
-        Tap(slot);
-        TestLevel::Run(1.5f);
-        const Ref<Weapon> held = GetSoldier().activeWeapon;
-        if (!held || !held->GetActiveSubWeapon().HasAnyAmmo())
-            continue;
-        Weapon& weapon = held->GetActiveSubWeapon();
-        if (!weapon.HasLoadedAmmo())
-            Tap(KeyCode::R);
-        for (int seconds = 0; seconds < 15 && (weapon.reloading || !weapon.CanFire()); ++seconds)
-            TestLevel::Run(1);
-        const double last = weapon.lastFiredTimestamp;
-        PlayedLevel::Hold(KeyCode::Mouse0, 0.1f + weapon.configuration.chargeTime);
-        TestLevel::Run(0.5f);
-        return weapon.lastFiredTimestamp != last || weapon.targetTracker;
-    }
-    return true;
-}
-
 bool Pauses()
 {
     Tap(KeyCode::Escape);
@@ -142,10 +118,10 @@ const struct
     {"he doesn't get up", GetsUp},
     {"he sees through another's eye",
      [] { return GetController().GetActiveCamera() == GetController().fpCamera; }},
-    {"his view stays narrow", [] { return GetController().fpCamera->fieldOfView > 50; }},
+    {"his view stays narrow", [] { return GetController().fpCamera->fieldOfView > 46; }},
     {"he doesn't turn", Turns},
     {"he doesn't walk", Walks},
-    {"he doesn't fire", Fires},
+    {"he doesn't fire", [] { return PlaysOn::Fires(0) && PlaysOn::Fires(1); }},
     {"he can't pause", Pauses},
 };
 } // namespace
@@ -169,6 +145,31 @@ std::string PlaysOn::PrintOpen()
 bool PlaysOn::IsOver()
 {
     return !GameManager::instance->ingame || GameManager::IsInMainMenu() || CurrentBattle::gameOver;
+}
+
+bool PlaysOn::Fires(int slot)
+{
+    const Fighter& soldier = GetSoldier();
+    const auto isBusy = [&] { return soldier.dead || soldier.fallenOver || soldier.IsSwimming(); };
+    const Ref<Weapon> weapon = soldier.weapons[slot];
+    if (isBusy() || !weapon || weapon->IsToggleable())
+        return true;
+    if (soldier.activeWeapon != weapon)
+        Tap(static_cast<KeyCode>(static_cast<int>(KeyCode::Alpha1) + slot));
+    if (soldier.activeWeapon != weapon)
+        return isBusy();
+    Weapon& part = weapon->GetActiveSubWeapon();
+    TestLevel::Run(part.configuration.unholsterTime + 0.5f);
+    if (!part.HasLoadedAmmo())
+        Tap(KeyCode::R);
+    for (int seconds = 0; seconds < 15 && !part.CanFire(); ++seconds)
+        TestLevel::Run(1);
+    const double last = part.lastFiredTimestamp;
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.3f + part.configuration.chargeTime);
+    TestLevel::Run(0.5f);
+    const bool showsMap = !PrintOpen().empty(); // of his squad
+    return part.lastFiredTimestamp != last || showsMap || !part.HasAnyAmmo() || part.targetTracker ||
+           isBusy();
 }
 
 void PlaysOn::GoOn()

@@ -7,6 +7,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/content/Content.h"
 #include "engine/input/Input.h"
+#include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
@@ -20,6 +21,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <utility>
 
 // What the player's weapons do depends on the events of their animations.
@@ -180,6 +182,28 @@ TEST(PlayersWeapons, GiveWayToTheirScopeWhileHeAims)
     level.soldier->SwitchWeapon(1);
     EXPECT_FALSE(rifle.configuration.scopeAimObject->IsActive()) << "drawn again, it is before him";
     Input::Release(KeyCode::Mouse1);
+}
+
+TEST(PlayersWeapons, ChangeTheirSightWithoutALookAtTheWideView)
+{
+    PlayedLevel level;
+    Give(*level.soldier, "barrett");
+    Input::Press(KeyCode::Mouse1);
+    TestLevel::Run(0.5f);
+    for (const float wanted : {7.0f, 12.0f})
+    {
+        Input::Press(KeyCode::LeftBracket);
+        float widest = 0;
+        for (int pictures = 0; pictures < 30; ++pictures)
+        {
+            TestLevel::Run(0);
+            widest = std::max(widest, FpsActorController::instance->fpCamera->fieldOfView);
+        }
+        EXPECT_LE(widest, 12.1f);
+        EXPECT_NEAR(FpsActorController::instance->fpCamera->fieldOfView, wanted, 0.1f);
+        Input::Release(KeyCode::LeftBracket);
+        TestLevel::Run(0);
+    }
 }
 
 TEST(PlayersWeapons, ShowTheirWarheadUntilItHasLeft)
@@ -362,6 +386,12 @@ TEST(PlayersWeapons, LeaveHisHandWhateverHisFootDoes)
         TestLevel::Run(1);
         EXPECT_EQ(grenades.ammo + grenades.spareAmmo, left);
         EXPECT_EQ(isInHand(), left > 0) << "the next one";
+    }
+    Input::Press(KeyCode::V);
+    for (int pictures = 0; pictures < 60; ++pictures)
+    {
+        TestLevel::Run(0);
+        EXPECT_FALSE(isInHand()) << "none is left to be seen";
     }
 }
 

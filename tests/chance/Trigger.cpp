@@ -1,0 +1,114 @@
+#include "chance/Trigger.h"
+
+#include "chance/Gambler.h"
+#include "support/PlaysOn.h"
+#include "support/TestLevel.h"
+
+#include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
+#include "engine/animation/Animator.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/scene/Time.h"
+#include "player/FpsActorController.h"
+#include "player/touch/PlayerOperation.h"
+#include "soldiers/Fighter.h"
+#include "weapons/ThrowableWeapon.h"
+#include "weapons/WeaponEntry.h"
+#include "weapons/WeaponManager.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+Ref<Weapon> FindInHands()
+{
+    const Fighter& soldier = *ActorManager::instance->player;
+    return soldier.activeWeapon ? Ref<Weapon>(soldier.activeWeapon->GetActiveSubWeapon()) : Ref<Weapon>();
+}
+
+/// He loads it, say, or its picture hangs in the middle of a motion.
+bool IsBusy()
+{
+    const Ref<Weapon> weapon = PlaysOn::IsOver() ? Ref<Weapon>() : FindInHands();
+    if (!weapon || !weapon->HasActiveAnimator())
+        return false;
+    const std::string motion = weapon->animator->GetStateName();
+    return weapon->reloading || !weapon->unholstered || (motion != "hold" && motion != "empty");
+}
+
+bool IsReady(Weapon& weapon)
+{
+    FpsActorController& player = *FpsActorController::instance;
+    const Fighter& soldier = *ActorManager::instance->player;
+    return weapon.unholstered && !weapon.configuration.useChargeTime && weapon.CanFire() &&
+           PlaysOn::PrintOpen().empty() && !soldier.fallenOver && !soldier.IsOnLadder() &&
+           !player.HoldingSprint() && !player.IsKicking();
+}
+} // namespace
+
+void Trigger::ChooseWeapons(Gambler& gambler)
+{
+    LoadoutSet& set = CurrentBattle::instance->loadout;
+    std::string names;
+    for (const auto& [place, slot] :
+         {std::pair{&set.primary, WeaponSlot::Primary},
+          {&set.secondary, WeaponSlot::Secondary},
+          {&set.gear1, WeaponSlot::Gear},
+          {&set.gear2, gambler.Is(0.5f) ? WeaponSlot::Gear : WeaponSlot::LargeGear},
+          {&set.gear3, WeaponSlot::Gear}})
+    {
+        std::vector<Ref<WeaponEntry>> fitting;
+        for (const Ref<WeaponEntry>& entry : WeaponManager::instance->allWeapons)
+            if (entry->slot == slot && !entry->hidden)
+                fitting.push_back(entry);
+        *place = gambler.AnyOf(fitting);
+        names += " " + (*place)->prefab->name;
+    }
+    gambler.Note("takes" + names);
+}
+
+void Trigger::TryWeapon(Gambler& gambler)
+{
+    const int slot = gambler.Below(5);
+    const Fighter& soldier = *ActorManager::instance->player;
+    if (!PlaysOn::IsOver() && !PlaysOn::Fires(slot))
+        gambler.Complain(soldier.weapons[slot]->GetGameObject().name + " doesn't fire");
+    TestLevel::Run(3);
+    for (int seconds = 0; seconds < 15 && IsBusy(); ++seconds)
+        TestLevel::Run(1);
+    if (IsBusy())
+        gambler.Complain(soldier.activeWeapon->GetGameObject().name + " doesn't come to rest");
+}
+
+void Trigger::operator()(Gambler& gambler)
+{
+    const Ref<Weapon> former = std::exchange(weapon, PlaysOn::IsOver() ? Ref<Weapon>() : FindInHands());
+    if (!weapon)
+        return;
+    const bool isPressed = PlayerOperation::IsFirePressed(), isSame = weapon == former,
+               hasFired = isSame && weapon->lastFiredTimestamp != lastShot;
+    if (isPressed)
+        lastPress = Time::now;
+
+    constexpr float breath = 0.2f, swing = 1; // seconds until he fires after running, until a grenade flies
+    const bool isThrown = dynamic_cast<const ThrowableWeapon*>(&*weapon);
+    const double latest = breath + 2 * Time::delta;
+    if (hasFired && Time::now - lastPress > latest + (isThrown ? swing : 0))
+        gambler.Complain(weapon->GetGameObject().name + " fires by itself");
+
+    const Ref<AudioSource>& sound = weapon->audio;
+    gambler.ComplainAfter(1, "a weapon is heard that doesn't fire",
+                          sound && sound->loop && sound->IsPlaying() &&
+                              Time::now - weapon->lastFiredTimestamp > 1 + weapon->configuration.cooldown);
+
+    if (isPressed && !wasPressed && wasReady)
+        due = Time::now + latest;
+    if (hasFired || !isSame || !IsReady(*weapon))
+        due = infinity;
+    else if (Time::now > due)
+        gambler.Complain(weapon->GetGameObject().name + " ignores a press");
+
+    lastShot = weapon->lastFiredTimestamp;
+    wasPressed = isPressed;
+    wasReady = isSame && IsReady(*weapon);
+}
