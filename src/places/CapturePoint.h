@@ -21,6 +21,10 @@ public:
     Vector3 RandomPatrolPosition() override;
     bool IsSafe() const override { return unsafeAction.TrueDone(); }
     bool IsDisputed() const override { return isDisputed; }
+    bool IsAboutToFallTo(int team) const override
+    {
+        return team == pendingOwner && control > 0.7f && !isDisputed;
+    }
     float GotoRadius() const override;
     void SetOwner(int team, bool initialOwner) override;
     bool IsInsideCaptureRange(const Vector3& position) const override;

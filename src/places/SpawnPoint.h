@@ -47,7 +47,8 @@ public:
     virtual Vector3 GetSpawnPosition();
     virtual Vector3 RandomPatrolPosition();
     virtual bool IsSafe() const { return true; }
-    virtual bool IsDisputed() const { return false; }   // soldiers of both sides stand in it
+    virtual bool IsDisputed() const { return false; } // soldiers of both sides stand in it
+    virtual bool IsAboutToFallTo(int /*team*/) const { return false; }
     virtual float GotoRadius() const { return 20; }     // metres, as all that follow
     virtual void SetOwner(int team, bool initialOwner); // -1: nobody
     bool IsFrontLine() const;                           // somebody else owns a neighbour

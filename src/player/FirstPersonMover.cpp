@@ -108,7 +108,9 @@ void FirstPersonMover::Move()
     capsule->Move((holdsGround ? velocity - Vector3{0, groundHold, 0} : velocity) * Time::delta);
 
     const bool isGrounded = capsule->IsGrounded();
-    SmoothStairs(isGrounded && wasGrounded ? GetTransform().GetPosition() - from : Vector3());
+    const Vector3 way = isGrounded && wasGrounded ? GetTransform().GetPosition() - from : Vector3();
+    SmoothStairs(way);
+    SmoothLeaps(ToGround(way));
     if (isGrounded && !wasGrounded && !inWater && onLand)
         onLand();
     wasGrounded = isGrounded;
@@ -123,8 +125,18 @@ void FirstPersonMover::SmoothStairs(const Vector3& way)
 {
     constexpr float steepest = 0.7f, most = 0.4f, slow = 0.6f, fast = 9; // metres, a second
     const float slope = Length(ToGround(way)) * steepest, step = way.y - std::clamp(way.y, -slope, slope);
-    eyeLag = std::clamp(eyeLag - step, -most, most);
-    eyeLag = MoveTowards(eyeLag, 0, (slow + fast * std::abs(eyeLag)) * Time::delta);
+    eyeLag.y = std::clamp(eyeLag.y - step, -most, most);
+    eyeLag.y = MoveTowards(eyeLag.y, 0, (slow + fast * std::abs(eyeLag.y)) * Time::delta);
+}
+
+/// Whatever is farther than he walks: something has let him out, or pushes him.
+void FirstPersonMover::SmoothLeaps(const Vector3& way)
+{
+    constexpr float most = 1, slow = 0.6f, fast = 9; // metres, a second
+    const Vector3 leap = way - ClampLength(way, Length(ToGround(velocity)) * Time::delta);
+    const Vector3 lag = ClampLength(ToGround(eyeLag) - leap, most),
+                  rest = MoveTowards(lag, {}, (slow + fast * Length(lag)) * Time::delta);
+    eyeLag = {rest.x, eyeLag.y, rest.z};
 }
 
 void FirstPersonMover::MakeSteps()

@@ -28,7 +28,8 @@ public:
     bool IsWalking() const;                       // the capsule is in use
     Vector3 Velocity() const { return velocity; }
     float StepCycle() const { return stepCycle; }
-    float GetEyeLag() const { return eyeLag; } // metres; the eye comes up a step after the feet
+    /// Metres, in his own space: his eye follows his feet up a step, or out of what has rolled over him.
+    Vector3 GetEyeLag() const { return GetTransform().InverseTransformVector(eyeLag); }
 
     Vector2 input; // where he wants to go: x right, y ahead
     bool wantsJump = false;
@@ -47,10 +48,11 @@ private:
     void Move();
     void MakeSteps();
     void SmoothStairs(const Vector3& way);
+    void SmoothLeaps(const Vector3& way);
 
     Ref<CharacterController> capsule;
     Vector3 velocity;
-    float eyeLag = 0;
+    Vector3 eyeLag;                  // in the world
     float stepCycle = 0, stride = 0; // of his eyes' sway, and of each step: from 0 to 1
     bool wasGrounded = true, wantedJump = false;
 };

@@ -9,6 +9,7 @@
 #include "player/PlayerFpParent.h"
 #include "player/TakeDamageEffect.h"
 #include "player/cameras/PlayerView.h"
+#include "player/seats/SeatView.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "ui/hud/IngameUi.h"
@@ -86,7 +87,7 @@ void FpsActorController::Deafen()
 void FpsActorController::Undeafen()
 {
     if (!CurrentBattle::gameOver)
-        (actor->seat && actor->seat->enclosed ? enclosedMix : defaultMix)->TransitionTo(8);
+        seatView->ChooseMix(8);
 }
 
 void FpsActorController::BulletFlyby(const Vector3& position, float pitch)

@@ -138,9 +138,11 @@ Vector2 PlayerMovement::GetWay()
 /// Whoever has just run needs a moment. However short he touches the trigger meanwhile, it fires then.
 void PlayerMovement::RememberTap()
 {
-    const bool isAsked = HasJustRun() ? owesShot || PlayerOperation::IsFirePressed() : owesShot && !couldFire;
-    owesShot = isAsked && !player.IsSprinting();
-    couldFire = !HasJustRun();
+    const bool couldAlready = std::exchange(couldFire, !HasJustRun());
+    if (player.IsSprinting() || couldAlready || FpsActorController::IsCursorFree())
+        owesShot = false;
+    else if (HasJustRun())
+        owesShot |= PlayerOperation::IsFirePressed();
 }
 
 void PlayerMovement::SetSpeeds()
@@ -165,7 +167,7 @@ void PlayerMovement::UpdateEyeHeight()
     if (player.actor->IsSeated() || player.actor->IsOnLadder())
         return;
     eyeHeight = MoveTowards(eyeHeight, usualEyeHeight, CAMERA_CHANGE_HEIGHT_SPEED * Time::delta);
-    player.fpParent->fpCameraRoot->SetLocalPosition({0, eyeHeight + player.mover->GetEyeLag(), 0});
+    player.fpParent->fpCameraRoot->SetLocalPosition(player.mover->GetEyeLag() + Vector3{0, eyeHeight, 0});
 }
 
 void PlayerMovement::SetUsualEyeHeight()

@@ -37,6 +37,14 @@ float GetDistance(const Rect& from, const Rect& to, const Vector2& way)
     return ahead * 0.1f + offset * 0.01f + (way.x != 0 ? x + aside * y : y + aside * x);
 }
 
+/// A list cuts its last row, which mustn't count as lying beside what is below the list.
+Rect GetSeen(const Component& owner, const Rect& bounds)
+{
+    const Ref<ScrollRect> list = owner.GetGameObject().FindInParents<ScrollRect>();
+    const RectTransform* const view = list && list->content ? list->content->GetParentRect() : nullptr;
+    return view && bounds.Overlaps(view->GetBounds()) ? Intersect(bounds, view->GetBounds()) : bounds;
+}
+
 Vector2 GetWay(KeyCode key)
 {
     return key == KeyCode::LeftArrow    ? Vector2{-1, 0}
@@ -157,7 +165,7 @@ KeyPointer::Goal KeyPointer::FindNearest(const Goal& from, const Vector2& way, C
     Goal nearest;
     float least = std::numeric_limits<float>::max();
     for (const Goal& goal : FindGoals())
-        if (const float distance = GetDistance(from.bounds, goal.bounds, way);
+        if (const float distance = GetDistance(from.bounds, GetSeen(*goal.owner, goal.bounds), way);
             distance < least && isMeant(goal))
         {
             least = distance;

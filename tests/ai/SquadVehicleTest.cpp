@@ -10,7 +10,7 @@
 #include "battle/GameModeParameters.h"
 #include "engine/scene/Register.h"
 #include "level/WaterLevel.h"
-#include "places/SpawnPoint.h"
+#include "places/CapturePoint.h"
 #include "soldiers/Actor.h"
 #include "soldiers/ActorController.h"
 #include "soldiers/Fighter.h"
@@ -99,6 +99,21 @@ TEST(SquadVehicle, TheyDriveToTheFightGetOffAndAreFetchedAfterwards)
 
     target.SetOwner(0, false);
     WaitFor([&] { return squad.EveryoneSeatedInSquadVehicle(); });
+}
+
+TEST(SquadVehicle, NobodyGetsOffWhereOthersHaveNearlyTakenThePlace)
+{
+    const TestLevel level("front");
+    const Squad& squad = CallSquad(4, {-8, 0, -66}, Cart::Create({0, 0, -60}, 4));
+    auto& target = dynamic_cast<CapturePoint&>(*squad.order->target);
+    target.canCapture = false; // so that it stays as it is
+    target.SetPendingOwner(0);
+    target.control = 0.9f;
+    WaitFor([&] { return target.IsInsideTransportDropRange(squad.leader->actor->Position()); });
+    TestLevel::Run(3);
+    EXPECT_TRUE(squad.EveryoneSeatedInSquadVehicle());
+    target.control = 0.2f;
+    WaitFor([&] { return squad.outsideTransportVehicle; });
 }
 
 TEST(SquadVehicle, ThoseWhomItLetOffGoOnWhenItIsLost)

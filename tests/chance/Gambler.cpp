@@ -55,11 +55,13 @@ void Gambler::Complain(const std::string& fault)
 
 void Gambler::ComplainAfter(float seconds, const char* fault, bool isThere)
 {
-    double& last = wasFine.try_emplace(fault, Time::realNow).first->second;
-    if (!isThere)
-        last = Time::realNow;
-    else if (Time::realNow - last > seconds)
+    constexpr double breath = 0.2; // seconds: whoever hasn't asked for so long begins anew
+    Doubt& doubt = doubts[fault];
+    if (!isThere || Time::realNow - doubt.asked > breath)
+        doubt.wasFine = Time::realNow;
+    else if (Time::realNow - doubt.wasFine > seconds)
         Complain(fault);
+    doubt.asked = Time::realNow;
 }
 
 void Gambler::Run(float seconds)
@@ -102,7 +104,6 @@ void Gambler::LetGo()
         one.until = 0;
     Note("lets go");
     Run(0.1f);
-    wasFine.clear(); // nobody asks until he goes on
 }
 
 void Gambler::Follow(const std::vector<Whim>& whims, float seconds)
@@ -129,7 +130,14 @@ void PlayRounds(float seconds, void (*round)(Gambler&))
     {
         SCOPED_TRACE("SEED=" + std::to_string(next));
         Gambler gambler(next);
-        round(gambler);
+        try
+        {
+            round(gambler);
+        }
+        catch (const std::exception& error)
+        {
+            gambler.Complain(error.what());
+        }
     }
     if (minutes)
         fmt::print("played {} minutes, up to SEED={}\n", minutes, next - 1);

@@ -58,10 +58,15 @@ private:
         double until;
     };
 
+    struct Doubt
+    {
+        double asked = -1, wasFine = 0; // real time
+    };
+
     std::mt19937 chance;
     std::deque<std::string> deeds;
     std::vector<Held> held;
-    std::map<std::string, double> wasFine; // when each fault wasn't there
+    std::map<std::string, Doubt> doubts; // of each fault
     double begun;
 };
 

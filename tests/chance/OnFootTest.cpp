@@ -53,6 +53,14 @@ void BeginBlownOver(Gambler& gambler)
         {gambler.Between(-300, 300), gambler.Between(-100, 300), gambler.Between(-300, 300)});
 }
 
+void BeginAmongEnemies(Gambler& gambler)
+{
+    const Vector3 place = Walls::FindFooting(gambler);
+    for (int enemies = gambler.Below(4); enemies >= 0; --enemies)
+        TestLevel::AddSoldier(1, place);
+    Put(gambler, "is surrounded at", place);
+}
+
 void BeginAtLadder(Gambler& gambler)
 {
     const auto& ladders = ActorManager::instance->ladders;
@@ -86,11 +94,11 @@ void BeginBeforeCar(Gambler& gambler)
 
 TEST(Chance, OnFoot)
 {
-    PlayRounds(60, [](Gambler& gambler) {
+    PlayRounds(300, [](Gambler& gambler) {
         constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
-        constexpr void (*beginnings[])(Gambler&){BeginAnywhere,  BeginAnywhere, BeginAnywhere,
-                                                 BeginBelowRock, BeginInTheSky, BeginBlownOver,
-                                                 BeginAtLadder,  BeginBeforeCar};
+        constexpr void (*beginnings[])(Gambler&){BeginAnywhere,  BeginAnywhere,  BeginAnywhere,
+                                                 BeginBelowRock, BeginInTheSky,  BeginBlownOver,
+                                                 BeginAtLadder,  BeginBeforeCar, BeginAmongEnemies};
         gambler.situation = gambler.AnyOf(levels);
         const PlayedLevel level(gambler.situation);
         gambler.look = [walls = Walls(), trigger = Trigger()](Gambler& he) mutable {

@@ -27,7 +27,7 @@ const Fighter& GetSoldier()
 
 Ref<Weapon> FindHeld()
 {
-    return GetSoldier().IsSeated() ? Ref<Weapon>() : GetSoldier().activeWeapon;
+    return GetSoldier().activeWeapon;
 }
 
 const IngameUi& GetDisplay()

@@ -16,9 +16,9 @@
 #include "engine/scene/Active.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
-#include "level/WaterLevel.h"
 #include "player/FirstPersonMover.h"
 #include "player/FpsActorController.h"
+#include "player/PlayerFpParent.h"
 #include "soldiers/Fighter.h"
 
 #include <algorithm>
@@ -47,8 +47,10 @@ int CountFaces(Vector3 from, const Vector3& to)
 /// Rays meet only outer faces. Whoever is in a solid thing meets fewer on the way out than on the way back.
 bool IsInside(const Vector3& place)
 {
-    const Vector3 sky = place + Vector3{3, 100, 5};
-    return CountFaces(place, sky) < CountFaces(sky, place);
+    for (const Vector3& way : {Vector3{3, 100, 5}, {-7, 100, -4}, {1, 100, -9}}) // some meshes have gaps
+        if (CountFaces(place, place + way) >= CountFaces(place + way, place))
+            return false;
+    return true;
 }
 
 bool IsBelowLand(const Vector3& place, float depth)
@@ -93,10 +95,13 @@ void Walls::operator()(Gambler& gambler)
         return;
     FpsActorController& player = *FpsActorController::instance;
     const Fighter& soldier = *ActorManager::instance->player;
-    const bool walks = player.mover->IsWalking() && !soldier.dead && !soldier.IsOnLadder();
+    const bool walks =
+        player.mover->IsWalking() && !soldier.dead && !soldier.fallenOver && !soldier.IsOnLadder();
     const Vector3 feet = player.GetTransform().GetPosition(), waist = feet + Vector3{0, 0.4f, 0},
-                  way = feet - lastFeet, eye = player.GetActiveCamera()->GetTransform().GetPosition();
-    const float height = player.GetComponent<CharacterController>().height, far = Length(ToGround(way));
+                  way = feet - lastFeet, eye = player.GetActiveCamera()->GetTransform().GetPosition(),
+                  neck = player.fpParent->fpCameraRoot->GetPosition(); // his eye leans
+    const float height = player.GetComponent<CharacterController>().height, far = Length(ToGround(way)),
+                leap = Length(ToGround(neck - lastNeck));
     constexpr float farthest = 5;                               // metres at once: a test has put him there
     const float picture = 1 / static_cast<float>(Engine::pace); // seconds
     const bool hasWalkedHere = walks && hasWalked && far < farthest,
@@ -105,20 +110,22 @@ void Walls::operator()(Gambler& gambler)
 
     gambler.ComplainAfter(0, "he went through a wall",
                           hasWalkedHere && Physics::IsBlocked(waist - way, waist, Layer::Scenery));
-    gambler.ComplainAfter(0, "he is thrown aside", hasWalkedHere && far > 0.3f && far > 12 * picture);
+    gambler.ComplainAfter(0, "he is thrown aside", hasWalkedHere && leap > 0.3f && leap > 16 * picture);
     gambler.ComplainAfter(0, "he is thrown up", hasWalkedHere && way.y > std::max(0.55f, 6 * picture));
     gambler.ComplainAfter(0.5f, "he stands in something",
                           walks && !isPressed && IsFilled(feet, height, 0.25f, Layer::Scenery));
+    gambler.ComplainAfter(0.5f, "he is inside of something",
+                          walks && !isPressed && IsInside(feet + Vector3{0, 0.05f, 0}));
     gambler.ComplainAfter(0.5f, "he is below the land",
                           !soldier.dead && IsBelowLand(soldier.Position(), 0.5f));
     const Stance wanted = player.Prone() ? Stance::Prone : player.Crouch() ? Stance::Crouch : Stance::Stand;
     gambler.ComplainAfter(0.5f, "he keeps his stance",
-                          walks && !soldier.fallenOver && !soldier.IsSwimming() &&
-                              !soldier.parachuteDeployed && soldier.stance != wanted &&
-                              !IsFilled(feet, 1.75f, 0.4f, Layers::solid));
+                          walks && !soldier.IsSwimming() && !soldier.parachuteDeployed &&
+                              soldier.stance != wanted && !IsFilled(feet, 1.75f, 0.4f, Layers::solid));
     gambler.ComplainAfter(0.1f, "his eye is in a wall",
-                          (walks || soldier.fallenOver) && !isPressed &&
+                          (walks || (soldier.fallenOver && !soldier.dead)) && !isPressed &&
                               Physics::Check(Probe::Sphere(eye, 0.1f), Layer::Scenery));
     lastFeet = feet;
+    lastNeck = neck;
     hasWalked = walks;
 }

@@ -14,6 +14,6 @@ public:
     void operator()(Gambler& gambler);
 
 private:
-    Vector3 lastFeet;
+    Vector3 lastFeet, lastNeck;
     bool hasWalked = false;
 };

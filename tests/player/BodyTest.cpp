@@ -340,6 +340,21 @@ TEST(PlayersBody, ClimbsStairsWithoutAJolt)
     EXPECT_LT(most, 0.08f);
 }
 
+TEST(PlayersBody, SeesWhereSomethingPushesHim)
+{
+    const PlayedLevel level("flat", {0, 0, -30});
+    const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
+    Vector3 last = eye.GetPosition();
+    Build({0.4f, 1, -30}, {1.6f, 2, 8}); // a car that has rolled over him
+    float most = 0;
+    EachFrame(1, [&] {
+        most = std::max(most, Distance(eye.GetPosition(), last));
+        last = eye.GetPosition();
+    });
+    EXPECT_LT(last.x, -0.7f);
+    EXPECT_LT(most, 0.2f);
+}
+
 TEST(PlayersBody, StepsOffALadderAtItsEnds)
 {
     const PlayedLevel level("flat", {0, 0, -3.8f});

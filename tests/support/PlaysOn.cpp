@@ -12,6 +12,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "game/GameManager.h"
+#include "modes/GameModeBase.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/KillCamera.h"
 #include "player/cameras/PhotoMode.h"
@@ -51,20 +52,23 @@ bool IsOfferedToReturn()
 
 bool GetsOut()
 {
-    for (int tries = 0; tries < 2 && (GetSoldier().IsSeated() || GetSoldier().IsOnLadder()); ++tries)
+    const Ref<Fighter> soldier = GetSoldier(); // none once the battle has ended
+    const auto isOut = [&] { return !soldier || (!soldier->IsSeated() && !soldier->IsOnLadder()); };
+    for (int tries = 0; tries < 2 && !isOut(); ++tries)
     {
         Tap(KeyCode::F);
         TestLevel::Run(3);
     }
-    return !GetSoldier().IsSeated() && !GetSoldier().IsOnLadder();
+    return isOut();
 }
 
 bool GetsUp() // the ground may be far below
 {
-    const Fighter& soldier = GetSoldier();
-    for (int seconds = 0; seconds < 40 && (soldier.fallenOver || soldier.parachuteDeployed); ++seconds)
-        TestLevel::Run(1);
-    return !soldier.fallenOver;
+    const Ref<Fighter> soldier = GetSoldier();
+    for (int seconds = 0; seconds < 40; ++seconds)
+        if (soldier && (soldier->fallenOver || soldier->parachuteDeployed))
+            TestLevel::Run(1);
+    return !soldier || !soldier->fallenOver;
 }
 
 bool Turns()
@@ -80,17 +84,20 @@ bool Turns()
 
 bool Walks()
 {
+    const Ref<Fighter> soldier = GetSoldier();
     for (int turn = 0; turn < 8; ++turn) // something may stand there
     {
         for (const KeyCode way : {KeyCode::W, KeyCode::S, KeyCode::A, KeyCode::D})
         {
-            const Vector3 start = GetSoldier().Position();
+            const Vector3 start = soldier->Position();
             PlayedLevel::Hold(way, 1);
-            if (Distance(start, GetSoldier().Position()) > 1)
+            if (!soldier || Distance(start, soldier->Position()) > 1)
                 return true;
         }
         KeyHands().Turn({25, 0});
         Tap(KeyCode::Space);
+        if (!soldier)
+            return true;
     }
     return false;
 }
@@ -150,29 +157,31 @@ bool PlaysOn::IsOver()
 bool PlaysOn::Fires(int slot)
 {
     const Fighter& soldier = GetSoldier();
-    const auto isBusy = [&] { return soldier.dead || soldier.fallenOver || soldier.IsSwimming(); };
     const Ref<Weapon> weapon = soldier.weapons[slot];
-    if (isBusy() || !weapon || weapon->IsToggleable())
+    const auto isBusy = [&] { return soldier.dead || soldier.fallenOver || soldier.IsSwimming() || !weapon; };
+    if (isBusy() || weapon->IsToggleable())
         return true;
     if (soldier.activeWeapon != weapon)
         Tap(static_cast<KeyCode>(static_cast<int>(KeyCode::Alpha1) + slot));
-    if (soldier.activeWeapon != weapon)
+    if (isBusy() || soldier.activeWeapon != weapon)
         return isBusy();
-    Weapon& part = weapon->GetActiveSubWeapon();
-    TestLevel::Run(part.configuration.unholsterTime + 0.5f);
-    if (!part.HasLoadedAmmo())
+    const Ref<Weapon> part = weapon->GetActiveSubWeapon();
+    TestLevel::Run(part->configuration.unholsterTime + 0.5f);
+    if (!isBusy() && !part->HasLoadedAmmo())
         Tap(KeyCode::R);
-    for (int seconds = 0; seconds < 15 && !part.CanFire(); ++seconds)
+    for (int seconds = 0; seconds < 15 && !isBusy() && !part->CanFire(); ++seconds)
         TestLevel::Run(1);
-    const double last = part.lastFiredTimestamp;
-    PlayedLevel::Hold(KeyCode::Mouse0, 0.3f + part.configuration.chargeTime);
+    if (isBusy())
+        return true;
+    const double last = part->lastFiredTimestamp;
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.3f + part->configuration.chargeTime);
     TestLevel::Run(0.5f);
     const bool showsMap = !PrintOpen().empty(); // of his squad
-    return part.lastFiredTimestamp != last || showsMap || !part.HasAnyAmmo() || part.targetTracker ||
-           isBusy();
+    return isBusy() || part->lastFiredTimestamp != last || showsMap || !part->HasAnyAmmo() ||
+           part->targetTracker;
 }
 
-void PlaysOn::GoOn()
+bool PlaysOn::GoOn()
 {
     Tap(KeyCode::Menu); // after fingers, a key brings the mouse back
     const bool isSlow = Time::scale < 1;
@@ -183,11 +192,15 @@ void PlaysOn::GoOn()
     TestLevel::Run(isSlow ? 10 : 1);
     for (int seconds = 0; !IsOver() && GetSoldier().dead && seconds < 30; ++seconds)
     {
-        if (seconds % 5 == 0)
+        if (seconds % 6 == 3)
+            Tap(KeyCode::Escape); // a list may lie over the button
+        else if (seconds % 3 == 0)
             LoadoutUi::IsOpen() ? KeyHands().Choose("Start") : Tap(KeyCode::Mouse0);
         TestLevel::Run(1);
     }
+    const bool isBack = IsOver() || !GetSoldier().dead || !GameModeBase::instance->BringsBack();
     TestLevel::Run(1); // his eyes open
+    return isBack;
 }
 
 std::string PlaysOn::FindFault()

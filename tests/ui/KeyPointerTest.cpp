@@ -14,6 +14,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/ScrollRect.h"
 #include "engine/ui/Toggle.h"
 #include "menus/MainMenu.h"
 #include "menus/WeaponSwitch.h"
@@ -78,6 +79,24 @@ TEST(KeyPointer, ScrollsListsInBothDirections)
     const std::string last = "Sheet/Input/View/Content/Countermeasures/Key";
     EXPECT_TRUE(
         Pointers::CanReach(Options::instance->GetTransform().FindChild(last)->GetComponent<Button>()));
+}
+
+TEST(KeyPointer, PassesBelowAListHoweverItsLastRowIsCut)
+{
+    const Program program;
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_OPTIONS);
+    KeyHands().Press("Input tab/Area");
+    const Transform& options = Options::instance->GetTransform();
+    ScrollRect& list = options.FindChild("Sheet/Input")->GetComponent<ScrollRect>();
+    const Component &back = options.FindChild("Sheet/Back")->GetComponent<Button>(),
+                    &save = options.FindChild("Sheet/Save")->GetComponent<Button>();
+    for (float scrolled = 0; scrolled <= 1; scrolled += 0.05f)
+    {
+        list.SetNormalizedPosition({0, scrolled});
+        Input::Inject({.kind = InputEvent::Mouse, .position = FindMiddle(back)});
+        ArrowHands::Tap(KeyCode::RightArrow);
+        EXPECT_EQ(Pointers::FindPressable(Input::mousePosition).Find(), &save) << scrolled;
+    }
 }
 
 TEST(KeyPointer, SwitchesOneRowAfterAnotherHoweverQuickly)

@@ -1,12 +1,15 @@
+#include "support/PlayedLevel.h"
 #include "support/Recruit.h"
 #include "support/TestLevel.h"
 
+#include "engine/audio/AudioMixer.h"
 #include "engine/content/Content.h"
 #include "engine/math/Maths.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Instantiate.h"
+#include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "soldiers/body/ActiveRaggy.h"
@@ -78,5 +81,23 @@ TEST(OpenSeats, WhoeverIsSeenThereCanBeShot)
                 shielded += seen[look] && !hit[i][look];
             EXPECT_LE(shielded, 3) << name << ", " << crew[i]->seat->GetGameObject().name;
         }
+    }
+}
+
+TEST(Armour, AloneMufflesTheWorldOnceABlastIsForgotten)
+{
+    for (const auto& [name, isArmour] : {std::pair{"attack-helicopter", false}, {"tank", true}})
+    {
+        const PlayedLevel level("flat", {0, 0, -30});
+        const Vehicle& vehicle = Instantiate(Content::Get<Vehicle>(std::string("vehicles/") + name),
+                                             {.position = Vector3{0, 0.5f, 0}});
+        ASSERT_TRUE(level.soldier->EnterSeat(vehicle.seats[0]));
+        FpsActorController& player = *FpsActorController::instance;
+        const AudioMixerGroup& world = player.defaultMix->mixer->GetGroup("world");
+        player.Deafen();
+        TestLevel::Run(1);
+        EXPECT_LT(world.GetMix().treble, -20) << name;
+        TestLevel::Run(14);
+        EXPECT_EQ(world.GetMix().treble < 0, isArmour) << name;
     }
 }

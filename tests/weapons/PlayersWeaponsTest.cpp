@@ -387,11 +387,14 @@ TEST(PlayersWeapons, LeaveHisHandWhateverHisFootDoes)
         EXPECT_EQ(grenades.ammo + grenades.spareAmmo, left);
         EXPECT_EQ(isInHand(), left > 0) << "the next one";
     }
-    Input::Press(KeyCode::V);
-    for (int pictures = 0; pictures < 60; ++pictures)
+    for (const char* const motion : {"kick", "call", "direct"})
     {
-        TestLevel::Run(0);
-        EXPECT_FALSE(isInHand()) << "none is left to be seen";
+        grenades.animator->SetTrigger(std::string(motion));
+        for (int pictures = 0; pictures < 60; ++pictures)
+        {
+            TestLevel::Run(0);
+            EXPECT_FALSE(isInHand()) << "none is left to be seen " << motion;
+        }
     }
 }
 

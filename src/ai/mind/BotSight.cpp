@@ -82,19 +82,19 @@ void BotSight::ThinkOfTarget()
             distance.range = distance.offset + bot.targetDistance;
 }
 
-/// Gunners and pilots stay with what their guns are made for, and whoever holds a launcher until he has
-/// fired: he takes aim for so long that he'd never do so at somebody else each second.
+/// Gunners and pilots stay with what their guns are made for and can reach, and whoever holds a launcher
+/// until he has fired: he takes aim for so long that he'd never do so at somebody else each second.
 bool BotSight::IsWorthKeeping() const
 {
     using enum EvaluatedWeaponEffectiveness;
+    const Ref<Weapon>& weapon = bot.actor->activeWeapon;
+    if (weapon && bot.actor->IsPassenger() && !weapon->CanAimAt(bot.target->Position()))
+        return false;
     if (bot.target->IsHighPriorityTarget())
         return true;
     if (!bot.actor->seat)
-    {
-        const Ref<Weapon>& weapon = bot.actor->activeWeapon;
         return weapon && weapon->teammateDangerRange > 0 && !weapon->IsEmpty() &&
                ActorManager::ActorsCanSeeEachOther(*bot.actor, *bot.target);
-    }
     const Vehicle& vehicle = GetVehicle();
     return (vehicle.isTurret && bot.targetEffectiveness == Preferred) ||
            (vehicle.IsAircraft() &&

@@ -53,8 +53,8 @@ void Squad::AddMember(ActorController& controller)
     {
         bot->isSquadLeader = false;
         bot->squadMemberIndex = static_cast<int>(members.size());
-        if (aiMembers.empty())
-            Regroup(); // nobody is left whom the leader has sent away
+        if (aiMembers.empty() || (HasPlayerLeader() && !shouldFollow && !sentTo))
+            Regroup(); // nobody is left where the leader has sent them
         aiMembers.push_back(*bot);
     }
     members.push_back(controller);
@@ -122,7 +122,12 @@ Ref<Squad> Squad::SplitSquad(const Members& leaving)
 {
     const Ref<SpawnPoint> last = lastReachedSpawnPoint;
     for (const Ref<ActorController>& member : leaving)
+    {
+        auto* const bot = dynamic_cast<AiActorController*>(&*member);
+        if (bot && !bot->actor->IsSeated())
+            bot->LeaveVehicle(); // or he'd run after it
         DropMember(*member);
+    }
     return *new Squad(leaving, last, {}, {}, 0.5f);
 }
 

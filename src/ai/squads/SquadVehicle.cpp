@@ -128,10 +128,12 @@ void Squad::FindDriver()
         leader->FillDriverSeat();
 }
 
-/// Whoever doesn't get any nearer to his seat keeps the others waiting no longer.
+/// Whoever doesn't get any nearer to his seat keeps the others waiting no longer, nor does he run after an
+/// aircraft.
 void Squad::WatchBoarding()
 {
     constexpr float step = 1; // metres that count as getting nearer
+    constexpr float away = 8; // metres per second
     float farthest = 0;
     for (const Ref<ActorController>& member : members)
         if (!member->actor->IsSeated())
@@ -139,6 +141,8 @@ void Squad::WatchBoarding()
                 farthest, Distance(member->actor->Position(), squadVehicle->GetTransform().GetPosition()));
     const bool isBoarding = farthest > 0 && (!outsideTransportVehicle ||
                                              (pickingUpPassengers && leader->IsReadyToPickUpPassengers()));
+    if (isBoarding && squadVehicle->IsAircraft() && Length(squadVehicle->Velocity()) > away)
+        return SplitStranded();
     if (!isBoarding || farthest < boardingDistance - step)
     {
         boardingDistance = isBoarding ? farthest : infinity;
@@ -158,13 +162,11 @@ void Squad::SplitStranded()
     if (stranded.empty() || stranded.size() == members.size())
         return;
     Log("Splitting squad because some members are stranded.");
-    for (const Ref<ActorController>& member : stranded)
-        if (auto* const bot = dynamic_cast<AiActorController*>(&*member))
-            bot->LeaveVehicle(); // or he'd run after it
     SplitSquad(stranded);
 }
 
-/// Transports let soldiers off near a place that they attack, and fetch them when it is theirs.
+/// Transports let soldiers off near a place that they attack, and fetch them when it is theirs. It isn't
+/// worth it where others have nearly taken it.
 void Squad::UpdatePassengers()
 {
     if (outsideTransportVehicle && !pickingUpPassengers && order && order->target &&
@@ -178,7 +180,8 @@ void Squad::UpdatePassengers()
     else if (order && order->type == OrderType::Attack && order->target && IsInTransportVehicle() &&
              !squadHasBeenDroppedFromTransportVehicle && !outsideTransportVehicle &&
              !(activePathSegment && activePathSegment->exitVehicleOnComplete) && // not before the beach
-             order->target->IsInsideTransportDropRange(leader->actor->Position()))
+             order->target->IsInsideTransportDropRange(leader->actor->Position()) &&
+             !order->target->IsAboutToFallTo(team))
         TempExitTransportVehicle();
 }
 

@@ -109,7 +109,7 @@ void FpsActorController::EndSeated(Seat& leftSeat, const Vector3& exitPosition, 
     view->ShowWeapon(true);
     IngameUi::instance->HideVehicleBar();
     movement->ResetKeys();
-    if (leftSeat.enclosed)
+    if (leftSeat.UseMuffledSoundMix())
         defaultMix->TransitionTo(1);
 }
 

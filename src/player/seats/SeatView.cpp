@@ -17,7 +17,7 @@ void SeatView::Start(const Seat& seat)
     if (seat.camera)
         LookThrough(*seat.camera);
     player.view->HoldHead(seat);
-    ChooseMix();
+    ChooseMix(0.4f);
 }
 
 void SeatView::Toggle()
@@ -28,7 +28,7 @@ void SeatView::Toggle()
         LookFromOutside(seat);
     else
         LookFromInside(seat);
-    ChooseMix();
+    ChooseMix(0.4f);
 }
 
 void SeatView::LookFromOutside(Seat& seat) const
@@ -59,8 +59,9 @@ void SeatView::LookThrough(Camera& camera) const
     player.view->Borrow(camera);
 }
 
-void SeatView::ChooseMix() const
+void SeatView::ChooseMix(float seconds) const
 {
-    const bool isMuffled = !isOutside && player.actor->seat->UseMuffledSoundMix();
-    (isMuffled ? player.enclosedMix : player.defaultMix)->TransitionTo(0.4f);
+    const Ref<Seat>& seat = player.actor->seat;
+    const bool isMuffled = seat && !isOutside && seat->UseMuffledSoundMix();
+    (isMuffled ? player.enclosedMix : player.defaultMix)->TransitionTo(seconds);
 }

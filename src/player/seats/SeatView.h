@@ -16,6 +16,7 @@ public:
     void Start(const Seat& seat);
     void Toggle(); // inside or outside
     void LookFromInside(Seat& seat) const;
+    void ChooseMix(float seconds) const; // he gets used to it
     bool IsOutside() const { return isOutside; }
 
     std::string keyHint; // what he was told when he sat down
@@ -23,7 +24,6 @@ public:
 private:
     void LookFromOutside(Seat& seat) const;
     void LookThrough(Camera& camera) const;
-    void ChooseMix() const;
 
     bool isOutside = false;
 };

@@ -75,7 +75,7 @@ bool Actor::MayTakeSeat(const Seat& wanted, bool kickOutOccupant) const
 
 bool Actor::EnterSeat(Ref<Seat> newSeat, bool kickOutOccupant)
 {
-    if (!newSeat || newSeat == seat || !MayTakeSeat(*newSeat, kickOutOccupant))
+    if (dead || !newSeat || newSeat == seat || !MayTakeSeat(*newSeat, kickOutOccupant))
         return false;
     if (seat)
         LeaveSeat(false);
