@@ -52,6 +52,8 @@ void PlayWell(Gambler& gambler)
         leader.Act();
         gambler.Run(0);
     }
+    if (!PlaysOn::IsOver())
+        PlaysOn::GoOn(); // he may just have died
 }
 
 bool ComesBack()
