@@ -87,10 +87,12 @@ void UseArrows(Gambler& gambler)
 void Rest(Gambler& gambler)
 {
     gambler.LetGo();
+    const bool isComing = !IsAtLeisure(); // to the menu, which may have news for him
     gambler.Run(5);
     const Clicking::Widgets before = Clicking::FindWidgets();
     gambler.Run(1);
-    if (const Clicking::Widgets after = Clicking::FindWidgets(); IsAtLeisure() && after != before)
+    if (const Clicking::Widgets after = Clicking::FindWidgets();
+        !isComing && IsAtLeisure() && after != before)
         gambler.Complain("something moves by itself" + Clicking::PrintChange(before, after));
 }
 
