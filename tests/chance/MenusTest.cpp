@@ -28,10 +28,9 @@ bool IsAtLeisure()
 /// Escape ends what a widget has opened, and nothing else.
 void OpenAndClose(Gambler& gambler)
 {
-    static const std::regex closers(
-        ".*/(Back|Close|Cancel|Exit|OK|Done|Cross|Yes|No|Accept|Save|Title/Button|Take|Go|Go "
-        "on|Reload|Roadmap"
-        "|Featured mods|On|Off|Any battle|Key|First|Second|Continue|View/Content/.*)");
+    static const std::regex closers( // they end or change something themselves, or lead elsewhere
+        ".*/(Back|Close|Cancel|Exit|OK|Done|Cross|Yes|No|Accept|Save|Title/Button|View/Content/.*|"
+        "Take|Go|Go on|Continue|Reload|Any battle|Roadmap|Featured mods|On|Off|Key|First|Second)");
     gambler.Run(0.7f);
     const Clicking::Widgets before = Clicking::FindWidgets();
     const std::string scene = Scene::GetActive().GetName();
@@ -88,10 +87,12 @@ void UseArrows(Gambler& gambler)
 void Rest(Gambler& gambler)
 {
     gambler.LetGo();
+    const bool isComing = !IsAtLeisure(); // to the menu, which may have news for him
     gambler.Run(5);
     const Clicking::Widgets before = Clicking::FindWidgets();
     gambler.Run(1);
-    if (const Clicking::Widgets after = Clicking::FindWidgets(); IsAtLeisure() && after != before)
+    if (const Clicking::Widgets after = Clicking::FindWidgets();
+        !isComing && IsAtLeisure() && after != before)
         gambler.Complain("something moves by itself" + Clicking::PrintChange(before, after));
 }
 

@@ -72,6 +72,8 @@ void PlayWell(Gambler& gambler)
         ComesBack() ? hands.Act() : leader.Act();
         gambler.Run(0);
     }
+    if (!PlaysOn::IsOver())
+        PlaysOn::GoOn(); // he may just have died
 }
 
 bool IsAway()
