@@ -9,7 +9,9 @@
 #include "ai/ways/Ladder.h"
 #include "battle/ActorManager.h"
 #include "core/Extensions.h"
+#include "core/Layers.h"
 #include "engine/content/Content.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Instantiate.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
@@ -39,7 +41,12 @@ void BeginInTheSky(Gambler& gambler)
 
 void BeginBelowRock(Gambler& gambler)
 {
-    const Vector3 place = Walls::FindFooting(gambler, true);
+    Vector3 place, aside;
+    do // until there is a way out
+    {
+        place = Walls::FindFooting(gambler, true) + Vector3{0, 0.05f, 0};
+        aside = Quaternion::Euler({0, gambler.Between(0, 360), 0}) * Vector3{0, 0, 5};
+    } while (Physics::Sweep(Probe::Sphere(place + Vector3{0, 0.45f, 0}, 0.36f), aside, 5, Layers::solid));
     Put(gambler, "lies at", place);
     Ref<Actor>(ActorManager::instance->player)->ForceStance(Stance::Prone);
     FpsActorController::instance->SetPositionAndRotation(place, {});

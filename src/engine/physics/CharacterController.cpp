@@ -137,11 +137,12 @@ Vector3 CharacterController::Climb(const Vector3& from, const Vector3& motion, c
 
 Vector3 CharacterController::Sink(Vector3 from, float depth)
 {
-    const auto ground = Sweep(from, {0, -depth - skin, 0});
+    constexpr float lift = skin / 2; // sweeps ignore the slope that it has come up, if it touches it
+    const auto ground = Sweep(from + Vector3{0, lift, 0}, {0, -depth - skin - lift, 0});
     isGrounded = ground && CanStandOn(*ground);
     if (!ground)
         return from - Vector3{0, depth, 0};
-    const float way = std::clamp(ground->distance - skin, 0.0f, depth);
+    const float way = std::clamp(ground->distance - lift - skin, 0.0f, depth);
     from.y -= way;
     return isGrounded ? from : Slide(from, ProjectOnPlane({0, way - depth, 0}, ground->normal));
 }
