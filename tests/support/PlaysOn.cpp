@@ -158,17 +158,21 @@ bool PlaysOn::Fires(int slot)
         Tap(static_cast<KeyCode>(static_cast<int>(KeyCode::Alpha1) + slot));
     if (soldier.activeWeapon != weapon)
         return isBusy();
-    Weapon& part = weapon->GetActiveSubWeapon();
-    TestLevel::Run(part.configuration.unholsterTime + 0.5f);
-    if (!part.HasLoadedAmmo())
+    const Ref<Weapon> part = weapon->GetActiveSubWeapon(); // it goes when he dies
+    TestLevel::Run(part->configuration.unholsterTime + 0.5f);
+    if (part && !part->HasLoadedAmmo())
         Tap(KeyCode::R);
-    for (int seconds = 0; seconds < 15 && !part.CanFire(); ++seconds)
+    for (int seconds = 0; seconds < 15 && part && !part->CanFire(); ++seconds)
         TestLevel::Run(1);
-    const double last = part.lastFiredTimestamp;
-    PlayedLevel::Hold(KeyCode::Mouse0, 0.3f + part.configuration.chargeTime);
+    if (!part)
+        return isBusy();
+    const double last = part->lastFiredTimestamp;
+    PlayedLevel::Hold(KeyCode::Mouse0, 0.3f + part->configuration.chargeTime);
     TestLevel::Run(0.5f);
+    if (!part)
+        return isBusy();
     const bool showsMap = !PrintOpen().empty(); // of his squad
-    return part.lastFiredTimestamp != last || showsMap || !part.HasAnyAmmo() || part.targetTracker ||
+    return part->lastFiredTimestamp != last || showsMap || !part->HasAnyAmmo() || part->targetTracker ||
            isBusy();
 }
 
