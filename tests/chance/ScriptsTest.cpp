@@ -1,6 +1,4 @@
 #include "chance/Fumbling.h"
-#include "chance/Truth.h"
-#include "support/PlaysOn.h"
 #include "support/TestLevel.h"
 
 #include "battle/CurrentBattle.h"

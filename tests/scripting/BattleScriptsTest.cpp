@@ -264,6 +264,21 @@ TEST(Scripting, WhoeverLosesHisSquadServesInTheNext)
     EXPECT_EQ(world.Run("squad:AssignOrder(squad.order)"), "") << "whom it hunts is where it goes";
 }
 
+TEST(Scripting, WhatTheGameGoesOnUsingStays)
+{
+    ScriptWorld world(PlayedLevel::GetPlayedParameters());
+    ActorManager::instance->player->SpawnAt({0, 0, -30}, {});
+    world.Check({{"GameObject.Destroy(PlayerCamera.fpCamera)", "a battle needs the player"},
+                 {"Player.actor.transform.parent = ann.transform", "the player walks by himself"},
+                 {"map = GameObject.Find('Minimap') GameObject.Destroy(map)", ""},
+                 {"print(map.activeSelf)", "false"},
+                 {"tank = GameObject.Instantiate(VehicleSpawner.GetPrefab(Team.Blue, VehicleSpawnType.Tank)) "
+                  "GameObject.Destroy(tank.transform.Find('Body/Turret').gameObject)",
+                  "other parts of the vehicle need it"},
+                 {"ann:Deactivate() ann:Activate() print(ann.isDead)", "false"},
+                 {"ann:KillSilently() ann:Deactivate() ann:Activate() print(ann.isDead)", "true"}});
+}
+
 TEST(Scripting, ThePlayerTakesOverABotButNoSquadOfEnemies)
 {
     ScriptWorld world(PlayedLevel::GetPlayedParameters());

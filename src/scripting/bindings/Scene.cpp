@@ -314,8 +314,9 @@ void LetGo(Object& removed)
 void Forget(Object& removed)
 {
     for (const Ref<Seat>& seat : FindLost<Seat>(removed))
-        if (seat->vehicle && !GoesWith(removed, *seat->vehicle))
-            std::erase(seat->vehicle->seats, seat);
+        for (const Ref<Vehicle>& vehicle : {seat->vehicle, seat->GetGameObject().FindInParents<Vehicle>()})
+            if (vehicle && !GoesWith(removed, *vehicle)) // a hidden one has never woken its seats
+                std::erase(vehicle->seats, seat);
     for (const Ref<TurretSpawner>& spawner : FindLost<TurretSpawner>(removed))
         for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
             std::erase(point->turretSpawners, spawner);
