@@ -139,7 +139,7 @@ Vector2 PlayerMovement::GetWay()
 void PlayerMovement::RememberTap()
 {
     const bool couldAlready = std::exchange(couldFire, !HasJustRun());
-    if (player.IsSprinting() || couldAlready)
+    if (player.IsSprinting() || couldAlready || FpsActorController::IsCursorFree())
         owesShot = false;
     else if (HasJustRun())
         owesShot |= PlayerOperation::IsFirePressed();

@@ -10,6 +10,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Time.h"
 #include "player/FpsActorController.h"
+#include "player/PlayerAutoFire.h"
 #include "player/touch/PlayerOperation.h"
 #include "soldiers/Fighter.h"
 #include "weapons/ThrowableWeapon.h"
@@ -87,8 +88,9 @@ void Trigger::operator()(Gambler& gambler)
     const Ref<Weapon> former = std::exchange(weapon, PlaysOn::IsOver() ? Ref<Weapon>() : FindInHands());
     if (!weapon)
         return;
-    const bool isPressed = PlayerOperation::IsFirePressed(), isSame = weapon == former,
-               hasFired = isSame && weapon->lastFiredTimestamp != lastShot;
+    const bool isPressed =
+                   PlayerOperation::IsFirePressed() || FpsActorController::instance->autoFire->IsFiring(),
+               isSame = weapon == former, hasFired = isSame && weapon->lastFiredTimestamp != lastShot;
     if (isPressed)
         lastPress = Time::now;
 

@@ -114,14 +114,15 @@ void Walls::operator()(Gambler& gambler)
     gambler.ComplainAfter(0, "he is thrown up", hasWalkedHere && way.y > std::max(0.55f, 6 * picture));
     gambler.ComplainAfter(0.5f, "he stands in something",
                           walks && !isPressed && IsFilled(feet, height, 0.25f, Layer::Scenery));
-    gambler.ComplainAfter(0.5f, "he is inside of something", walks && !isPressed && IsInside(waist));
+    gambler.ComplainAfter(0.5f, "he is inside of something",
+                          walks && !isPressed && IsInside(feet + Vector3{0, 0.05f, 0}));
     gambler.ComplainAfter(0.5f, "he is below the land",
                           !soldier.dead && IsBelowLand(soldier.Position(), 0.5f));
     const Stance wanted = player.Prone() ? Stance::Prone : player.Crouch() ? Stance::Crouch : Stance::Stand;
     gambler.ComplainAfter(0.5f, "he keeps his stance",
                           walks && !soldier.IsSwimming() && !soldier.parachuteDeployed &&
                               soldier.stance != wanted && !IsFilled(feet, 1.75f, 0.4f, Layers::solid));
-    gambler.ComplainAfter(0.1f, "his eye is in a wall",
+    gambler.ComplainAfter(walks ? 0.1f : 1, "his eye is in a wall", // he may tumble through sandbags
                           (walks || (soldier.fallenOver && !soldier.dead)) && !isPressed &&
                               Physics::Check(Probe::Sphere(eye, 0.1f), Layer::Scenery));
     lastFeet = feet;

@@ -42,7 +42,7 @@ void CharacterController::Move(const Vector3& motion)
     if (isGrounded && motion.y <= 0 && Distance(start, end) < 0.9f * Length(level))
         end = Climb(start, level, end);
     if (!free && IsWallBetween(start, end))
-        end = start; // it may squeeze past things, but not through them
+        end = start;    // it may squeeze past things, but not through them
     isGrounded = !free; // or it would fall through the ground that it is stuck in
     GetTransform().SetPosition(!free          ? end
                                : motion.y > 0 ? Slide(end, {0, motion.y, 0})

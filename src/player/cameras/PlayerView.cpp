@@ -199,8 +199,8 @@ void PlayerView::FollowFromBehind(bool evenIfDead)
     Vector3 place = pivot + back * distance;
     if (const auto near = Physics::Raycast({pivot, back}, distance, Layers::solid))
         place = near->point + near->normal * 0.15f; // he lies so close to it that the ball began in it
-    for (int corner = 0; corner < 3; ++corner)      // or he would look into them
-        place += Search(Probe::Sphere(place, 0.15f), {}, 0, Layers::solid).FindPush();
+    for (const float room : {0.15f, 0.13f, 0.11f})  // or he would look into corners
+        place += Search(Probe::Sphere(place, room), {}, 0, Layers::solid).FindPush();
     if (soldier.immersedInWater)
         place.y = std::max(place.y, soldier.waterHeight + 0.4f); // waves don't wash over it
     eye.SetPosition(place);
