@@ -23,6 +23,7 @@
 #include "modes/specops/ExfilHelicopter.h"
 #include "modes/specops/SpecOpsMode.h"
 #include "places/SpawnPoint.h"
+#include "scripting/console/ScriptConsole.h"
 #include "soldiers/Fighter.h"
 #include "ui/options/OptionDropdown.h"
 #include "ui/options/OptionKey.h"
@@ -219,13 +220,17 @@ void PlayBattle(const Wishes& wishes, const LogRecorder& log)
     World::Clear(); // what was drawn goes before the photographer
 }
 
-/// Keeps quiet until all is over, and then tells once what went wrong.
+/// Keeps quiet until all is over, and then tells once what scripts have printed and what went wrong.
 struct QuietLog
 {
     ~QuietLog()
     {
+        const auto texts = std::move(log->texts);
         const auto failures = std::move(log->failures);
         log.reset();
+        for (const std::string& text : texts)
+            if (text.starts_with("Lua: "))
+                Log(text);
         for (const auto& [kind, text] : failures)
             Log(kind, text);
     }
@@ -236,6 +241,7 @@ void Fight(const Wishes& wishes)
 {
     const OwnFolder folder("battle");
     const QuietLog quiet;
+    ScriptConsole::hasNoReader = true;
     PlayBattle(wishes, *quiet.log);
 }
 } // namespace

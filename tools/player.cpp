@@ -26,6 +26,7 @@
 #include "maps/construction/SceneConstructor.h"
 #include "modes/specops/SpecOpsMode.h"
 #include "player/FpsActorController.h"
+#include "scripting/console/ScriptConsole.h"
 #include "soldiers/Fighter.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/options/OptionDropdown.h"
@@ -85,6 +86,7 @@ void Play(const Wishes& wishes)
     else
         Folders::SetPersistent(std::filesystem::absolute(wishes.home));
     const OffScreen screen(wishes.screen);
+    ScriptConsole::hasNoReader = true;
     if (!wishes.settings.empty())
         CommandLine::arguments.push_back(std::string(RunForever::SETTINGS_OPTION) + " " + wishes.settings);
     wishes.battle.TryOutMods();

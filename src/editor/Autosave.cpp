@@ -2,6 +2,8 @@
 #include "editor/MapEditorPrefs.h"
 #include "editor/windows/MapEditorUI.h"
 #include "editor/windows/Messages.h"
+#include "editor/windows/TabbedWindow.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Time.h"
 #include "maps/MapDescriptor.h"
@@ -40,10 +42,16 @@ std::size_t GetState()
 
 void MapEditor::Autosave()
 {
-    if (autosaveInterval <= 0 || Time::now - lastAutosave < autosaveInterval)
+    if (autosaveInterval <= 0 || Time::now - lastAutosave < autosaveInterval || Input::isTyping)
         return;
     lastAutosave = Time::now;
+    TabbedWindow& level = *editorUI->levelDetailsWindow;
+    const Ref<WindowBase> tab = level.FindShownTab();
+    if (tab)
+        level.ShowTab({}); // some hand over what was set in them when they close
     SaveByItself();
+    if (tab)
+        level.ShowTab(tab);
 }
 
 bool MapEditor::HasUnsavedWork() const
@@ -59,7 +67,7 @@ void MapEditor::RememberAsSaved()
 /// Nobody is asked any more, so what isn't in the map's file waits among the autosaves.
 void MapEditor::KeepWork()
 {
-    editorUI->HideAll(); // some windows hand over what was set in them when they close
+    editorUI->HideAll(); // as Autosave does
     if (!HasUnsavedWork())
         return;
     SaveByItself();

@@ -18,7 +18,8 @@ void UvOffset::Awake()
 
 void UvOffset::IncrementOffset(const Vector2& increment)
 {
-    SetOffset(material->textureOffset + increment);
+    if (material) // scripts may remove what it lies on
+        SetOffset(material->textureOffset + increment);
 }
 
 void UvOffset::SetOffset(const Vector2& offset)

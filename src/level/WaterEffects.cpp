@@ -37,7 +37,7 @@ float WaterRipples::GetSpeed()
 
 void WaterRipples::Update()
 {
-    if (rigidbody && GetSpeed() <= speedThreshold)
+    if (!particles || (rigidbody && GetSpeed() <= speedThreshold))
         return;
     const Vector3 position = GetTransform().GetPosition();
     float depth;

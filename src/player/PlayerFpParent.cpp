@@ -61,10 +61,21 @@ void PlayerFpParent::Start()
 
 void PlayerFpParent::SetupHorizontalFov(float degrees)
 {
-    const float aspect = Screen::size.x / Screen::size.y;
+    aspect = Screen::size.x / Screen::size.y;
     verticalFov = normalFov =
         2 * std::atan(std::tan(degrees / 2 / degreesPerRadian) / aspect) * degreesPerRadian;
     fpCamera->fieldOfView = verticalFov;
+}
+
+/// He may turn it, or make the window larger.
+void PlayerFpParent::FollowScreen()
+{
+    if (aspect == Screen::size.x / Screen::size.y)
+        return;
+    const bool isUsual = normalFov == verticalFov;
+    const float special = normalFov; // a helicopter's
+    SetupHorizontalFov(Options::GetSlider(OptionSlider::Fov));
+    normalFov = isUsual ? verticalFov : special;
 }
 
 void PlayerFpParent::SetFov(float normal, float zoom)
@@ -115,6 +126,7 @@ void PlayerFpParent::FixedUpdate()
     shoulderParent->SetLocalRotation(
         Quaternion::Euler(rotationSpring.position + Vector3{-140 * snap, 0, 0} + offset.angles));
     FollowProbe();
+    FollowScreen();
     fovRatio = MoveTowards(fovRatio, aiming ? 1 : 0, fovSpeed * Time::delta);
     fpCamera->fieldOfView = Lerp(normalFov, zoomFov, fovRatio);
 }

@@ -55,6 +55,7 @@ private:
     Offset Crawl(float amount, const Vector3& way);
     Offset Bob(float size);
     void FollowProbe();
+    void FollowScreen();
     void TakeProbe();
     float GetWeaponSnap() const;
     void LeanHead();
@@ -73,6 +74,7 @@ private:
     MeanFilterVector3 smoothInputFilter{16};
     float fovRatio = 0, fovSpeed = 5; // 1: zoomed; a second
     float verticalFov = 60, normalFov = 60, zoomFov = 45;
+    float aspect = 0; // of the screen for which these are
     float walkOffsetMagnitude = 0, proneCrawlAmount = 0, extraPitch = 0;
     bool aiming = false, screenshake = false;
     RoutineHandle shaking;

@@ -5,6 +5,7 @@
 #include "engine/scene/World.h"
 #include "scripting/ScriptError.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace
@@ -56,6 +57,14 @@ GameObject& Creations::Note(GameObject& made)
 {
     Note(made, CountObjects(made.GetTransform()));
     return made;
+}
+
+bool Creations::Contain(const Transform& place)
+{
+    return std::ranges::any_of(creations, [&](const Creation& creation) {
+        const auto* const made = dynamic_cast<const GameObject*>(creation.object.Find());
+        return made && place.IsChildOf(made->GetTransform());
+    });
 }
 
 void Creations::OnGameStart()

@@ -12,6 +12,7 @@
 #include "soldiers/Seat.h"
 #include "soldiers/body/ActiveRaggy.h"
 #include "soldiers/body/ActorIk.h"
+#include "soldiers/sides/ActorDeath.h"
 #include "soldiers/sides/ActorEquipment.h"
 #include "soldiers/sides/ActorFacing.h"
 #include "soldiers/sides/ActorFall.h"
@@ -26,6 +27,7 @@
 
 #include <algorithm>
 #include <span>
+#include <utility>
 
 namespace
 {
@@ -188,6 +190,8 @@ void Actor::Activate()
     Unfreeze();
     EnableHitboxColliders();
     isDeactivated = false;
+    if (!std::exchange(death->wakesAlive, false) || !dead)
+        return;
     dead = false;
     ActorManager::SetAlive(*this);
 }
@@ -197,6 +201,7 @@ void Actor::Deactivate()
     Hide();
     Freeze();
     DisableHitboxColliders();
+    death->wakesAlive = death->wakesAlive || !dead;
     isDeactivated = true;
     dead = true;
     ActorManager::SetDead(*this);

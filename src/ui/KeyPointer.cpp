@@ -37,6 +37,14 @@ float GetDistance(const Rect& from, const Rect& to, const Vector2& way)
     return ahead * 0.1f + offset * 0.01f + (way.x != 0 ? x + aside * y : y + aside * x);
 }
 
+/// A list cuts its last row, which mustn't count as lying beside what is below the list.
+Rect GetSeen(const Component& owner, const Rect& bounds)
+{
+    const Ref<ScrollRect> list = owner.GetGameObject().FindInParents<ScrollRect>();
+    const RectTransform* const view = list && list->content ? list->content->GetParentRect() : nullptr;
+    return view && bounds.Overlaps(view->GetBounds()) ? Intersect(bounds, view->GetBounds()) : bounds;
+}
+
 Vector2 GetWay(KeyCode key)
 {
     return key == KeyCode::LeftArrow    ? Vector2{-1, 0}
@@ -157,7 +165,7 @@ KeyPointer::Goal KeyPointer::FindNearest(const Goal& from, const Vector2& way, C
     Goal nearest;
     float least = std::numeric_limits<float>::max();
     for (const Goal& goal : FindGoals())
-        if (const float distance = GetDistance(from.bounds, goal.bounds, way);
+        if (const float distance = GetDistance(from.bounds, GetSeen(*goal.owner, goal.bounds), way);
             distance < least && isMeant(goal))
         {
             least = distance;
@@ -167,13 +175,14 @@ KeyPointer::Goal KeyPointer::FindNearest(const Goal& from, const Vector2& way, C
 }
 
 /// What comes next lies at the lower left. Whoever has paused a battle finds there what ends it, and begins
-/// with what leads back.
+/// with what leads back; so does whoever is asked whether he is sure.
 KeyPointer::Goal KeyPointer::FindFirst()
 {
-    if (CurrentBattle::IsPaused())
-        for (const Goal& goal : FindGoals())
-            if (goal.owner->FindComponent<EscapeButton>() && CanReach(goal))
-                return goal;
+    for (const Goal& goal : FindGoals())
+        if ((goal.owner->FindComponent<KeyStart>() ||
+             (CurrentBattle::IsPaused() && goal.owner->FindComponent<EscapeButton>())) &&
+            CanReach(goal))
+            return goal;
     return FindNearest({{}, {0, 0, 1, 1}}, {1, 0}, CanReach);
 }
 

@@ -8,6 +8,13 @@ struct InputEvent;
 class RectTransform;
 class ScrollRect;
 
+/// Beside a widget: keys begin there, wherever it can be pressed.
+class KeyStart : public Component
+{
+public:
+    static void Describe(Class<KeyStart>&) {}
+};
+
 /// Lets whoever has no mouse at hand use every screen: arrow keys lead the pointer from widget to widget and
 /// over maps, Return presses, with Shift like the right mouse button. A frame shows where it is until the
 /// mouse moves.

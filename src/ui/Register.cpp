@@ -124,6 +124,7 @@ void RegisterUi()
     Register<InGameWeaponUIItem>();
     Register<Jiantou>();
     Register<KeyPointer>();
+    Register<KeyStart>();
     Register<KillIndicator>();
     Register<KillIndicatorUi>();
     Register<KillInfoItem>();

@@ -89,7 +89,7 @@ public:
     void OccupantLeft(Seat& seat, const Fighter& leaver);
     bool IsHeldByEnemyOf(int team) const { return ownerTeam >= 0 && ownerTeam != team; }
     bool IsFlooded() const; // so that nobody can stay in it
-    bool IsUnclaimed() const { return !claimedBySquad && !claimedByPlayer; }
+    bool IsUnclaimed() const { return !claimedBySquad && !playerIsInside; }
     bool AiShouldEnter() const { return !stuck && !IsFull() && takingFireAction.TrueDone(); }
     void ReserveSeat() { ++reservedSeats; }
     void DropSeatReservation() { --reservedSeats; }
@@ -193,7 +193,7 @@ public:
     float health = 0;
     bool dead = false, burning = false, isInvulnerable = false, isHuge = false;
     int ownerTeam = -1; // of whoever entered last; -1 when empty
-    bool playerIsInside = false, claimedByPlayer = false, claimedBySquad = false, stuck = false;
+    bool playerIsInside = false, claimedBySquad = false, stuck = false;
     bool canBeTakenOverByPlayerSquad = true, applyAutoDamage = true;
     int reservedSeats = 0;
     Ref<Squad> claimingSquad;

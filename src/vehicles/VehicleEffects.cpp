@@ -42,6 +42,8 @@ void EnginePoweredParticles::Update()
 
 void EnginePoweredParticles::Emit(float share)
 {
+    if (!emission)
+        return; // scripts may have removed it
     emission->rate = rateOverTime * share;
     emission->rateOverDistance = rateOverDistance * share;
 }

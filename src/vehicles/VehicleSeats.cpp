@@ -77,7 +77,7 @@ void Vehicle::OccupantEntered(Seat& seat)
     {
         if (const Ref<Squad> players = occupant->controller->GetSquad(); players && seat.IsDriverSeat())
             TakeOverCrew(*players);
-        playerIsInside = claimedByPlayer = true;
+        playerIsInside = true;
         ++reservedSeats;
         OnPlayerEntered();
         if (burning && fireAlarmSound)

@@ -259,11 +259,11 @@ try
         flash->Play();
     if (const auto& casings = configuration.casingParticles; UserIsPlayer() && !casings.empty())
     {
-        Particles& cases = *casings[muzzleIndex % casings.size()];
-        if (!IsScopeShown())
-            cases.Play();
-        if (const Ref<AudioSource> ground = cases.FindComponent<AudioSource>())
-            ground->PlayDelayed(cases.lifetime); // of a burst one hears the last
+        const Ref<Particles>& cases = casings[muzzleIndex % casings.size()];
+        if (cases && !IsScopeShown())
+            cases->Play();
+        if (const Ref<AudioSource> ground = cases ? cases->FindComponent<AudioSource>() : Ref<AudioSource>())
+            ground->PlayDelayed(cases->lifetime); // of a burst one hears the last
     }
 }
 catch (const std::exception& error)

@@ -164,6 +164,17 @@ TEST(Conquest, AutomaticBattlesFavourWhoeverIsStronger)
     }
 }
 
+TEST(Conquest, AnAttackDoesntTakeAClickThatWasMeantForSomethingElse)
+{
+    const CommandRoom room(CommandRoom::MakeState({"Lighthouse 0 2", "Chapel 1 1"}));
+    StartBattleUi::ShowBattleUi(CommandRoom::Find("Chapel"), 2, true, true);
+    Engine::Run(0.1f);
+    room.Tap("Start Battle/Safe/Buttons/Row/Cancel");
+    EXPECT_TRUE(StartBattleUi::IsOpen());
+    room.Tap("Start Battle/Safe/Buttons/Row/Cancel");
+    EXPECT_FALSE(StartBattleUi::IsOpen());
+}
+
 TEST(Conquest, TurnsBringIncomeRecruitsAndNight)
 {
     const CommandRoom room;
@@ -180,6 +191,8 @@ TEST(Conquest, TurnsBringIncomeRecruitsAndNight)
     rules.OnLevelClicked(home);
     home.OnPlayerWantsToRecruit();
     home.OnPlayerWantsToRecruit(); // there is no more room
+    Engine::Run(0.1f);
+    EXPECT_EQ(home.highlightPanel->recruitButton->GetGameObject().FindInChildren<Text>(true)->text, "已满");
     rules.CommitPlayerMove();
     EXPECT_EQ(CommandRoom::Print("BlueHq"), "BlueHq 0 3");
     EXPECT_EQ(CommandRoom::Print("Village"), "Village 0 1") << "it can still go elsewhere";

@@ -126,7 +126,8 @@ void Play(Gambler& gambler)
     gambler.LetGo();
     if (PlaysOn::IsOver())
         return;
-    PlaysOn::GoOn();
+    if (!PlaysOn::GoOn())
+        gambler.Complain("he doesn't come back");
     if (const std::string fault = PlaysOn::FindFault(); !fault.empty())
         gambler.Complain(fault);
 }

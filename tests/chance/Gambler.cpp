@@ -6,6 +6,8 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/types/EnumNames.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/Screen.h"
 
 #include <fmt/format.h>
@@ -31,6 +33,7 @@ Gambler::~Gambler()
     for (const Held& one : held)
         Input::Inject(one.end);
     Engine::pace = 60;
+    Screen::size = {1280, 720};
 }
 
 void Gambler::Note(const std::string& deed)
@@ -71,6 +74,8 @@ void Gambler::Run(float seconds)
         std::for_each(due, held.end(), [](const Held& one) { Input::Inject(one.end); });
         held.erase(due, held.end());
         Engine::Run(0);
+        Canvas::ArrangeAll(); // as drawing does
+        Pointers::Refresh();
         look(*this);
     } while (Time::realNow < end);
 }

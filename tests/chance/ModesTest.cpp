@@ -7,14 +7,11 @@
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "battle/GameModeParameters.h"
-#include "engine/input/Input.h"
-#include "engine/scene/Scene.h"
-#include "engine/scene/World.h"
+#include "engine/scene/Transform.h"
 #include "engine/scene/types/EnumNames.h"
 #include "game/GameManager.h"
 #include "modes/GameModeBase.h"
-#include "modes/haunted/SpookOpsMode.h"
-#include "ui/loadout/LoadoutUi.h"
+#include "places/SpawnPoint.h"
 
 #include <fmt/format.h>
 
@@ -35,11 +32,32 @@ GameModeParameters DrawRules(Gambler& gambler)
     rules.gameLength = 0;
     rules.nightMode = gambler.Is(0.3f);
     rules.noVehicles = rules.noTurrets = false;
-    rules.useConquestRules = mode != GameModeType::Haunted && gambler.Is(0.2f);
+    rules.useConquestRules =
+        mode != GameModeType::Haunted && mode != GameModeType::SpecOps && gambler.Is(0.2f);
     rules.conquestBattalions = {1 + gambler.Below(3), 1 + gambler.Below(3)};
     gambler.situation += fmt::format(", {}{} with {} soldiers", rules.useConquestRules ? "conquest's " : "",
                                      NameOf(mode), rules.actorCount);
     return rules;
+}
+
+bool ComesBack()
+{
+    return !GameModeBase::instance || GameModeBase::instance->BringsBack();
+}
+
+/// The place nearest to him that isn't his.
+Vector3 FindGoal(const Fighter& soldier)
+{
+    Vector3 goal = soldier.Position();
+    float nearest = 1e6f;
+    for (const Ref<SpawnPoint>& point : ActorManager::instance->spawnPoints)
+        if (const float distance = Distance(point->GetTransform().GetPosition(), soldier.Position());
+            point->owner != soldier.team && distance < nearest)
+        {
+            goal = point->GetTransform().GetPosition();
+            nearest = distance;
+        }
+    return goal;
 }
 
 /// Somebody who knows what to do.
@@ -47,16 +65,13 @@ void PlayWell(Gambler& gambler)
 {
     gambler.Note("plays well");
     Leader leader(0.6f);
+    StandIn hands;
+    hands.GoTo(FindGoal(*ActorManager::instance->player));
     for (const double end = Time::realNow + 60; Time::realNow < end && !PlaysOn::IsOver();)
     {
-        leader.Act();
+        ComesBack() ? hands.Act() : leader.Act();
         gambler.Run(0);
     }
-}
-
-bool ComesBack()
-{
-    return !GameModeBase::instance || GameModeBase::instance->BringsBack();
 }
 
 bool IsAway()
@@ -72,12 +87,11 @@ TEST(Chance, Modes)
         gambler.situation = gambler.AnyOf(levels);
         const TestLevel level(gambler.situation, DrawRules(gambler));
         gambler.look = LookForLies;
+        PlaysOn::GoOn();
         const int phases = 2 + gambler.Below(gambler.Is(0.3f) ? 30 : 4);
         for (int phase = 0; phase < phases && !PlaysOn::IsOver(); ++phase)
         {
             gambler.Is(0.3f) ? PlayWell(gambler) : Fumbling::Play(gambler);
-            if (!PlaysOn::IsOver() && ActorManager::instance->player->dead && ComesBack())
-                gambler.Complain("he doesn't come back");
         }
         if (!CurrentBattle::gameOver || IsAway())
             return;

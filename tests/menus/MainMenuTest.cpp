@@ -256,7 +256,12 @@ TEST(MainMenu, ThePlayerHandsOutThePlacesBeforeTheBattle)
         while (times-- > 0)
             mouse.Press("Panel/" + place->shortName);
     };
-    click(blue, 4); // all the way round
+    const GameObject& refusal = *Scene::FindObject("Points(Clone)/Safe/Refusal");
+    for (int clicks = 0; clicks < 4; ++clicks) // all the way round
+    {
+        EXPECT_EQ(refusal.IsActive(), clicks > 0) << "blue has no other place";
+        click(blue, 1);
+    }
     click(nobodys, 3);
     mouse.Press("Points(Clone)/Safe/Play");
     EXPECT_FALSE(ConfigFlagsUi::IsOpen());

@@ -1,10 +1,8 @@
+#include "support/InstalledMods.h"
 #include "support/Program.h"
-#include "support/Project.h"
 
 #include "battle/ActorManager.h"
-#include "engine/files/Archive.h"
 #include "engine/files/File.h"
-#include "engine/files/Folders.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Palette.h"
 #include "engine/ui/Dropdown.h"
@@ -22,31 +20,9 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <filesystem>
-
-namespace fs = std::filesystem;
 
 namespace
 {
-/// Where players put mods.
-class InstalledMods
-{
-public:
-    ~InstalledMods() { fs::remove_all(path); }
-
-    void Add(const std::string& sample) const
-    {
-        const fs::path folder = InProject("mods/") + sample;
-        ArchiveFiles files;
-        for (const fs::directory_entry& file : fs::recursive_directory_iterator(folder))
-            if (file.is_regular_file())
-                files[fs::relative(file.path(), folder)] = ReadFile(file.path());
-        WriteFile(path + "/" + sample + "/" + sample + ".cwc", PackArchive(files));
-    }
-
-    const std::string path = Folders::GetPersistent() + "/Mods";
-};
-
 void WaitForMods()
 {
     for (int frames = 0; !ModManager::contentHasFinishedLoading && frames < 1000; ++frames)

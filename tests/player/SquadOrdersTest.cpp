@@ -1,3 +1,4 @@
+#include "support/Hands.h"
 #include "support/PlayedLevel.h"
 
 #include "ai/bots/AiActorController.h"
@@ -92,14 +93,46 @@ TEST(SquadOrders, ReachThoseWhoSitWhereNobodyDrives)
         }
 }
 
-TEST(SquadOrders, CallBackWhoeverIsOnHisWayToAGun)
+TEST(SquadOrders, ReachWhoeverIsOnHisWayToAGun)
 {
-    const LedSquad squad(1);
-    squad.player.SquadOrderEnterVehicle(LedSquad::Park("machinegun-nest", {30, 0.5f, -10}));
-    TestLevel::Run(2);
-    squad.player.SquadOrderRegroup();
+    constexpr Vector3 goal{-30, 0, -10};
+    for (const bool isCalledBack : {true, false})
+    {
+        const LedSquad squad(1);
+        squad.player.SquadOrderEnterVehicle(LedSquad::Park("machinegun-nest", {30, 0.5f, -10}));
+        TestLevel::Run(2);
+        isCalledBack ? squad.player.SquadOrderRegroup() : squad.player.SquadOrderGoto(goal);
+        TestLevel::Run(14);
+        squad.ExpectNear(isCalledBack ? squad.soldier->Position() : goal, isCalledBack ? "back" : "away");
+    }
+}
+
+TEST(SquadOrders, OfferASeatToWhoeverIsCalledToACar)
+{
+    LedSquad squad(1);
+    squad.player.SquadOrderGoto({-20, 0, -20});
+    Vehicle& jeep = LedSquad::Park("jeep", {0, 0.5f, -15});
+    squad.soldier->EnterSeat(jeep.seats.at(0));
     TestLevel::Run(10);
-    squad.ExpectNear(squad.soldier->Position(), "called back");
+    Fighter& called = TestLevel::AddSoldier(0, {0, 0, -5});
+    KeyHands().LookAt(called.CenterPosition());
+    PlayedLevel::Hold(KeyCode::G, 0.1f);
+    TestLevel::Run(10);
+    EXPECT_TRUE(called.IsSeated());
+}
+
+TEST(SquadOrders, BringWhoeverIsCalledWhereThePlayerHasDrivenTheSquad)
+{
+    LedSquad squad(1);
+    squad.player.SquadOrderGoto({0, 0, -10});
+    Vehicle& jeep = LedSquad::Park("jeep", {-8, 0.5f, -15});
+    squad.soldier->EnterSeat(jeep.seats.at(0));
+    TestLevel::Run(10);
+    jeep.GetTransform().SetPosition({40, 0.5f, 40});
+    PlayedLevel::Hold(KeyCode::F, 0.1f);
+    squad.Call({0, 0, 20});
+    TestLevel::Run(15);
+    squad.ExpectNear(squad.soldier->Position(), "called");
 }
 
 TEST(SquadOrders, BringThoseWhomThePlayerHasLeftInACarToHisNextOne)

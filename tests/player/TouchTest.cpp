@@ -101,6 +101,22 @@ TEST(Touch, TheStickKeepsItsCornerWhenTheScreenTurnsBelowTheThumb)
     EXPECT_EQ(Thumb::Find("Stick"), before);
 }
 
+TEST(Touch, TheStickReachesFartherOnALargerScreen)
+{
+    const PlayedLevel level;
+    Thumb::ShowControls();
+    for (const float size : {1.0f, 2.0f})
+    {
+        Screen::size = Vector2{1280, 720} * size;
+        const Vector2 middle = Thumb::Find("Stick");
+        Thumb thumb(1);
+        thumb.Press(middle);
+        thumb.Move(middle + Vector2{500, 0});
+        TestLevel::Run(0.1f);
+        EXPECT_NEAR(Thumb::Find("Knob").x - middle.x, 79 * size, 1);
+    }
+}
+
 TEST(Touch, OneFingerAimsAndFires)
 {
     const PlayedLevel level;
@@ -177,8 +193,8 @@ TEST(Touch, TogglesExcludeEachOther)
     EXPECT_LT(level.soldier->Velocity().z, 0.1f) << "he doesn't crawl on by himself";
     level.soldier->KillSilently();
     EXPECT_FALSE(InputFireStare::isPressed || InputProne::IsPressed()) << "his next life begins afresh";
-    thumb.Tap("Run");
     thumb.Tap("Aim");
+    EXPECT_THROW(Thumb::Find("Run"), std::exception) << "the dead have no use for it";
     level.soldier->SpawnAt({}, {});
     TestLevel::Run(0.5f);
     EXPECT_FALSE(level.soldier->IsAiming() || InputRun::IsPressed())
@@ -202,6 +218,21 @@ TEST(Touch, EveryWeaponOfTheBagCanBeTapped)
         TestLevel::Run(1);
         EXPECT_EQ(level.soldier->activeWeaponSlot, slot);
     }
+}
+
+TEST(Touch, AnotherTapOnTheWeaponInHandChoosesItsSecondMode)
+{
+    const PlayedLevel level;
+    Thumb::ShowControls();
+    Weapon& launcher = *TestLevel::Arm(*level.soldier, "aslm");
+    TestLevel::Run(1);
+    Canvas::ArrangeAll();
+    Thumb thumb(1);
+    thumb.Press(RectOf(*InGameWeaponBagUI::ins->largeGearItem).GetBounds().GetMiddle());
+    TestLevel::Run(0.1f);
+    thumb.Lift();
+    TestLevel::Run(0.1f);
+    EXPECT_EQ(launcher.GetActiveSubWeapon().GetGameObject().name, "Top Attack");
 }
 
 TEST(Touch, ButtonsAreThereAsLongAsTheyAreOfUse)

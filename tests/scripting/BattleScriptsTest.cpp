@@ -275,6 +275,7 @@ TEST(Scripting, ThePlayerTakesOverABotButNoSquadOfEnemies)
           "ActorManager.PlayerTakeOverBot(enemies[1]) print(#Player.squad.members, enemies[1].isDead)",
           "1\ttrue"},
          {"ActorManager.PlayerTakeOverBot(Player.actor)", "only a player who fights"},
+         {"ActorManager.PlayerTakeOverBot(ActorManager.CreateAIActor(Team.Red))", "a dead bot"},
          {"local led = Player.squad led:AddMember(ann) led:RemoveMember(Player.actor) "
           "print(led.leader, Player.squad.leader == Player.actor)",
           "Ann\ttrue"}});

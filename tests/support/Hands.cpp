@@ -93,12 +93,12 @@ void Hands::Do(Deed deed, float seconds)
 /// As a player does: a little too far, and back.
 void Hands::LookAt(const Vector3& place)
 {
-    FpsActorController& player = *FpsActorController::instance;
+    const Ref<FpsActorController> player = FpsActorController::instance; // the battle may end meanwhile
     for (int tries = 0; tries < 60; ++tries)
     {
-        const Vector3 eye = player.GetActiveCamera()->GetTransform().GetPosition(),
+        const Vector3 eye = player->GetActiveCamera()->GetTransform().GetPosition(),
                       wanted = Quaternion::LookRotation(place - eye).GetEuler(),
-                      now = Quaternion::LookRotation(player.FacingDirection()).GetEuler();
+                      now = Quaternion::LookRotation(player->FacingDirection()).GetEuler();
         const Vector2 left{DeltaAngle(now.y, wanted.y), -DeltaAngle(now.x, wanted.x)};
         if (std::abs(left.x) < 0.3f && std::abs(left.y) < 0.3f)
             return;

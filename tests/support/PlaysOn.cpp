@@ -11,7 +11,9 @@
 #include "engine/scene/Transform.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Screen.h"
 #include "game/GameManager.h"
+#include "modes/GameModeBase.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/KillCamera.h"
 #include "player/cameras/PhotoMode.h"
@@ -109,6 +111,13 @@ bool Pauses()
     return isOpen && PlaysOn::PrintOpen().empty();
 }
 
+/// To both sides, whatever the window looks like.
+bool SeesWidely()
+{
+    const float half = GetController().fpCamera->fieldOfView / 2 / degreesPerRadian;
+    return std::tan(half) * Screen::size.x / Screen::size.y > 0.8f;
+}
+
 const struct
 {
     const char* fault;
@@ -124,7 +133,7 @@ const struct
     {"he doesn't get up", GetsUp},
     {"he sees through another's eye",
      [] { return GetController().GetActiveCamera() == GetController().fpCamera; }},
-    {"his view stays narrow", [] { return GetController().fpCamera->fieldOfView > 46; }},
+    {"his view stays narrow", SeesWidely},
     {"he doesn't turn", Turns},
     {"he doesn't walk", Walks},
     {"he doesn't fire", [] { return PlaysOn::Fires(0) && PlaysOn::Fires(1); }},
@@ -180,7 +189,7 @@ bool PlaysOn::Fires(int slot)
            part->targetTracker;
 }
 
-void PlaysOn::GoOn()
+bool PlaysOn::GoOn()
 {
     Tap(KeyCode::Menu); // after fingers, a key brings the mouse back
     const bool isSlow = Time::scale < 1;
@@ -195,7 +204,9 @@ void PlaysOn::GoOn()
             LoadoutUi::IsOpen() ? KeyHands().Choose("Start") : Tap(KeyCode::Mouse0);
         TestLevel::Run(1);
     }
+    const bool isBack = IsOver() || !GetSoldier().dead || !GameModeBase::instance->BringsBack();
     TestLevel::Run(1); // his eyes open
+    return isBack;
 }
 
 std::string PlaysOn::FindFault()

@@ -1,6 +1,7 @@
 #include "support/SmallMap.h"
 
 #include "ai/ways/CoverPointList.h"
+#include "maps/EnumEncoder.h"
 #include "maps/UtilsIO.h"
 
 #include <cmath>
@@ -76,6 +77,30 @@ MapDescriptorDataV1 MakeSmallMap()
     }
     map.terrain = MakeTerrain();
     map.coverPoints.data = UtilsIO::Base64Encode(CoverPointList::Serialize({}));
+    return map;
+}
+
+MapDescriptorDataV1 MakeRichMap()
+{
+    MapDescriptorDataV1 map = MakeSmallMap();
+    const auto place = [&](float x, float z) {
+        PositionRotationDataV1 at = map.capturePoints[0].transform;
+        at.position = Vector3{x, 45, z};
+        return at;
+    };
+    map.vehicleSpawners = {{"Jeep", place(-50, 5),
+                            EnumEncoder<VehicleSpawnType>::Encode(VehicleSpawnType::Jeep),
+                            EnumEncoder<VehicleRespawnType>::Encode(VehicleRespawnType::AfterDestroyed)}};
+    map.turretSpawners = {
+        {"Gun", place(-40, 8), EnumEncoder<TurretSpawnType>::Encode(TurretSpawnType::MachineGun)}};
+    map.prefabs.push_back({"Cube", {"cube"}, {{Vector3{5, 52, 5}}, {}, Vector3::one * 4}, {}});
+    for (const char* const name : {"earth", "rock", "Moss", "Brick", "Slate", "Straw", "Rust", "Cork"})
+        map.materials.push_back({name, name, {"textures/earth"}, {}});
+
+    const int side = map.terrain.alphamap.resolution;
+    std::vector<float> weights(5 * static_cast<std::size_t>(side) * side);
+    std::fill(weights.begin(), weights.begin() + side * side, 1.0f);
+    map.terrain.alphamap = AlphamapDataV1(side, {"grass", "sand", "earth", "rock", "Moss"}, weights);
     return map;
 }
 

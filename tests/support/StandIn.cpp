@@ -166,7 +166,7 @@ bool StandIn::UseBags() const
 
 bool StandIn::UseBag(int slot, const Fighter& player) const
 {
-    if (!player.weapons[slot]->HasAnyAmmo())
+    if (!player.weapons[slot] || !player.weapons[slot]->HasAnyAmmo())
         return false;
     TakeWeapon(slot, player);
     Set(KeyCode::Mouse0, IsHolding(slot, player) && frames % 30 < 10);

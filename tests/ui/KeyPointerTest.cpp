@@ -14,11 +14,13 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/ScrollRect.h"
 #include "engine/ui/Toggle.h"
 #include "menus/MainMenu.h"
 #include "menus/WeaponSwitch.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
+#include "services/panels/UIManager.h"
 #include "ui/KeyPointer.h"
 #include "ui/loadout/LoadoutUi.h"
 #include "ui/map/BattlePlanUi.h"
@@ -38,6 +40,18 @@ Vector2 FindMiddle(const Component& widget)
     return RectOf(widget).GetBounds().GetMiddle();
 }
 } // namespace
+
+TEST(KeyPointer, HastyReturnsAcceptNothing)
+{
+    const Program program;
+    bool isAccepted = false;
+    UIManager::GetInstance()->ShowDialog(
+        "?", [&] { isAccepted = true; }, [] {});
+    for (int times = 0; times < 2; ++times)
+        ArrowHands::Tap(KeyCode::Return);
+    EXPECT_FALSE(isAccepted);
+    EXPECT_FALSE(UIManager::GetInstance()->m_pDialog->GetGameObject().IsActive());
+}
 
 TEST(KeyPointer, ScrollsListsInBothDirections)
 {
@@ -65,6 +79,24 @@ TEST(KeyPointer, ScrollsListsInBothDirections)
     const std::string last = "Sheet/Input/View/Content/Countermeasures/Key";
     EXPECT_TRUE(
         Pointers::CanReach(Options::instance->GetTransform().FindChild(last)->GetComponent<Button>()));
+}
+
+TEST(KeyPointer, PassesBelowAListHoweverItsLastRowIsCut)
+{
+    const Program program;
+    MainMenu::instance->OpenPageIndex(MainMenu::PAGE_OPTIONS);
+    KeyHands().Press("Input tab/Area");
+    const Transform& options = Options::instance->GetTransform();
+    ScrollRect& list = options.FindChild("Sheet/Input")->GetComponent<ScrollRect>();
+    const Component &back = options.FindChild("Sheet/Back")->GetComponent<Button>(),
+                    &save = options.FindChild("Sheet/Save")->GetComponent<Button>();
+    for (float scrolled = 0; scrolled <= 1; scrolled += 0.05f)
+    {
+        list.SetNormalizedPosition({0, scrolled});
+        Input::Inject({.kind = InputEvent::Mouse, .position = FindMiddle(back)});
+        ArrowHands::Tap(KeyCode::RightArrow);
+        EXPECT_EQ(Pointers::FindPressable(Input::mousePosition).Find(), &save) << scrolled;
+    }
 }
 
 TEST(KeyPointer, SwitchesOneRowAfterAnotherHoweverQuickly)

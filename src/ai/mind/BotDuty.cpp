@@ -109,13 +109,14 @@ bool BotDuty::HasStrayed() const
     return squad.sentTo && squad.HasPlayerLeader() && !squad.shouldFollow && !bot.isSeated &&
            !bot.HasPath() && !bot.IsCalculatingPath() && !bot.IsEnteringVehicle() &&
            !bot.HasSpottedTarget() && !bot.IsInTemporaryCover() && !bot.IsStayingInCover() &&
-           !bot.IsFleeing() && !bot.IsBarred(false) && Distance(*squad.sentTo, bot.actor->Position()) > range;
+           !bot.IsFleeing() && !bot.IsBarred(false) &&
+           Length(ToGround(*squad.sentTo - bot.actor->Position())) > range; // it may be a roof
 }
 
 void BotDuty::GotoFollowPoint()
 {
     ticksSinceGoto = 0;
-    gotoFollowPointCooldown.Start();
+    gotoFollowPointCooldown.StartLifetime(0.4f);
     const Squad& squad = *bot.squad;
     const Actor& actor = *bot.actor;
     const bool isInVehicle = bot.IsFollowingInVehicle();
@@ -125,6 +126,9 @@ void BotDuty::GotoFollowPoint()
         isInVehicle ? squad.GetVehicleFollowerPosition(*actor.seat->vehicle) : squad.GetFollowerPosition(bot);
     if (actor.IsOnLadder() || Length(place - actor.Position()) < 3)
         return;
+    if (!bot.HasPath() && !bot.IsCalculatingPath() && Distance(place, bot.PathEndPoint()) < 1 &&
+        Length(ToGround(place - actor.Position())) < 5)
+        gotoFollowPointCooldown.StartLifetime(4); // no way has led up to them
     if (!squad.leader->actor->IsSwimming())
         bot.SetGotoVerifyPathDelegate([this](const Path& path) {
             return bot.isSeated ||

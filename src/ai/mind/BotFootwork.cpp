@@ -4,6 +4,8 @@
 #include "engine/math/Random.h"
 #include "weapons/Weapon.h"
 
+#include <algorithm>
+
 void BotFootwork::Charge()
 {
     if (bot.IsMeleeCharging())
@@ -23,9 +25,10 @@ void BotFootwork::MoveInCombat()
         bot.StrafeTarget();
 }
 
-/// Some weapons are no good on the move. Nobody halts for whom he can't hit.
+/// Some weapons are no good on the move. Nobody halts for whom he can't hit, nor for long without a shot.
 void BotFootwork::HaltForWeapon()
 {
+    constexpr double patience = 10, pause = 5; // seconds
     const Ref<Weapon>& weapon = bot.actor->activeWeapon;
     if (bot.IsAboutToAttackPoint() || (bot.isSquadLeader && !bot.isDriver) || !weapon || bot.IsTakingFire() ||
         bot.targetEffectiveness == EvaluatedWeaponEffectiveness::No)
@@ -37,9 +40,15 @@ void BotFootwork::HaltForWeapon()
         strategy == HaltStrategy::PreferredLongRange || strategy == HaltStrategy::PreferredAnyRange;
     const bool wantsFar =
         strategy == HaltStrategy::PreferredLongRange || strategy == HaltStrategy::AlwaysLongRange;
-    if (strategy > HaltStrategy::Never && (!wantsSuited || isSuited) &&
-        (!wantsFar || bot.targetDistance > AiActorController::PARAMETERS.HALT_LONG_RANGE_ENGAGEMENT_RANGE))
-        bot.Halt(1);
+    if (strategy <= HaltStrategy::Never || (wantsSuited && !isSuited) ||
+        (wantsFar && bot.targetDistance <= AiActorController::PARAMETERS.HALT_LONG_RANGE_ENGAGEMENT_RANGE))
+        return;
+    if (Time::now - lastHaltedAt > pause)
+        haltedSince = Time::now;
+    if (Time::now - std::max(haltedSince, weapon->lastFiredTimestamp) > patience)
+        return;
+    lastHaltedAt = Time::now;
+    bot.Halt(1);
 }
 
 /// Whoever has a vehicle to catch only stops for a fight with those whom he'd run into.

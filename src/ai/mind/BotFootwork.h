@@ -14,4 +14,7 @@ public:
     void HaltForWeapon();
 
     TimedAction strafeAction{1};
+
+private:
+    double haltedSince = 0, lastHaltedAt = 0;
 };

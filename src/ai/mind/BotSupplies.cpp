@@ -41,6 +41,8 @@ bool BotTrigger::UseBags()
 {
     constexpr float reach = 10, wounded = 80;
     const Actor& actor = *bot.actor;
+    if (actor.activeWeapon && actor.activeWeapon->reloading)
+        return false; // his own gun comes first
     const Ref<Squad>& squad = bot.squad;
     const Ref<Actor> player = FindPlayerNearby(reach);
     const bool needsShells = squad && (squad->MemberNeedsResupply() || (player && player->needsResupply)),

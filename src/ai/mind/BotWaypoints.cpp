@@ -92,7 +92,11 @@ void BotWay::NewWaypoint(const Vector3& origin, const Vector3& goal)
     hasFutureWaypoint = !IsLastWaypoint();
     const bool isOnFoot = !bot.isSeated && !actor.fallenOver && !actor.parachuteDeployed;
     if (isOnFoot && !laddersInPath.empty() && laddersInPath.front().enterWaypoint + 1 == waypoint)
-        return actor.GetOnLadder(*laddersInPath.front().ladder);
+    {
+        const Ref<Ladder>& ladder = laddersInPath.front().ladder;
+        hasPath = static_cast<bool>(ladder); // scripts may have removed it
+        return hasPath ? actor.GetOnLadder(*ladder) : void();
+    }
     if (actor.parachuteDeployed)
         bot.parachuteLandPosition = goal;
     nextWaypointIsCorner = false;

@@ -9,6 +9,11 @@
 #include <algorithm>
 #include <tuple>
 
+namespace
+{
+constexpr float closeCombat = 40; // metres at which nobody has time to reload
+}
+
 LoadoutSet AiActorController::GetLoadout()
 {
     LoadoutSet loadout;
@@ -68,11 +73,11 @@ bool AiActorController::ShouldSwitchWeaponForTarget() const
     if (!weapon || Evaluate(weapon, *target) == EvaluatedWeaponEffectiveness::No)
         return true;
     return weapon->EffectivenessAgainst(target->GetTargetType()) != Effectiveness::Preferred ||
-           (weapon->reloading && targetDistance < 40);
+           (weapon->reloading && targetDistance < closeCombat);
 }
 
 /// A loaded weapon goes before an empty one, and the one that he is loading before another that he'd have to
-/// load: whoever loads while he is shot at starts again and again.
+/// load: whoever loads while he is shot at starts again and again. Far from the enemy he has time for it.
 void AiActorController::SwitchToEffectiveWeapon(Actor& against)
 {
     const bool isMounted = actor->seat && actor->seat->HasActiveWeapon();
@@ -85,8 +90,8 @@ void AiActorController::SwitchToEffectiveWeapon(Actor& against)
         const EvaluatedWeaponEffectiveness suits = Evaluate(weapon, against);
         if (suits == EvaluatedWeaponEffectiveness::No)
             continue;
-        if (const std::tuple value(!weapon->IsEmpty(), weapon->IsEmpty() && weapon->reloading, suits);
-            value >= most)
+        const bool isAtHand = !weapon->IsEmpty() || (weapon->reloading && targetDistance >= closeCombat);
+        if (const std::tuple value(isAtHand, !isAtHand && weapon->reloading, suits); value >= most)
         {
             best = slot;
             most = value;

@@ -300,11 +300,15 @@ Ref<Order> OrderManager::GetHighestPriorityOrderForExistingSquad(Squad& squad)
         filter &= ~BitOf(OrderType::Defend);
     if (squad.members.size() != 1 || !squad.HasRepairTool())
         filter &= ~BitOf(OrderType::Repair);
+    constexpr float farthest = 150; // metres that anybody walks for a vehicle
+    const Filter onFoot = filter & ~BitOf(OrderType::Roam);
     const Vector3 place = squad.leader->actor->Position();
     if (const Ref<SpawnPoint> nearest = ActorManager::ClosestSpawnPointOwnedBy(place, squad.team))
-        if (const Ref<Order> order = instance->FindFromSpawnPoint(nearest, filter);
+        if (const Ref<Order> order = instance->FindFromSpawnPoint(
+                nearest, Distance(place, nearest->GetTransform().GetPosition()) < farthest ? filter : onFoot);
             order && order->GetPriority() >= 0)
             return order;
+    filter = onFoot;
     Orders proposals;
     for (const Ref<SpawnPoint>& spawn : GetSpawnPointsOf(squad.team))
     {

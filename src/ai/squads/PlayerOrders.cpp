@@ -23,6 +23,7 @@ void Squad::Regroup()
         if (const Ref<Vehicle> vehicle = bot->targetVehicle;
             vehicle && (bot->isSeated || vehicle->isTurret) && IsIdle(*vehicle))
             PlayerOrderExitVehicle(*vehicle);
+    RideWithPlayer();
 }
 
 void Squad::PlayerOrderMoveTo(const Vector3& point)
@@ -30,11 +31,11 @@ void Squad::PlayerOrderMoveTo(const Vector3& point)
     sentTo = point;
     for (const Ref<AiActorController>& bot : std::vector(aiMembers))
     {
-        if (bot->IsEnteringVehicle())
+        const Ref<Vehicle> vehicle = bot->targetVehicle;
+        if (bot->IsEnteringVehicle() && !vehicle->isTurret)
             continue;
-        if (const Ref<Seat> seat = bot->actor->seat;
-            seat && (IsIdle(*seat->vehicle) || !MayStayIn(*seat->vehicle)))
-            PlayerOrderExitVehicle(*seat->vehicle); // now, or he'd forget where to go
+        if (vehicle && (IsIdle(*vehicle) || !MayStayIn(*vehicle)))
+            PlayerOrderExitVehicle(*vehicle); // now, or he'd forget where to go
         bot->LeaveCover();
         bot->CancelPath(); // whoever was just looking for a way would not hear him
         bot->actor->EmoteHail();

@@ -33,6 +33,13 @@ bool Squad::PlayerOrderEnterVehicle(Vehicle& vehicle)
     return isAnybodySent;
 }
 
+/// Nobody runs after his car who could sit in it.
+void Squad::RideWithPlayer()
+{
+    if (HasPlayerLeader() && shouldFollow && leader->actor->IsSeated())
+        PlayerOrderEnterVehicle(*leader->actor->seat->vehicle);
+}
+
 void Squad::PlayerOrderExitVehicle(Vehicle& vehicle)
 {
     for (const Ref<AiActorController>& bot : std::vector(aiMembers))

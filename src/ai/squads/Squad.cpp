@@ -53,8 +53,8 @@ void Squad::AddMember(ActorController& controller)
     {
         bot->isSquadLeader = false;
         bot->squadMemberIndex = static_cast<int>(members.size());
-        if (aiMembers.empty())
-            Regroup(); // nobody is left whom the leader has sent away
+        if (aiMembers.empty() || (HasPlayerLeader() && !shouldFollow && !sentTo))
+            Regroup(); // nobody is left where the leader has sent them
         aiMembers.push_back(*bot);
     }
     members.push_back(controller);

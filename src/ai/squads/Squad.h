@@ -150,6 +150,7 @@ public:
     void MoveToAndDigInToProtect(const Vector3& point);
     bool PlayerOrderEnterVehicle(Vehicle& vehicle); // PlayerVehicleOrders.cpp
     void PlayerOrderExitVehicle(Vehicle& vehicle);
+    void RideWithPlayer();
     bool Uses(const Vehicle& vehicle) const; // somebody besides the player sits in it, or is on his way there
 
     int number, team = 0;

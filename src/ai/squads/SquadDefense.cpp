@@ -112,7 +112,10 @@ bool Squad::TrackDownAttackerOfSpawn()
         if (attacker && attacker->team != team && !attacker->dead && attacker->IsHighlighted() &&
             attacker->IsHighPriorityTarget())
         {
-            MoveTo(attacker->Position());
+            constexpr float elsewhere = 4; // metres; else everybody would leave his cover again and again
+            if (!trackingDownPointAttacker || !activePathSegment ||
+                Distance(activePathSegment->destination, attacker->Position()) > elsewhere)
+                MoveTo(attacker->Position());
             trackingDownPointAttacker = blockingDefenderPointCapture = true;
             return true;
         }

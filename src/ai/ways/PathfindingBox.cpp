@@ -4,6 +4,8 @@
 #include "engine/scene/Transform.h"
 #include "engine/scene/types/EnumNames.h"
 
+#include <algorithm>
+
 void PathfindingBox::Describe(Class<PathfindingBox>& type)
 {
     type.Field("type", &PathfindingBox::type);
@@ -30,14 +32,14 @@ Volume PathfindingBox::GetVolume() const
 
 BoxSettings PathfindingBox::GetSettings() const
 {
-    constexpr float heights[] = {1.9f, 2.5f, 3}; // metres of headroom
+    constexpr float heights[] = {1.9f, 2.5f, 3}, largest = 50; // metres of headroom, and of anything else
     const bool isBoat = type == PathfindingBoxType::Boat;
     BoxSettings settings{.name = GetGraphName(),
                          .volume = GetVolume(),
                          .cellSize = cellSize,
-                         .radius = characterRadius,
+                         .radius = std::clamp(characterRadius, 0.0f, largest),
                          .height = heights[static_cast<int>(type)],
-                         .climb = isBoat ? 0.01f : climbHeight,
+                         .climb = isBoat ? 0.01f : std::clamp(climbHeight, 0.0f, largest),
                          .maxSlope = isBoat ? 1 : maxSlope};
     for (const Ref<PathfindingBox>& blocker : blockers)
         if (blocker)

@@ -40,6 +40,8 @@ void LevelHighlightPanel::Setup(LevelClickable& shown)
     descriptionText->text = level->description;
     followTransform = level->highlightHoverRoot ? level->highlightHoverRoot : level->GetTransform();
     payableColor = recruitText->color;
+    recruitCaption = recruitButton->GetGameObject().FindInChildren<Text>(true);
+    captionColor = recruitCaption->color;
     recruitButton->onClick.AddListener(*this, [this] { level->OnPlayerWantsToRecruit(); });
 }
 
@@ -92,6 +94,8 @@ void LevelHighlightPanel::LateUpdate()
         graphic->color = Lerp(ColorScheme::TeamColor(level->owner), black, 0.6f); // whose it is now
     FollowLevel();
     recruitButton->interactable = level->CanRecruit();
+    recruitCaption->text = recruitButton->interactable ? "征召" : "已满"; // here, or on the whole map
+    recruitCaption->color = recruitButton->interactable ? captionColor : payableColor;
     const bool isPayable = CampaignBase::instance->CanAffordTransaction(
         CampaignBase::instance->playerTeam, level->recruitCostType, level->recruitCost);
     recruitText->color = isPayable ? payableColor : tooDearColor;

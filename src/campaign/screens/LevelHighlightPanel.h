@@ -46,5 +46,6 @@ private:
     Ref<LevelClickable> level;
     Ref<Transform> followTransform;
     Ref<Button> actionButton;
-    Color payableColor;
+    Ref<Text> recruitCaption;
+    Color payableColor, captionColor;
 };

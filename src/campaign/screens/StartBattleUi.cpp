@@ -14,6 +14,7 @@
 #include "engine/scene/Transform.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "localisation/Texts.h"
@@ -170,6 +171,8 @@ void StartBattleUi::LateUpdate()
     const Vector3 position =
         targetLevel->GetTransform().GetPosition() - rotation * focusPoint->GetLocalPosition();
     const float share = moveLevelAction.TrueDone() ? 1 : moveLevelAction.Ratio();
+    buttonContainer->GetComponent<CanvasGroup>().interactable =
+        share == 1; // he may have meant something else
     GetTransform().SetPositionAndRotation(Lerp(originPosition, position, share),
                                           Slerp(originRotation, rotation, share));
     camera->fieldOfView = Lerp(originFov, CommandRoomMainCamera::FitToScreen(targetFov), share);

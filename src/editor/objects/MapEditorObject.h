@@ -35,7 +35,7 @@ public:
         Vector3 angles;
     };
     Turn GetTurn() const;
-    void SetTurn(const Turn& turn);
+    virtual void SetTurn(const Turn& turn);
     void SetAngles(const Vector3& angles) { SetTurn({Quaternion::Euler(angles), angles}); }
 
     Ref<GameObject> navigationForm; // whose colliders stand for it when the ways are scanned

@@ -49,6 +49,13 @@ void MeoCapturePoint::OnPropertyChanged()
     parts->floorCircle->GetTransform().SetPosition(middle - Vector3::up * captureFloor);
 }
 
+/// Its ceiling and floor stay above and below it.
+void MeoCapturePoint::SetTurn(const Turn& turn)
+{
+    MapEditorObject::SetTurn(turn);
+    OnPropertyChanged();
+}
+
 void MeoCapturePoint::Destroy()
 {
     for (const Ref<MeoCapturePoint>& point : MapEditor::FindObjectsToSave<MeoCapturePoint>())

@@ -22,6 +22,7 @@ public:
 
     void Start() override { OnPropertyChanged(); }
     void OnPropertyChanged() override;
+    void SetTurn(const Turn& turn) override;
     std::string GetCategoryName() const override { return "Capture Point"; }
     MapEditorObject& Clone() const override { return CopyTo(Create(*GetTransform().GetParent())); }
     void Destroy() override; // with all links to it

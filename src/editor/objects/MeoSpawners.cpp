@@ -2,6 +2,7 @@
 
 #include "battle/ActorManager.h"
 #include "editor/objects/Assistants.h"
+#include "engine/math/Maths.h"
 #include "engine/scene/Transform.h"
 #include "maps/EnumEncoder.h"
 #include "maps/MapEditorAssistant.h"
@@ -57,7 +58,8 @@ void MeoVehicleSpawner::PlaceRenderingOnGround(GameObject& rendering, GameObject
     Transform& place = rendering.GetTransform();
     const Quaternion rotation = place.GetRotation();
     place.SetRotation({});
-    spawnHeight = -Utils::GetBottomOffset(rendering);
+    constexpr float exact = 1000; // millimetres; more would differ each time
+    spawnHeight = static_cast<float>(RoundToInt(-Utils::GetBottomOffset(rendering) * exact)) / exact;
     place.SetLocalPosition({0, spawnHeight, 0});
     colliders.GetTransform().SetLocalPosition({0, spawnHeight, 0});
     place.SetRotation(rotation);

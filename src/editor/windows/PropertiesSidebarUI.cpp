@@ -1,9 +1,10 @@
 #include "editor/windows/PropertiesSidebarUI.h"
 
 #include "editor/MapEditor.h"
-#include "editor/objects/MapEditorObject.h"
+#include "editor/objects/MeoSceneryCamera.h"
 #include "editor/undo/SetPropertyAction.h"
 #include "engine/scene/Transform.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/RectTransform.h"
 #include "maps/properties/PropertyProvider.h"
 #include "maps/properties/Utils.h"
@@ -68,9 +69,23 @@ void PropertiesSidebarUI::ShowOne(GameObject& object)
     AddPropertyEditor({"Scale", vector, [place] { return AnyValue(place->GetLocalScale()); },
                        [place](const AnyValue& value) { place->SetLocalScale(value.As<Vector3>()); }},
                       true);
+    if (placed->GetSelectableObject()->IsActionDisabled(EditorAction::Scale))
+        LockNewest();
     for (const PropertyBinding& binding : GetOrCreateComponent<PropertyProvider>(object).GetBindings())
         if (!binding.hide)
+        {
             AddPropertyEditor(binding, true);
+            if (object.FindComponent<MeoSceneryCamera>())
+                LockNewest();
+        }
+}
+
+/// Map files don't keep what it shows.
+void PropertiesSidebarUI::LockNewest() const
+{
+    const GameObject& editor = layoutPanel->GetChildren().back()->GetGameObject();
+    for (const Ref<InputField>& field : editor.FindAllInChildren<InputField>(true))
+        field->interactable = false;
 }
 
 /// Those that belong to each other have one name.

@@ -52,6 +52,7 @@ private:
     void ShowOne(GameObject& object);
     void ShowAll(const std::vector<GameObject*>& objects);
     void AddPropertyEditor(const PropertyBinding& property, bool follows);
+    void LockNewest() const;
     static EditorMaker FindMaker(const MemberType& type); // none: it has no editor
 
     // One a type; the table in the source says which

@@ -6,6 +6,8 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 
+#include <algorithm>
+
 void TabbedWindow::Describe(Class<TabbedWindow>& type)
 {
     type.Field("tabPrefab", &TabbedWindow::tabPrefab);
@@ -29,6 +31,12 @@ void TabbedWindow::OnInitialize()
         tab->windowPrefab = tabPrefab;
         tab->GetFrame().titleText = entries.back()->GetGameObject().FindInChildren<Text>(true);
     }
+}
+
+Ref<WindowBase> TabbedWindow::FindShownTab()
+{
+    const auto shown = std::ranges::find_if(tabs, [](const auto& tab) { return tab->IsVisible(); });
+    return IsVisible() && shown != tabs.end() ? *shown : Ref<WindowBase>();
 }
 
 void TabbedWindow::ShowTab(const Ref<WindowBase>& tab)

@@ -19,6 +19,7 @@ public:
     static void Describe(Class<TabbedWindow>& type);
 
     void ShowTab(const Ref<WindowBase>& tab); // none: hides them all
+    Ref<WindowBase> FindShownTab();
     template <class T>
     void ShowWithTab() // the first one that has such a component, or else the very first
     {

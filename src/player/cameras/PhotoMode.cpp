@@ -30,7 +30,7 @@ void PhotoMode::Begin()
     pauseAction.Start();
     player.view->ShowWeapon(false);
     player.view->ShowBody(true);
-    usualCamera = player.view->GetCamera();
+    const Ref<Camera> usualCamera = player.view->GetCamera();
     if (usualCamera == player.fpCamera)
         player.view->FollowFromBehind(true); // from inside his head there is little to be seen
     const Transform& eye = (usualCamera == player.fpCamera ? player.tpCamera : usualCamera)->GetTransform();
@@ -40,7 +40,7 @@ void PhotoMode::Begin()
     usualCamera->SetEnabled(false);
     player.fpViewModelCamera->SetEnabled(false);
     for (const Ref<Actor>& soldier : ActorManager::instance->actors)
-        if (soldier)
+        if (soldier && soldier->GetGameObject().IsActive())
             soldier->StartRoutine(soldier->ForceApplyAnimatorForTime(0.3f));
     GameManager::PauseGame();
     isOn = true;
@@ -51,13 +51,7 @@ void PhotoMode::End()
     if (GameManager::IsSpectating() || !isOn)
         return;
     player.view->ShowWeapon(true);
-    if (player.view->IsFromOwnHead())
-    {
-        player.view->ShowBody(false);
-        player.fpViewModelCamera->SetEnabled(true);
-    }
-    if (usualCamera)
-        usualCamera->SetEnabled(true);
+    player.view->OpenEyes();
     if (player.audioListenerAutoParent)
         player.audioListenerAutoParent->ForceDetach();
     SpectatorCamera::instance->GetGameObject().SetActive(false);

@@ -21,6 +21,5 @@ private:
     void Begin();
 
     bool isOn = false;
-    Ref<Camera> usualCamera;
     TimedAction pauseAction{0.5f, true}; // until the next change
 };

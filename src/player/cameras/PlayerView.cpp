@@ -71,10 +71,18 @@ void PlayerView::GiveBack()
         borrowed->SetEnabled(false);
     borrowed = {};
     hasBorrowed = false;
+    OpenEyes();
+}
+
+/// Meanwhile a script may have chosen another view.
+void PlayerView::OpenEyes()
+{
     if (isFirstPerson)
         LookFromHead();
     else
         LookFromBehind();
+    if (borrowed)
+        borrowed->SetEnabled(true);
 }
 
 void PlayerView::CloseEyes()

@@ -31,6 +31,7 @@ public:
     void Borrow(Camera& camera); // until he gives it back
     void GiveBack();
     void CloseEyes();
+    void OpenEyes();
     bool IsFirstPerson() const { return isFirstPerson; }
     bool IsBorrowed() const { return static_cast<bool>(borrowed); }
     bool IsFromOwnHead() const { return isFirstPerson && !borrowed; }

@@ -83,10 +83,10 @@ void SquadCall::Issue()
         return IssueTarget();
     if (const Ref<SquadOrderPoint> point = SquadPointUi::GetAimingAtPoint(); point && !wasTapped)
         player.IssuePointOrder(*point);
-    else if (CallSomebody())
-        player.PlayCallAnimation();
     else if (callsBack)
         player.SquadOrderRegroup();
+    else if (CallSomebody())
+        player.PlayCallAnimation();
     else
         SendThere();
 }
@@ -138,9 +138,11 @@ Ref<Actor> SquadCall::FindSomebody() const
 bool SquadCall::CallSomebody()
 {
     const Ref<Actor> called = FindSomebody();
-    if (called)
-        called->controller->ChangeToSquad(*player.playerSquad);
-    return static_cast<bool>(called);
+    if (!called)
+        return false;
+    called->controller->ChangeToSquad(*player.playerSquad);
+    player.playerSquad->RideWithPlayer();
+    return true;
 }
 
 /// Who points at the sea means the water, as long as there is ground below.

@@ -6,7 +6,6 @@
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "player/touch/StickPull.h"
 
@@ -45,8 +44,6 @@ void FireJoyStick::Awake()
 
 void FireJoyStick::Start()
 {
-    constexpr float usualWidth = 1136; // pixels
-    mRadius *= Screen::size.x / usualWidth;
     mImgCenter = mImgPunch;
     mImgWeaponSingle->color = mImgWeaponMulti->color = color_hide;
     mImgPunch->color = color_show;
@@ -80,9 +77,9 @@ void FireJoyStick::OnPointerUp(const PointerEvent&)
 
 void FireJoyStick::OnDrag(const PointerEvent& event)
 {
-    const StickPull pull(*mImgBg, event);
-    Move(mImgPoint, pull.middle + ClampLength(pull.way, mRadius));
-    if (Length(pull.way) <= 0.1f * mRadius)
+    const StickPull pull(*mImgBg, mRadius, event);
+    Move(mImgPoint, pull.middle + ClampLength(pull.way, pull.reach));
+    if (Length(pull.way) <= 0.1f * pull.reach)
         return;
     mStickX = pull.way.x > 0 ? 1 : -1;
     mStickY = pull.angle > 225 && pull.angle < 315 ? -1 : pull.angle > 45 && pull.angle < 135 ? 1 : 0;

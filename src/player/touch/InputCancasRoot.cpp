@@ -119,7 +119,7 @@ void InputCancasRoot::LayOutButtons()
 {
     const FpsActorController& player = *FpsActorController::instance;
     const bool isSeated = player.actor->IsSeated();
-    onFoot->SetActive(!isSeated);
+    onFoot->SetActive(!isSeated && !player.actor->dead && !player.actor->IsOnLadder());
     switchSeatButton->SetActive(isSeated && player.actor->seat->vehicle->seats.size() > 1);
     tpsButton->SetActive(isSeated);
     const bool isDriver = player.actor->IsDriver();

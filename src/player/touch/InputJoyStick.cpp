@@ -7,7 +7,6 @@
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Screen.h"
 #include "player/touch/InputButtons.h"
 #include "player/touch/StickPull.h"
 
@@ -32,9 +31,7 @@ void InputJoyStick::Awake()
 
 void InputJoyStick::Start()
 {
-    constexpr float usualWidth = 1136; // pixels
     originalPosition = GetTransform().GetPosition();
-    mRadius *= Screen::size.x / usualWidth;
 }
 
 void InputJoyStick::setMode(int mode)
@@ -81,10 +78,10 @@ void InputJoyStick::OnPointerUp(const PointerEvent&)
 
 void InputJoyStick::OnDrag(const PointerEvent& event)
 {
-    const StickPull pull(*mImgBg, event);
-    mImgCenter->GetTransform().SetPosition(pull.middle + ClampLength(pull.way, mRadius));
+    const StickPull pull(*mImgBg, mRadius, event);
+    mImgCenter->GetTransform().SetPosition(pull.middle + ClampLength(pull.way, pull.reach));
     mStickX = 0;
-    if (Length(pull.way) / mRadius > criticalValue)
+    if (Length(pull.way) / pull.reach > criticalValue)
         Turn(pull.angle);
     else
         mStickY = std::max(mStickY, 0.0f); // a push ahead goes on until the finger lifts

@@ -104,6 +104,8 @@ void TakeOver(Actor& bot)
 {
     if (!bot.aiControlled || CurrentBattle::IsSpectating())
         throw ScriptError("only a player who fights can take over a bot");
+    if (bot.dead)
+        throw ScriptError("a dead bot can't be taken over, but SpawnAt wakes him up");
     ActorManager::PlayerTakeOverBot(bot);
 }
 

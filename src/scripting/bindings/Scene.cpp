@@ -7,7 +7,9 @@
 #include "engine/content/Template.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
@@ -17,6 +19,9 @@
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Selectable.h"
 #include "places/SpawnPoint.h"
+#include "player/FpsActorController.h"
+#include "player/PlayerFpParent.h"
+#include "scripting/Creations.h"
 #include "scripting/Expose.h"
 #include "scripting/Limits.h"
 #include "scripting/Running.h"
@@ -29,6 +34,7 @@
 #include "soldiers/ActorController.h"
 #include "soldiers/Seat.h"
 #include "soldiers/body/ActiveRaggy.h"
+#include "ui/hud/IngameUi.h"
 #include "vehicles/TurretSpawner.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/guns/MountedWeapon.h"
@@ -248,6 +254,8 @@ GameObject& Copy(const GameObject& original)
     GameObject& copy = Instantiate(original, {.parent = &workshop.GetTransform()});
     for (const Ref<Actor>& soldier : copy.FindAllInChildren<Actor>(true))
         DestroyNow(soldier->GetGameObject());
+    if (const Ref<PlayerFpParent> view = copy.FindInChildren<PlayerFpParent>(true))
+        DestroyNow(view->GetGameObject()); // the player looked out of it
     copy.GetTransform().SetParent(nullptr);
     Destroy(workshop);
     return copy;
@@ -313,6 +321,24 @@ void Forget(Object& removed)
             std::erase(point->turretSpawners, spawner);
 }
 
+/// A piece of what the game itself has put there and goes on using, not of what a script has hung on it.
+template <class Owner>
+bool IsPieceOf(Object& removed)
+{
+    const auto* const part = dynamic_cast<const Component*>(&removed);
+    const auto* const place = part ? &part->GetGameObject() : dynamic_cast<const GameObject*>(&removed);
+    return place && place->FindInParents<Owner>() && !place->FindInParents<Weapon>() &&
+           !Creations::Contain(place->GetTransform());
+}
+
+void Hide(Object& shown)
+{
+    if (auto* const part = dynamic_cast<Component*>(&shown))
+        part->SetEnabled(false);
+    else
+        static_cast<GameObject&>(shown).SetActive(false);
+}
+
 /// What a soldier can neither fall nor die without.
 bool IsLimb(Object& removed)
 {
@@ -323,8 +349,43 @@ bool IsLimb(Object& removed)
     const Ref<Actor> soldier = body ? body->FindComponent<Actor>() : Ref<Actor>();
     return soldier && !GoesWith(removed, *body) &&
            (isLost(soldier->skinnedRenderer) || isLost(soldier->skinnedRendererRagdoll) ||
-            isLost(body->animator) || std::ranges::any_of(body->animatedColliders, isLost) ||
+            isLost(soldier->parachuteRenderer) || isLost(body->animator) ||
+            std::ranges::any_of(body->animatedColliders, isLost) ||
             std::ranges::any_of(body->rigidbodies, isLost));
+}
+
+/// What a component names in a field of such a type.
+template <class Named>
+const Named* FindNamed(const Component& part, const FieldInfo& field)
+{
+    const bool isNamed = !field.IsProperty() && field.type == &TypeFor(TypeTag<Named>());
+    return isNamed ? static_cast<const Named*>(field.In(&part)) : nullptr;
+}
+
+/// A gun, a camera or another part that stays on the vehicle turns it, or follows it.
+bool IsFollowed(Object& removed)
+{
+    const auto* const place = dynamic_cast<const GameObject*>(&removed);
+    const Ref<Vehicle> vehicle = place ? place->FindInParents<Vehicle>() : Ref<Vehicle>();
+    if (!vehicle || GoesWith(removed, *vehicle) || place->FindComponent<Seat>() ||
+        place->FindComponent<MountedWeapon>())
+        return false; // whole guns and seats may go
+    const auto isLost = [&](const Ref<Transform>& named) { return named && GoesWith(removed, *named); };
+    bool isFollowed = false;
+    for (const Component* part : vehicle->GetGameObject().FindAllInChildren(&IsA<Component>, true))
+        if (!GoesWith(removed, *part))
+            part->GetClass().EachField([&](const FieldInfo& field) {
+                const auto* const one = FindNamed<Ref<Transform>>(*part, field);
+                const auto* const many = FindNamed<std::vector<Ref<Transform>>>(*part, field);
+                isFollowed |= (one && isLost(*one)) || (many && std::ranges::any_of(*many, isLost));
+            });
+    return isFollowed;
+}
+
+bool IsEyeOfVehicle(const Object& removed)
+{
+    const auto* const eye = dynamic_cast<const Camera*>(&removed);
+    return eye && eye->GetGameObject().FindInParents<Vehicle>();
 }
 
 void DestroyValue(const ScriptValue& value)
@@ -345,11 +406,17 @@ void DestroyValue(const ScriptValue& value)
                                        "' and cannot be destroyed.");
     if (whole ? bool(whole->FindInChildren<SpawnPoint>(true)) : dynamic_cast<SpawnPoint*>(object) != nullptr)
         throw ScriptError("a battle needs all its places, but SetActive(false) hides one");
+    if (IsPieceOf<FpsActorController>(*object) || IsPieceOf<PlayerFpParent>(*object))
+        throw ScriptError("a battle needs the player, but he can be killed");
     if (IsLimb(*object))
         throw ScriptError("a soldier needs all his limbs");
+    if (IsFollowed(*object) || IsEyeOfVehicle(*object))
+        throw ScriptError("other parts of the vehicle need it, but it can be switched off");
     if (const auto* const body = dynamic_cast<const Rigidbody*>(object);
         body && body->FindComponent<Vehicle>())
         throw ScriptError("a vehicle needs its rigidbody, but isKinematic stops it");
+    if (IsPieceOf<IngameUi>(*object)) // the game goes on writing into it
+        return Hide(*object);
     LetGo(*object);
     Forget(*object);
     Destroy(*object);

@@ -2,12 +2,14 @@
 #include "ai/ways/Ladder.h"
 #include "battle/ActorManager.h"
 #include "battle/BattleNews.h"
+#include "battle/CurrentBattle.h"
 #include "engine/animation/body/HumanBodyBones.h"
 #include "engine/render/Material.h"
 #include "engine/render/meshes/Mesh.h"
 #include "places/CapturePoint.h"
 #include "places/Team.h"
 #include "scripting/Expose.h"
+#include "scripting/ScriptError.h"
 #include "scripting/bindings/Bindings.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
@@ -51,13 +53,15 @@ void SetName(Actor& actor, const std::string& name)
     battleNews.onRecordChanged.Raise(Ref<Fighter>(actor));
 }
 
-void SpawnAt(Actor& actor, const Vector3& position)
-{
-    actor.SpawnAt(position, {});
-}
 void SpawnTurned(Actor& actor, const Vector3& position, const Quaternion& rotation)
 {
+    if (!actor.aiControlled && CurrentBattle::IsSpectating())
+        throw ScriptError("the player only watches, so he has no soldier");
     actor.SpawnAt(position, rotation);
+}
+void SpawnAt(Actor& actor, const Vector3& position)
+{
+    SpawnTurned(actor, position, {});
 }
 
 /// Scripts call it for everybody, be he seated or not.

@@ -1,8 +1,10 @@
 #include "engine/math/Matrix4.h"
 #include "engine/ui/RectTransform.h"
+#include "player/FpsActorController.h"
 #include "scripting/Expose.h"
 #include "scripting/ScriptError.h"
 #include "scripting/bindings/Bindings.h"
+#include "soldiers/Actor.h"
 
 #include <array>
 
@@ -99,6 +101,9 @@ void SetParent(Transform& place, Transform* parent, bool keepsWorldPose)
 {
     if (!place.GetGameObject().FindScene() || (parent && !parent->GetGameObject().FindScene()))
         throw ScriptError("a template keeps its parts, but copies can be changed");
+    if (const Ref<Actor> soldier = place.FindComponent<Actor>();
+        (soldier && !soldier->aiControlled) || place.GetGameObject().FindInChildren<FpsActorController>(true))
+        throw ScriptError("the player walks by himself, but TeleportTo and EnterSeat move him");
     place.SetParent(parent, keepsWorldPose);
 }
 

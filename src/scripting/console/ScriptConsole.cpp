@@ -18,7 +18,7 @@ void ScriptConsole::LogInfo(const std::string& message)
 {
     if (CalderscriptRepl::instance)
         CalderscriptRepl::instance->AddEntry(message);
-    if (!CalderscriptRepl::instance || !Stage::IsOpen()) // nobody sees it
+    if (!CalderscriptRepl::instance || !Stage::IsOpen() || hasNoReader)
         Log("Lua: " + message);
 }
 

@@ -9,4 +9,6 @@ struct ScriptConsole
     static void LogInfo(const std::string& message);
     static void LogError(const std::string& message);
     static void LogException(const std::string& message); // a script has failed, or the game in its service
+
+    static inline bool hasNoReader = false; // nobody sits before the screen: the log gets everything
 };

@@ -84,6 +84,14 @@ void SuperLeague::Awake()
     SetUpTaskGroup();
 }
 
+/// He may have chosen another language since.
+void SuperLeague::OnEnable()
+{
+    for (std::size_t i = 0; i < superLeagueEntries.size(); ++i)
+        superLeagueEntries[i]->duanWeiText->text = Texts::GetValue(duanWeiStrings.at(i / LEVELS_PER_TITLE)) +
+                                                   std::to_string(i % LEVELS_PER_TITLE + 1);
+}
+
 void SuperLeague::SetUpLeagueGroup()
 {
     for (std::size_t i = 0; i < leagueList.size(); ++i)
@@ -94,7 +102,6 @@ void SuperLeague::SetUpLeagueGroup()
         entry.reward = reward.name;
         entry.unlockLevel = static_cast<int>(i) + 1;
         entry.levelText->text = std::to_string(entry.unlockLevel);
-        entry.duanWeiText->text = Texts::GetValue(duanWeiStrings.at(title)) + std::to_string(grade + 1);
         entry.levelImage->sprite = duanWeiSprites.at(title);
         entry.rewardText->text = reward.name;
         entry.rewardImage->sprite = FindPicture(entry.unlockLevel);

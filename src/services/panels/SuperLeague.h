@@ -30,6 +30,7 @@ public:
     static void Describe(Class<SuperLeague>& type);
 
     void Awake() override;
+    void OnEnable() override;
     void Update() override;
 
     static int GetExp();

@@ -3,6 +3,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Class.h"
 #include "engine/scene/Instantiate.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
@@ -17,6 +18,12 @@ void Dialog::Describe(Class<Dialog>& type)
     type.Field("m_pConfirmButton", &Dialog::m_pConfirmButton);
     type.Method("Yes", &Dialog::Yes);
     type.Method("No", &Dialog::No);
+}
+
+/// What it asks makes no sense elsewhere.
+void Dialog::Awake()
+{
+    Scene::OnLoaded().AddListener(*this, [this](const Ref<Scene>&) { OnClose(); });
 }
 
 void Dialog::Yes()

@@ -17,6 +17,7 @@ class Dialog : public Behaviour
 public:
     static void Describe(Class<Dialog>& type);
 
+    void Awake() override;
     void Yes();
     void No();
     void OnClose() { GetGameObject().SetActive(false); }

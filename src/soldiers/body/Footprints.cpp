@@ -61,6 +61,8 @@ void Footprints::Update()
 Routine Footprints::SpawnParticle(Vector3 position, Quaternion rotation)
 {
     co_await Seconds(spawnDelay);
+    if (!particles)
+        co_return; // scripts may have removed them
     Particle print;
     print.position = position + rotation * localParticleOffset;
     print.rotation = rotation;

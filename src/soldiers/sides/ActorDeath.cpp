@@ -104,10 +104,12 @@ void ActorDeath::Die(const Ref<Actor>& killer, bool isSilentKill)
     actor.controller->DisableInput();
     actor.makesProximityMovementNoise = false;
     actor.dead = true;
+    wakesAlive = false;
     ActorManager::SetDead(actor);
     if (actor.ragdoll->IsRagdoll())
         Sprawl(actor);
-    actor.StartRoutine(HideDeadActor(actor));
+    if (actor.GetGameObject().IsActive()) // or else a script has hidden him
+        actor.StartRoutine(HideDeadActor(actor));
     if (actor.deadAudioClip && actor.audioSource)
         actor.audioSource->PlayOneShot(actor.deadAudioClip);
 }

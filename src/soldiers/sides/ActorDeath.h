@@ -14,6 +14,7 @@ public:
     void Die(const Ref<Actor>& killer, bool isSilentKill);
 
     TimedAction staysAwakeAction{5}; // his limbs may not sleep
+    bool wakesAlive = false;         // once he is back in the game, as he was when he was taken out of it
 
 private:
     Actor& actor;

@@ -19,5 +19,6 @@ void AmmoCountUiText::Start()
 
 void AmmoCountUiText::LateUpdate()
 {
-    text->text = std::to_string(spareAmmo ? weapon->spareAmmo : weapon->ammo);
+    if (weapon)
+        text->text = std::to_string(spareAmmo ? weapon->spareAmmo : weapon->ammo);
 }

@@ -50,7 +50,7 @@ void StrategyUi::Update()
     squadText->text = IngameUi::instance->squadText->text;
     const Ref<FpsActorController>& player = FpsActorController::instance;
     const Ref<Squad> squad = player ? player->playerSquad : Ref<Squad>();
-    if (!squad || squad->shouldFollow || squad->aiMembers.empty())
+    if (!squad || !squad->sentTo || squad->aiMembers.empty())
         HideSquadOrderMarker(); // nobody is on his way there any more
 }
 

@@ -49,6 +49,7 @@ void ConfigFlagsUi::Describe(Class<ConfigFlagsUi>& type)
     type.Field("minimapImage", &ConfigFlagsUi::minimapImage);
     type.Field("buttonPrefab", &ConfigFlagsUi::buttonPrefab);
     type.Field("playButton", &ConfigFlagsUi::playButton);
+    type.Field("refusal", &ConfigFlagsUi::refusal);
     type.Method("Play", &ConfigFlagsUi::Play);
     type.Method("Reset", &ConfigFlagsUi::Reset);
 }
@@ -90,6 +91,7 @@ void ConfigFlagsUi::SetMode(const Ref<SpawnPoint>& point, FlagMode mode)
         return std::ranges::any_of(spawnMode, [&](const auto& entry) { return entry.second == team; });
     };
     playButton->interactable = has(FlagMode::Blue) && has(FlagMode::Red);
+    refusal->SetActive(!playButton->interactable);
 }
 
 void ConfigFlagsUi::Reset()

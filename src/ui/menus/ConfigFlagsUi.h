@@ -36,6 +36,7 @@ public:
     Ref<RectTransform> panel;
     Ref<RawImage> minimapImage;
     Ref<Button> buttonPrefab, playButton;
+    Ref<GameObject> refusal; // says why the latter can't be pressed
     std::vector<Ref<SpawnPoint>> spawnPoints;
     std::unordered_map<Ref<SpawnPoint>, FlagMode> spawnMode;
     std::unordered_map<Ref<SpawnPoint>, Ref<Button>> spawnPointButton;

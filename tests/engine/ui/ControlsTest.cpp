@@ -203,8 +203,8 @@ TEST_F(CanvasTest, PointersReachWhatIsOnTop)
             {"use":"button","name":"Left","size":[100,50]},
             {"use":"button","name":"Right","size":[100,50],"position":[200,0]},
             {"name":"Cover","size":[100,50],"position":[200,0],"active":false,"components":{"Image":{},"CanvasGroup":{}}})");
-    for (const char* name :
-         {"Left", "Right", "List/View/Content/0", "List/View/Content/1", "List/View/Content/3"})
+    for (const char* name : {"Left", "Right", "List/View/Content/0", "List/View/Content/1",
+                             "List/View/Content/2", "List/View/Content/3"})
         Get<Button>(name).onClick.AddListener(Get<Button>(name),
                                               [name] { heard += name[std::strlen(name) - 1]; });
     const Vector2 left = Middle("Left"), right = Middle("Right"), row = Middle("List/View/Content/1");
@@ -259,6 +259,13 @@ TEST_F(CanvasTest, PointersReachWhatIsOnTop)
          },
          ""},
         {"now it is inside", [&] { Run(20), Click("List/View/Content/3"); }, "3"},
+        {"a tap while the list still glides only stops it",
+         [&] {
+             Press(1, row), Move(1, row - Vector2{0, 20}), Release(1, row - Vector2{0, 40});
+             Press(1, row), Release(1, row);
+         },
+         ""},
+        {"the next one chooses, however quickly it comes", [&] { Press(1, row), Release(1, row); }, "2"},
         {"on a hidden canvas", [&] { root->GetComponent<Canvas>().SetEnabled(false), Click("Left"); }, ""},
     };
     for (const Case& row : cases)

@@ -1,0 +1,250 @@
+#include "chance/MapMaker.h"
+#include "chance/Widgets.h"
+#include "support/OpenedMap.h"
+#include "support/SmallMap.h"
+
+#include "battle/GameModeParameters.h"
+#include "editor/MapEditor.h"
+#include "editor/gizmos/TransformGizmo.h"
+#include "editor/objects/MeoCapturePoint.h"
+#include "editor/windows/MapEditorUI.h"
+#include "engine/files/File.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Pointers.h"
+#include "maps/MapDescriptor.h"
+
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <memory>
+#include <set>
+
+namespace
+{
+/// Materials that were taken away come back at the end of the list.
+std::string SortMaterials(const std::string& map)
+{
+    MapDescriptorDataV1 sorted = MapDescriptor::ParseData(map);
+    std::ranges::sort(sorted.materials, {}, &MaterialDataV1::guid);
+    return MapDescriptor::Print(sorted);
+}
+
+/// Where everything stands that a map maker sees.
+std::set<std::string> FindParts()
+{
+    MapEditor::instance->SetSelection({}); // outlines would stand there, too
+    std::set<std::string> parts;
+    for (const Ref<MapEditorObject>& object : MapEditor::FindObjectsToSave<MapEditorObject>())
+        for (const Ref<Transform>& part : object->GetGameObject().FindAllInChildren<Transform>(true))
+        {
+            const Vector3 between = Vector3::one * 0.03f, // round numbers could be rounded up and down
+                place = part->GetPosition() + between, tip = part->TransformPoint({1, 2, 3}) + between;
+            parts.insert(fmt::format(
+                "{}{} at {:.1f} {:.1f} {:.1f}, up to {:.1f} {:.1f} {:.1f}", object->GetCategoryName(),
+                &*part == &object->GetTransform() ? "" : "/" + part->GetGameObject().name, place.x, place.y,
+                place.z, tip.x, tip.y, tip.z));
+        }
+    return parts;
+}
+
+std::string Compare(const std::set<std::string>& before, const std::set<std::string>& after)
+{
+    std::vector<std::string> gone, come;
+    std::ranges::set_difference(before, after, std::back_inserter(gone));
+    std::ranges::set_difference(after, before, std::back_inserter(come));
+    gone.resize(std::min(gone.size(), std::size_t(5)));
+    come.resize(std::min(come.size(), std::size_t(5)));
+    return gone.empty() && come.empty()
+               ? ""
+               : fmt::format("\n{}\nand now\n{}", fmt::join(gone, "\n"), fmt::join(come, "\n"));
+}
+
+/// Where two maps begin to differ.
+std::string Compare(const std::string& before, const std::string& after)
+{
+    constexpr int around = 150;
+    const auto at = std::ranges::mismatch(before, after).in1 - before.begin();
+    const std::size_t from = static_cast<std::size_t>(std::max<std::ptrdiff_t>(at - around, 0));
+    return before == after
+               ? ""
+               : "\n" + before.substr(from, 2 * around) + "\nand now\n" + after.substr(from, 2 * around);
+}
+
+/// Asked after each picture.
+void CheckSelection(Gambler& gambler)
+{
+    if (!MapEditor::IsAvailable())
+        return;
+    const Selection& chosen = MapEditor::instance->GetSelection();
+    for (const Ref<MapEditorObject>& object : World::FindAll<MapEditorObject>())
+    {
+        const Ref<SelectableObject>& form = object->GetSelectableObject();
+        const bool isChosen = std::ranges::count(chosen.GetObjects(), form) > 0;
+        if (isChosen && object->IsDeleted())
+            gambler.Complain("something is chosen that is gone");
+        if (object->ShouldSave() && isChosen != form->IsOutlineEnabled())
+            gambler.Complain("the outlines don't show what is chosen");
+    }
+    const bool areElsewhere = std::ranges::any_of(World::FindAll<TransformGizmo>(), [&](const auto& gizmo) {
+        return gizmo->IsActive() && !gizmo->HasSelectedPart() && chosen.Any() &&
+               Distance(gizmo->GetTransform().GetPosition(), chosen.GetPivot()) > 0.01f;
+    });
+    gambler.ComplainAfter(0.3f, "the handles are elsewhere", areElsewhere);
+}
+/// Only what a map maker does: ways and cover are found anew.
+std::string PrintWork(const std::string& map)
+{
+    MapDescriptorDataV1 work = MapDescriptor::ParseData(map);
+    work.coverPoints = {};
+    work.isAutosave = false;
+    return MapDescriptor::Print(work);
+}
+
+template <class State>
+void Expect(Gambler& gambler, const char* fault, const State& before, const State& now)
+{
+    if (const std::string difference = Compare(before, now); !difference.empty())
+        gambler.Complain(fault + difference);
+}
+
+/// What he sees when he has saved his map and opens it again.
+void LoadAgain(Gambler& gambler, std::unique_ptr<OpenedMap>& map)
+{
+    const std::string last = OpenedMap::Print(), file = MapDescriptor::GetFilePathToSave("Again");
+    std::set<std::string> parts = FindParts();
+    if (MapEditor::FindObjectsToSave<MeoCapturePoint>().empty()) // to which spawn points belong in files
+        std::erase_if(parts, [](const std::string& part) { return part.starts_with("Spawn Point"); });
+    MapDescriptor::SaveScene(file);
+    map.reset();
+    map = std::make_unique<OpenedMap>(file);
+    Expect(gambler, "the map isn't the same when it is loaded again", last, OpenedMap::Print());
+    Expect(gambler, "the map doesn't look the same when it is loaded again", parts, FindParts());
+}
+
+/// Bots fight over what he has made.
+void PlayMap(Gambler& gambler)
+{
+    auto places = MapEditor::FindObjectsToSave<MeoCapturePoint>();
+    if (places.size() < 2)
+        return;
+    places[0]->owner = Team::Blue;
+    places[1]->owner = Team::Red;
+    const MapDescriptorDataV1 map = MapDescriptor::ParseData(OpenedMap::Print());
+    World::Clear();
+    gambler.Note("plays his map");
+    GameModeParameters rules = TestLevel::GetParameters();
+    rules.actorCount = 20;
+    rules.noVehicles = rules.noTurrets = false;
+    const TestLevel level(map, rules);
+    const std::vector<Ref<Transform>> all = World::FindAll<Transform>();
+    for (const PrefabObjectDataV1& thing : map.prefabs)
+        if (!thing.prefab.guid.ends_with("Pickup") && // which are there for players alone
+            std::ranges::none_of(all, [&](const Ref<Transform>& known) {
+                return known->GetGameObject().name == thing.name &&
+                       Distance(known->GetPosition(), thing.transform.position) < 0.1f;
+            }))
+            gambler.Complain("in the battle there is no " + thing.prefab.guid);
+    TestLevel::Run(20);
+}
+
+void PressAnyWidget(Gambler& gambler)
+{
+    const auto leadsAway = [](const auto& widget) {
+        constexpr const char* ways[]{"/Exit", "/Play", "/Load", "Upload", "Load Frame", "Save", "Ways"};
+        return std::ranges::any_of(
+            ways, [&](const char* way) { return widget.first.find(way) != widget.first.npos; });
+    };
+    auto all = Widgets::FindAll();
+    std::erase_if(all, leadsAway);
+    if (!all.empty())
+        Widgets::Press(gambler, std::next(all.begin(), gambler.Below(static_cast<int>(all.size())))->first);
+}
+
+void WriteAnything(Gambler& gambler)
+{
+    constexpr const char* texts[]{
+        "3", "-2.5", "0", "Mara", "400", "0.01", "12.345", "\u00c4hre \"\u00df\" <&>", "1e9"};
+    const std::string text = gambler.AnyOf(texts);
+    if (!Input::isTyping)
+        return;
+    gambler.Note("writes " + text);
+    Input::Inject({.kind = InputEvent::Text, .text = text});
+    gambler.Hold(gambler.Is(0.5f) ? KeyCode::Return : KeyCode::Tab, 0.05f);
+}
+
+const std::vector<Gambler::Whim> settingWhims{
+    {40, PressAnyWidget},
+    {15, [](Gambler& he) { Widgets::Press(he, "Tools Menu/Level"); }},
+    {20, WriteAnything},
+    {3, [](Gambler& he) { he.Hold(KeyCode::Escape, 0.05f); }}};
+
+void CloseWindows(Gambler& gambler)
+{
+    for (int windows = 0; windows < 7; ++windows)
+        OpenedMap::Tap(KeyCode::Escape);
+    MapEditor::instance->editorUI->HideAll();
+    gambler.LetGo();
+}
+} // namespace
+
+TEST(Chance, MapMaker)
+{
+    PlayRounds(120, [](Gambler& gambler) {
+        constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
+        auto map = gambler.Is(0.1f) ? std::make_unique<OpenedMap>(std::string(gambler.AnyOf(levels)))
+                                    : std::make_unique<OpenedMap>(MakeRichMap());
+        const ActionHistory& history = MapEditor::instance->actionHistory;
+        const std::string first = SortMaterials(OpenedMap::Print());
+        gambler.look = CheckSelection;
+        const auto step = [&](KeyCode key) {
+            OpenedMap::Tap(key, KeyCode::LeftControl);
+            gambler.Run(0);
+        };
+        for (int phase = 0; phase < 4; ++phase)
+        {
+            try
+            {
+                gambler.Follow(MapMaker::whims, gambler.Between(5, 50));
+            }
+            catch (const std::runtime_error& error) // a key that he held has taken away what he reached for
+            {
+                gambler.Note(error.what());
+            }
+            gambler.LetGo();
+            const std::string last = OpenedMap::Print();
+            int undone = 0;
+            for (const int most = gambler.Is(0.5f) ? 10 : 1000; history.CanUndo() && undone < most; ++undone)
+                step(KeyCode::Z);
+            if (!history.CanUndo())
+                Expect(gambler, "taking everything back leads elsewhere", first,
+                       SortMaterials(OpenedMap::Print()));
+            for (; undone > 0; --undone)
+                step(KeyCode::Y);
+            Expect(gambler, "making it all again leads elsewhere", last, OpenedMap::Print());
+        }
+        LoadAgain(gambler, map);
+        gambler.look = [](Gambler&) {};
+        PlayMap(gambler);
+    });
+}
+
+TEST(Chance, MapSettings)
+{
+    PlayRounds(60, [](Gambler& gambler) {
+        auto map = std::make_unique<OpenedMap>(MakeRichMap());
+        gambler.look = CheckSelection;
+        gambler.Follow(settingWhims, gambler.Between(5, 60));
+        const std::string saved = MapDescriptor::GetFilePathToSave("Autosave #0");
+        std::filesystem::remove(saved);
+        MapEditor::instance->autosaveInterval = 0.1f;
+        gambler.LetGo();
+        Pointers::Select({}); // what he is writing isn't saved yet
+        gambler.Run(0.5f);
+        MapEditor::instance->autosaveInterval = 0;
+        CloseWindows(gambler);
+        Expect(gambler, "something is missing that was saved by itself", PrintWork(OpenedMap::Print()),
+               PrintWork(ReadFile(saved)));
+        LoadAgain(gambler, map);
+    });
+}

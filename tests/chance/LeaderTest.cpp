@@ -1,0 +1,265 @@
+#include "chance/Fumbling.h"
+#include "chance/Truth.h"
+#include "support/Hands.h"
+#include "support/PlayedLevel.h"
+#include "support/PlaysOn.h"
+
+#include "ai/bots/AiActorController.h"
+#include "ai/squads/Squad.h"
+#include "ai/squads/SquadOrderPoint.h"
+#include "ai/ways/PathfindingManager.h"
+#include "battle/ActorManager.h"
+#include "battle/CurrentBattle.h"
+#include "battle/GameModeParameters.h"
+#include "core/Extensions.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/scene/Active.h"
+#include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
+#include "player/FpsActorController.h"
+#include "player/orders/SquadPointUi.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "ui/map/StrategyUi.h"
+#include "vehicles/Vehicle.h"
+
+#include <fmt/format.h>
+
+#include <map>
+
+namespace
+{
+using Comrades = std::vector<Ref<AiActorController>>;
+
+Squad& GetSquad()
+{
+    return *FpsActorController::instance->playerSquad;
+}
+
+Actor& GetLeader()
+{
+    return *FpsActorController::instance->actor;
+}
+
+bool CanLead()
+{
+    return !PlaysOn::IsOver() && !GetLeader().dead && !GetLeader().fallenOver;
+}
+
+template <class T>
+std::vector<Ref<T>> FindNear(float range, bool (*isMeant)(const T&))
+{
+    std::vector<Ref<T>> near;
+    EachActive<T>([&](T& one) {
+        if (Distance(one.GetTransform().GetPosition(), GetLeader().Position()) < range && isMeant(one))
+            near.emplace_back(one);
+    });
+    return near;
+}
+
+/// He holds the call button for so long, looking there.
+void Command(Gambler& he, const Vector3& place, float seconds)
+{
+    KeyHands().LookAt(place);
+    he.Hold(KeyCode::G, seconds);
+    he.Run(seconds + 0.1f);
+}
+
+void CallSomebody(Gambler& he)
+{
+    Comrades others = FindNear<AiActorController>(50, [](const AiActorController& bot) {
+        return !bot.actor->dead && bot.actor->team == GetLeader().team && !GetSquad().IsMember(*bot.actor);
+    });
+    if (others.empty())
+        return;
+    he.Note("calls somebody");
+    Command(he, he.AnyOf(others)->actor->CenterPosition(), 0.05f);
+}
+
+/// From a seat one doesn't see one's feet.
+void CallBack(Gambler& he)
+{
+    he.Note("calls all back");
+    if (!GetLeader().IsSeated() && he.Is(0.7f))
+        return Command(he, GetLeader().Position() + GetLeader().GetTransform().GetForward() * 0.5f, 0.5f);
+    PlayedLevel::Hold(KeyCode::B, 0.1f);
+    if (StrategyUi::IsOpen())
+        KeyHands().Press("Strategy/Regroup");
+    PlayedLevel::Hold(KeyCode::Escape, 0.1f);
+}
+
+void SendSomewhere(Gambler& he)
+{
+    he.Note("sends them away");
+    const Vector3 way{he.Between(-50, 50), he.Between(-8, 3), he.Between(-50, 50)};
+    Command(he, GetLeader().Position() + way, 0.05f);
+}
+
+/// To a place, a vehicle or a gun.
+void Choose(Gambler& he)
+{
+    auto points = FindNear<SquadOrderPoint>(90, [](const SquadOrderPoint&) { return true; });
+    if (points.empty())
+        return;
+    const SquadOrderPoint& point = *he.AnyOf(points);
+    he.Note("chooses " + point.GetGameObject().GetPath());
+    Command(he, point.GetTransform().GetPosition(), 0.5f);
+}
+
+void GetInSomewhere(Gambler& he)
+{
+    auto cars = FindNear<Vehicle>(60, [](const Vehicle& vehicle) {
+        return !vehicle.dead && !vehicle.IsFull() && !vehicle.IsHeldByEnemyOf(GetLeader().team);
+    });
+    if (cars.empty() || !GetLeader().CanEnterSeat())
+        return;
+    const Vehicle& car = *he.AnyOf(cars);
+    he.Note("gets into " + car.GetGameObject().name);
+    GetLeader().EnterSeat(car.GetEmptySeat(he.Is(0.7f)), true);
+}
+
+constexpr KeyCode ways[]{KeyCode::W, KeyCode::W, KeyCode::W, KeyCode::A, KeyCode::D, KeyCode::S},
+    seats[]{KeyCode::F, KeyCode::F, KeyCode::F1, KeyCode::F2, KeyCode::F3};
+
+template <void (*order)(Gambler&)>
+void IfHeCan(Gambler& he)
+{
+    if (CanLead())
+        order(he);
+}
+
+const std::vector<Gambler::Whim> whims{
+    {20, IfHeCan<CallSomebody>},
+    {10, IfHeCan<CallBack>},
+    {15, IfHeCan<SendSomewhere>},
+    {20, IfHeCan<Choose>},
+    {6, IfHeCan<GetInSomewhere>},
+    {15, [](Gambler& he) { he.Hold(he.AnyOf(ways), he.Between(1, 8)); }},
+    {8, [](Gambler& he) { he.Hold(he.AnyOf(seats), 0.05f); }},
+    {15, [](Gambler& he) { he.Run(he.Between(1, 10)); }},
+    {5, [](Gambler& he) { he.Follow(Fumbling::WithAnyDevice(he), 1); }},
+};
+
+bool IsBusy(AiActorController& bot)
+{
+    const Actor& soldier = *bot.actor;
+    return soldier.fallenOver || soldier.parachuteDeployed || soldier.IsOnLadder() || bot.HasTarget() ||
+           bot.IsTakingFire() || bot.IsFleeing() || bot.IsInTemporaryCover();
+}
+
+/// Where somebody still has to go.
+using Goal = std::optional<Vector3>;
+
+Goal GetGoal(const AiActorController& bot, const Vector3& place, float range)
+{
+    return Length(ToGround(bot.actor->Position() - place)) > range ? Goal(place) : Goal();
+}
+
+/// After one of these he waits.
+const struct Order
+{
+    void (*give)(Gambler&);
+    const char* fault;
+    Goal (*findGoal)(const AiActorController& bot);
+} orders[]{
+    {CallBack, "somebody doesn't come back",
+     [](const AiActorController& bot) {
+         return GetGoal(bot, GetLeader().Position(), bot.isSeated ? 60 : 30);
+     }},
+    {SendSomewhere, "somebody doesn't go where he is sent",
+     [](const AiActorController& bot) {
+         return GetSquad().sentTo ? GetGoal(bot, *GetSquad().sentTo, bot.isSeated ? 40 : 16) : Goal();
+     }},
+    {Choose, "somebody doesn't get in",
+     [](const AiActorController& bot) {
+         return bot.IsEnteringVehicle() ? Goal(bot.targetVehicle->GetTransform().GetPosition()) : Goal();
+     }},
+};
+
+/// Nobody climbs a cliff, and few swim to an island.
+bool CanReach(const AiActorController& bot, const Vector3& place)
+{
+    constexpr float nearly = 8; // metres
+    const NodeLimits limits{.graphs = PathfindingManager::GetGraphMask(PathfindingBoxType::Infantry)};
+    const NearestNode there = Navigation::GetWorld().FindNearest(place, limits),
+                      here = Navigation::GetWorld().FindNearest(bot.actor->Position(), limits);
+    return there.node && here.node && there.node.GetArea() == here.node.GetArea() &&
+           Distance(there.point, place) < nearly;
+}
+
+/// Looks whether everybody does what he was told, or at least comes nearer to it.
+class Overseer
+{
+public:
+    explicit Overseer(const Order& order) : order(order) {}
+
+    void operator()(Gambler& he)
+    {
+        LookForLies(he);
+        if (!CanLead() || CurrentBattle::IsPaused())
+            return efforts.clear();
+        for (const Ref<AiActorController>& bot : GetSquad().aiMembers)
+            Judge(he, *bot, order.findGoal(*bot));
+    }
+
+private:
+    struct Effort
+    {
+        float nearest = infinity; // metres
+        double since = 0;         // when he last came nearer
+    };
+
+    void Judge(Gambler& he, AiActorController& bot, const Goal& goal)
+    {
+        constexpr float step = 1, patience = 30; // metres, seconds
+        Effort& effort = efforts[bot.GetId()];
+        const float left = goal ? Distance(bot.actor->Position(), *goal) : 0;
+        if (!goal || IsBusy(bot) || left < effort.nearest - step)
+            effort = {goal ? left : infinity, Time::now};
+        else if (Time::now - effort.since > patience && CanReach(bot, *goal))
+        {
+            he.Note(fmt::format("sees {} {:.0f} m away from there{}{}", bot.actor->name, left,
+                                bot.isSeated ? ", in " + bot.actor->seat->vehicle->name : "",
+                                bot.HasPath() ? ", on his way" : ""));
+            he.Complain(order.fault);
+            effort.since = infinity;
+        }
+    }
+
+    const Order& order;
+    std::map<std::uint64_t, Effort> efforts;
+};
+
+/// He leads as long as he can, then waits and sees.
+void Lead(Gambler& gambler)
+{
+    gambler.Follow(whims, gambler.Between(5, 40));
+    gambler.LetGo();
+    if (PlaysOn::IsOver())
+        return;
+    PlaysOn::GoOn();
+    if (!CanLead())
+        return;
+    const Order& order = gambler.AnyOf(orders);
+    order.give(gambler);
+    gambler.look = Overseer(order);
+    gambler.Run(50);
+    gambler.look = LookForLies;
+}
+} // namespace
+
+TEST(Chance, Leader)
+{
+    PlayRounds(60, [](Gambler& gambler) {
+        constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
+        gambler.situation = gambler.AnyOf(levels);
+        GameModeParameters parameters = PlayedLevel::GetPlayedParameters();
+        parameters.noVehicles = parameters.noTurrets = false;
+        parameters.actorCount = 24;
+        parameters.balance = 0.2f;
+        const TestLevel level(gambler.situation, parameters);
+        PlaysOn::GoOn();
+        for (int phase = 0; phase < 4 && !PlaysOn::IsOver(); ++phase)
+            Lead(gambler);
+    });
+}

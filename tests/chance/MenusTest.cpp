@@ -1,0 +1,170 @@
+#include "chance/Clicking.h"
+#include "chance/Legible.h"
+#include "support/InstalledMods.h"
+#include "support/Program.h"
+
+#include "campaign/CampaignBase.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointers.h"
+#include "engine/ui/Screen.h"
+#include "localisation/Texts.h"
+#include "maps/construction/SceneConstructor.h"
+#include "menus/MainMenu.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <regex>
+#include <set>
+
+namespace
+{
+bool IsAtLeisure()
+{
+    return GameManager::IsInMainMenu() && !MainMenu::instance->isMatching && !Input::isTyping;
+}
+
+/// Escape ends what a widget has opened, and nothing else.
+void OpenAndClose(Gambler& gambler)
+{
+    static const std::regex closers(
+        ".*/(Back|Close|Cancel|Exit|OK|Done|Cross|Yes|No|Accept|Save|Title/Button|Take|Go|Go "
+        "on|Reload|Roadmap"
+        "|Featured mods|On|Off|Any battle|Key|First|Second|Continue|View/Content/.*)");
+    gambler.Run(0.7f);
+    const Clicking::Widgets before = Clicking::FindWidgets();
+    const std::string scene = Scene::GetActive().GetName();
+    const auto isInList = [](const auto& one) { return one.first.find("/List/List/") != std::string::npos; };
+    if (before.empty() || !IsAtLeisure() || std::ranges::any_of(before, isInList)) // a click closes the list
+        return;
+    const auto& widget = *std::next(before.begin(), gambler.Below(static_cast<int>(before.size())));
+    Clicking::Press(gambler, widget);
+    gambler.Run(0.9f);
+    LookForScrawl(gambler);
+    if (Clicking::FindWidgets().contains(widget.first) || scene != Scene::GetActive().GetName() ||
+        std::regex_match(widget.first, closers))
+        return;
+    gambler.Hold(KeyCode::Escape, 0.1f);
+    gambler.Run(0.7f);
+    constexpr auto name = &Clicking::Widgets::value_type::first;
+    if (const Clicking::Widgets after = Clicking::FindWidgets();
+        !std::ranges::includes(before, after, {}, name, name))
+        gambler.Complain("Escape doesn't end " + widget.first + Clicking::PrintChange(before, after));
+}
+
+/// They lead from somewhere to each widget, unless they scroll a list.
+void UseArrows(Gambler& gambler)
+{
+    gambler.Run(0.7f);
+    if (!IsAtLeisure())
+        return;
+    const Clicking::Widgets before = Clicking::FindWidgets();
+    Clicking::Widgets now = before;
+    std::set<std::string> reached;
+    for (const auto& [from, start] : before)
+        for (const KeyCode arrow :
+             {KeyCode::UpArrow, KeyCode::DownArrow, KeyCode::LeftArrow, KeyCode::RightArrow})
+        {
+            Input::Inject({.kind = InputEvent::Mouse, .position = start});
+            for (const bool isDown : {false, true, false})
+            {
+                Input::Inject({.kind = InputEvent::Key, .key = arrow, .isDown = isDown});
+                gambler.Run(0.001f);
+            }
+            now = Clicking::FindWidgets();
+            if (now != before)
+                return;
+            for (const auto& [to, place] : now)
+                if (place == Input::mousePosition && to != from)
+                    reached.insert(to);
+        }
+    for (const auto& [name, place] : before)
+        if (!reached.contains(name) && before.size() > 1)
+            gambler.Complain("no arrow leads to " + name);
+}
+
+/// Nothing moves by itself.
+void Rest(Gambler& gambler)
+{
+    gambler.LetGo();
+    gambler.Run(5);
+    const Clicking::Widgets before = Clicking::FindWidgets();
+    gambler.Run(1);
+    if (const Clicking::Widgets after = Clicking::FindWidgets(); IsAtLeisure() && after != before)
+        gambler.Complain("something moves by itself" + Clicking::PrintChange(before, after));
+}
+
+/// Escape leads there, and where something is to be decided a button that says so.
+void GoHome(Gambler& gambler)
+{
+    constexpr const char* ways[]{"Answers/Yes",     "Buttons/Yes",      "Title page/Safe/Go on",
+                                 "Column/Menu",     "Column/Surrender", "Room HUD/Safe/Menu",
+                                 "Tools Menu/Exit", "Row/Auto"};
+    Clicking::Widgets widgets;
+    const auto find = [&](const char* end) {
+        return std::ranges::find_if(widgets, [&](const auto& one) { return one.first.ends_with(end); });
+    };
+    for (int tries = 0; tries < 30; ++tries)
+    {
+        gambler.Run(0.5f);
+        widgets = Clicking::FindWidgets();
+        if (find("Home page/Safe/Battle") != widgets.end())
+            return;
+        const auto way = std::ranges::find_if(ways, [&](auto one) { return find(one) != widgets.end(); });
+        way == std::end(ways) ? gambler.Hold(KeyCode::Escape, 0.1f) : Clicking::Press(gambler, *find(*way));
+    }
+    gambler.Complain("no way leads home from " + Scene::GetActive().GetName() +
+                     Clicking::PrintChange({}, widgets));
+}
+
+/// Saved campaigns, setups and maps.
+void ForgetEverything()
+{
+    std::filesystem::remove_all(Folders::GetPersistent());
+    CampaignBase::cachedState.reset();
+}
+
+/// Nobody counts how many pictures that takes.
+void WaitWhileLoading()
+{
+    while (GameManager::IsInLoadingScreen() || World::Find<SceneConstructor>())
+        World::RunFrame(1 / 60.0f);
+}
+} // namespace
+
+TEST(Chance, Menus)
+{
+    PlayRounds(60, [](Gambler& gambler) {
+        ForgetEverything();
+        const InstalledMods mods;
+        for (const char* const mod : {"sample-mutator", "sample-mode", "sample-skin"})
+            if (gambler.Is(0.3f))
+                mods.Add(mod);
+        Program program;
+        constexpr const char* languages[]{"cn", "en", "ft"};
+        Preferences::SetText("Lang", gambler.AnyOf(languages));
+        Screen::size = gambler.AnyOf(Clicking::sizes);
+        Program::Restart();
+        if (gambler.Is(0.2f)) // he has never been here before
+        {
+            Preferences::DeleteAll();
+            Program::Open("GameLogin");
+        }
+        gambler.situation = fmt::format("{} on {} x {}", Texts::language, Screen::size.x, Screen::size.y);
+        gambler.look = [&program](Gambler& he) {
+            WaitWhileLoading();
+            for (const std::string& exception : std::exchange(program.log.exceptions, {}))
+                he.Complain(exception);
+        };
+        for (int phase = 0; phase < 4; ++phase)
+        {
+            gambler.Follow(Clicking::whims, gambler.Between(2, 10));
+            for (const auto ask : {OpenAndClose, OpenAndClose, UseArrows, Rest, GoHome})
+                ask(gambler);
+        }
+    });
+    ForgetEverything();
+    TestLevel::StartGame();
+    Program::Restart(); // without mods, in the usual language
+}
