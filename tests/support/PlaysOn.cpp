@@ -200,7 +200,9 @@ bool PlaysOn::GoOn()
     TestLevel::Run(isSlow ? 10 : 1);
     for (int seconds = 0; !IsOver() && GetSoldier().dead && seconds < 30; ++seconds)
     {
-        if (seconds % 5 == 0)
+        if (seconds % 6 == 3)
+            Tap(KeyCode::Escape); // a list may lie over the button
+        else if (seconds % 3 == 0)
             LoadoutUi::IsOpen() ? KeyHands().Choose("Start") : Tap(KeyCode::Mouse0);
         TestLevel::Run(1);
     }
