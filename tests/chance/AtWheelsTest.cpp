@@ -240,15 +240,16 @@ void Traffic::LookAtCrew(Gambler& gambler, const Vehicle& vehicle)
     }
 }
 
-/// It is gone before he has got there.
+/// It is gone before he has got there. The player's comrades follow him in any case.
 void Traffic::LookAtBot(Gambler& gambler, const AiActorController& bot)
 {
     constexpr float longest = 15; // seconds
     const Fighter& soldier = *bot.actor;
     const Ref<Vehicle>& goal = bot.targetVehicle;
     double& chase = chases.try_emplace(bot.GetId(), Time::now).first->second;
-    if (soldier.dead || soldier.IsSeated() || !goal || !goal->IsAircraft() || Length(goal->Velocity()) < 8 ||
-        Distance(goal->GetTransform().GetPosition(), soldier.Position()) < 60)
+    const bool followsPlayer = bot.squad && bot.squad->HasPlayerLeader();
+    if (soldier.dead || soldier.IsSeated() || followsPlayer || !goal || !goal->IsAircraft() ||
+        Length(goal->Velocity()) < 8 || Distance(goal->GetTransform().GetPosition(), soldier.Position()) < 60)
         chase = Time::now;
     else if (Time::now - chase > longest)
     {
