@@ -192,7 +192,7 @@ bool PlaysOn::GoOn()
     TestLevel::Run(isSlow ? 10 : 1);
     for (int seconds = 0; !IsOver() && GetSoldier().dead && seconds < 30; ++seconds)
     {
-        if (seconds % 6 == 3)
+        if (seconds % 6 == 3 && !PrintOpen().empty())
             Tap(KeyCode::Escape); // a list may lie over the button
         else if (seconds % 3 == 0)
             LoadoutUi::IsOpen() ? KeyHands().Choose("Start") : Tap(KeyCode::Mouse0);
