@@ -11,6 +11,7 @@
 #include "engine/files/File.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Json.h"
+#include "engine/scene/Guard.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Transform.h"
 #include "game/GameManager.h"
@@ -106,7 +107,7 @@ void TryCar(Gambler& gambler)
     const Vehicle& car =
         Instantiate(*cars[0], {.position = soldier->Position() + Vector3{0, 3, 0}}).GetComponent<Vehicle>();
     if (!car.seats.empty())
-        soldier->EnterSeat(car.seats[0], true);
+        Guard(car, "EnterSeat", [&] { soldier->EnterSeat(car.seats[0], true); });
 }
 } // namespace
 

@@ -73,8 +73,9 @@ TEST(Chance, WithScripts)
             Destroy(*meddler);
         gambler.Note("the script ends");
         gambler.Run(0.1f);
-        if (!CurrentBattle::IsSpectating())
-            Fumbling::Play(gambler);
+        if (CurrentBattle::IsSpectating())
+            return ReadLog(gambler, level.log);
+        Fumbling::Play(gambler);
         if (!PlaysOn::IsOver() && GameModeBase::instance->BringsBack())
             WatchBots(gambler);
         ReadLog(gambler, level.log);

@@ -198,7 +198,8 @@ bool PlaysOn::GoOn()
             LoadoutUi::IsOpen() ? KeyHands().Choose("Start") : Tap(KeyCode::Mouse0);
         TestLevel::Run(1);
     }
-    const bool isBack = IsOver() || !GetSoldier().dead || !GameModeBase::instance->BringsBack();
+    const bool isBack = IsOver() || !GetSoldier().dead || !GameModeBase::instance->BringsBack() ||
+                        !ActorManager::TeamHasAnySpawnPoint(GetSoldier().team);
     TestLevel::Run(1); // his eyes open
     return isBack;
 }
