@@ -2,17 +2,17 @@
 
 #include "chance/Gambler.h"
 
-#include <map>
-
 /// What hasty hands do wherever there is something to click.
 namespace Clicking
 {
 using Widgets = std::map<std::string, Vector2>; // by their paths: the middle of each
 
-Widgets FindWidgets(); // those that can be pressed now
-std::string PrintChange(const Widgets& before, const Widgets& after);
+Widgets FindWidgets(const std::string& except = "^$"); // those that can be pressed now
 
 void Press(Gambler& gambler, const Widgets::value_type& widget); // with the mouse or a finger
+bool Press(Gambler& gambler, const std::string& end);            // of its path, if it is there
+void PressAny(Gambler& gambler, const std::string& except);
+void Type(Gambler& gambler);
 
 extern const std::vector<Gambler::Whim> whims;
 

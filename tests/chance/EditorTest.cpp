@@ -1,5 +1,5 @@
+#include "chance/Clicking.h"
 #include "chance/MapMaker.h"
-#include "chance/Widgets.h"
 #include "support/OpenedMap.h"
 #include "support/SmallMap.h"
 
@@ -147,34 +147,10 @@ void PlayMap(Gambler& gambler)
     TestLevel::Run(20);
 }
 
-void PressAnyWidget(Gambler& gambler)
-{
-    const auto leadsAway = [](const auto& widget) {
-        constexpr const char* ways[]{"/Exit", "/Play", "/Load", "Upload", "Load Frame", "Save", "Ways"};
-        return std::ranges::any_of(
-            ways, [&](const char* way) { return widget.first.find(way) != widget.first.npos; });
-    };
-    Widgets::List widgets = Widgets::FindAll();
-    std::erase_if(widgets, leadsAway);
-    Widgets::PressOneOf(gambler, widgets);
-}
-
-void WriteAnything(Gambler& gambler)
-{
-    constexpr const char* texts[]{
-        "3", "-2.5", "0", "Mara", "400", "0.01", "12.345", "\u00c4hre \"\u00df\" <&>", "1e9"};
-    const std::string text = gambler.AnyOf(texts);
-    if (!Input::isTyping)
-        return;
-    gambler.Note("writes " + text);
-    Input::Inject({.kind = InputEvent::Text, .text = text});
-    gambler.Hold(gambler.Is(0.5f) ? KeyCode::Return : KeyCode::Tab, 0.05f);
-}
-
 const std::vector<Gambler::Whim> settingWhims{
-    {40, PressAnyWidget},
-    {15, [](Gambler& he) { Widgets::Press(he, "Tools Menu/Level"); }},
-    {20, WriteAnything},
+    {40, [](Gambler& he) { Clicking::PressAny(he, "/Exit|/Play|/Load|Upload|Load Frame|Save|Ways"); }},
+    {15, [](Gambler& he) { Clicking::Press(he, "Tools Menu/Level"); }},
+    {20, Clicking::Type},
     {3, [](Gambler& he) { he.Hold(KeyCode::Escape, 0.05f); }}};
 
 void CloseWindows(Gambler& gambler)

@@ -36,6 +36,11 @@ Gambler::~Gambler()
     Screen::size = {1280, 720};
 }
 
+Vector2 Gambler::AnyPlace()
+{
+    return {Between(0, Screen::size.x), Between(0, Screen::size.y)};
+}
+
 void Gambler::Note(const std::string& deed)
 {
     deeds.push_back(fmt::format("{:7.2f} {}", Time::realNow - begun, deed));
@@ -96,6 +101,14 @@ void Gambler::Hold(KeyCode key, float seconds)
 {
     Note(fmt::format("{} for {:.2f} s", NameOf(key), seconds));
     Hold({.kind = InputEvent::Key, .key = key, .isDown = true}, seconds);
+}
+
+void Gambler::Click(const Vector2& pixel)
+{
+    Input::Inject({.kind = InputEvent::Mouse, .position = pixel, .moved = pixel - Input::mousePosition});
+    if (Is(0.5f)) // he was there before
+        Run(0);
+    Hold(Is(0.9f) ? KeyCode::Mouse0 : KeyCode::Mouse1, Between(0, 0.2f));
 }
 
 void Gambler::LetGo()

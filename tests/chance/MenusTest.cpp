@@ -25,6 +25,18 @@ bool IsAtLeisure()
     return GameManager::IsInMainMenu() && !MainMenu::instance->isMatching && !Input::isTyping;
 }
 
+std::string PrintChange(const Clicking::Widgets& before, const Clicking::Widgets& after)
+{
+    std::string text;
+    for (const auto& [name, place] : before)
+        if (!after.contains(name))
+            text += "\n- " + name;
+    for (const auto& [name, place] : after)
+        if (const auto known = before.find(name); known == before.end() || known->second != place)
+            text += "\n+ " + name;
+    return text;
+}
+
 /// Escape ends what a widget has opened, and nothing else.
 void OpenAndClose(Gambler& gambler)
 {
@@ -37,7 +49,7 @@ void OpenAndClose(Gambler& gambler)
     const auto isInList = [](const auto& one) { return one.first.find("/List/List/") != std::string::npos; };
     if (before.empty() || !IsAtLeisure() || std::ranges::any_of(before, isInList)) // a click closes the list
         return;
-    const auto& widget = *std::next(before.begin(), gambler.Below(static_cast<int>(before.size())));
+    const auto& widget = gambler.AnyOf(before);
     Clicking::Press(gambler, widget);
     gambler.Run(0.9f);
     LookForScrawl(gambler);
@@ -49,7 +61,7 @@ void OpenAndClose(Gambler& gambler)
     constexpr auto name = &Clicking::Widgets::value_type::first;
     if (const Clicking::Widgets after = Clicking::FindWidgets();
         !std::ranges::includes(before, after, {}, name, name))
-        gambler.Complain("Escape doesn't end " + widget.first + Clicking::PrintChange(before, after));
+        gambler.Complain("Escape doesn't end " + widget.first + PrintChange(before, after));
 }
 
 /// They lead from somewhere to each widget, unless they scroll a list.
@@ -93,7 +105,7 @@ void Rest(Gambler& gambler)
     gambler.Run(1);
     if (const Clicking::Widgets after = Clicking::FindWidgets();
         !isComing && IsAtLeisure() && after != before)
-        gambler.Complain("something moves by itself" + Clicking::PrintChange(before, after));
+        gambler.Complain("something moves by itself" + PrintChange(before, after));
 }
 
 /// Escape leads there, and where something is to be decided a button that says so.
@@ -102,21 +114,18 @@ void GoHome(Gambler& gambler)
     constexpr const char* ways[]{"Answers/Yes",     "Buttons/Yes",      "Title page/Safe/Go on",
                                  "Column/Menu",     "Column/Surrender", "Room HUD/Safe/Menu",
                                  "Tools Menu/Exit", "Row/Auto"};
-    Clicking::Widgets widgets;
-    const auto find = [&](const char* end) {
-        return std::ranges::find_if(widgets, [&](const auto& one) { return one.first.ends_with(end); });
-    };
     for (int tries = 0; tries < 30; ++tries)
     {
         gambler.Run(0.5f);
-        widgets = Clicking::FindWidgets();
-        if (find("Home page/Safe/Battle") != widgets.end())
+        const Clicking::Widgets widgets = Clicking::FindWidgets();
+        if (std::ranges::any_of(widgets,
+                                [](const auto& one) { return one.first.ends_with("Home page/Safe/Battle"); }))
             return;
-        const auto way = std::ranges::find_if(ways, [&](auto one) { return find(one) != widgets.end(); });
-        way == std::end(ways) ? gambler.Hold(KeyCode::Escape, 0.1f) : Clicking::Press(gambler, *find(*way));
+        if (std::ranges::none_of(ways, [&](const char* way) { return Clicking::Press(gambler, way); }))
+            gambler.Hold(KeyCode::Escape, 0.1f);
     }
     gambler.Complain("no way leads home from " + Scene::GetActive().GetName() +
-                     Clicking::PrintChange({}, widgets));
+                     PrintChange({}, Clicking::FindWidgets()));
 }
 
 /// Saved campaigns, setups and maps.
