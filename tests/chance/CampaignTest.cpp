@@ -185,6 +185,7 @@ bool GetsNextTurn(Gambler& gambler)
 TEST(Chance, Campaign)
 {
     PlayRounds(60, [](Gambler& gambler) {
+        Clicking::ChooseScreen(gambler);
         std::optional<CampaignState> saved;
         std::string board;
         Accounts accounts;

@@ -1,7 +1,9 @@
 #include "chance/Clicking.h"
 
 #include "chance/Fumbling.h"
+#include "chance/Legible.h"
 
+#include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
@@ -12,6 +14,7 @@
 #include "engine/ui/Selectable.h"
 
 #include "game/GameManager.h"
+#include "localisation/Texts.h"
 
 #include <fmt/format.h>
 
@@ -52,7 +55,9 @@ void Drag(Gambler& gambler)
 
 void ChangeSize(Gambler& gambler)
 {
-    Screen::size = gambler.AnyOf(Clicking::sizes);
+    constexpr Vector2 sizes[]{{1280, 720}, {1920, 1080}, {1024, 768}, {800, 600},
+                              {640, 360},  {2400, 1080}, {720, 1280}, {3840, 2160}};
+    Screen::size = gambler.AnyOf(sizes);
     gambler.Note(fmt::format("makes the window {} x {}", Screen::size.x, Screen::size.y));
 }
 } // namespace
@@ -65,10 +70,18 @@ const std::vector<Gambler::Whim> whims{{50, PressWhatHeMay},
                                        {5, Fumbling::TurnWheel},
                                        {5, Type},
                                        {2, ChangeSize},
+                                       {4, LookForScrawl},
                                        {3, [](Gambler& he) { he.Follow(Fumbling::withSticks, 0.1f); }}};
 
-const std::vector<Vector2> sizes{{1280, 720}, {1920, 1080}, {1024, 768}, {800, 600},
-                                 {640, 360},  {2400, 1080}, {720, 1280}, {3840, 2160}};
+void ChooseScreen(Gambler& gambler)
+{
+    constexpr const char* languages[]{"cn", "en", "ft"};
+    const char* const language = gambler.AnyOf(languages);
+    Preferences::SetText("Lang", language);
+    Texts::SetupLanguage(language);
+    ChangeSize(gambler);
+    gambler.situation = fmt::format("{} on {} x {}", language, Screen::size.x, Screen::size.y);
+}
 
 Widgets FindWidgets(const std::string& except)
 {

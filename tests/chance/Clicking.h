@@ -16,5 +16,5 @@ void Type(Gambler& gambler);
 
 extern const std::vector<Gambler::Whim> whims;
 
-extern const std::vector<Vector2> sizes; // of windows that players have
+void ChooseScreen(Gambler& gambler); // of any size, in any language
 } // namespace Clicking

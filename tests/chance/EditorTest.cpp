@@ -1,4 +1,5 @@
 #include "chance/Clicking.h"
+#include "chance/Legible.h"
 #include "chance/MapMaker.h"
 #include "support/OpenedMap.h"
 #include "support/SmallMap.h"
@@ -151,6 +152,7 @@ const std::vector<Gambler::Whim> settingWhims{
     {40, [](Gambler& he) { Clicking::PressAny(he, "/Exit|/Play|/Load|Upload|Load Frame|Save|Ways"); }},
     {15, [](Gambler& he) { Clicking::Press(he, "Tools Menu/Level"); }},
     {20, Clicking::Type},
+    {5, LookForScrawl},
     {3, [](Gambler& he) { he.Hold(KeyCode::Escape, 0.05f); }}};
 
 void CloseWindows(Gambler& gambler)
@@ -206,6 +208,7 @@ TEST(Chance, MapMaker)
 TEST(Chance, MapSettings)
 {
     PlayRounds(60, [](Gambler& gambler) {
+        Clicking::ChooseScreen(gambler);
         auto map = std::make_unique<OpenedMap>(MakeRichMap());
         gambler.look = CheckSelection;
         gambler.Follow(settingWhims, gambler.Between(5, 60));

@@ -9,6 +9,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Screen.h"
+#include "localisation/Texts.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -34,6 +35,7 @@ Gambler::~Gambler()
         Input::Inject(one.end);
     Engine::pace = 60;
     Screen::size = {1280, 720};
+    Texts::SetupLanguage("cn");
 }
 
 Vector2 Gambler::AnyPlace()

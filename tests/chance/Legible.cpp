@@ -114,6 +114,7 @@ private:
 
 void LookForScrawl(Gambler& gambler)
 {
+    gambler.Run(0.7f); // whatever has opened is on its way
     Canvas::ArrangeAll();
     Reader reader(gambler);
     Canvas::VisitAll(reader);

@@ -51,7 +51,6 @@ void OpenAndClose(Gambler& gambler)
         return;
     const auto& widget = gambler.AnyOf(before);
     Clicking::Press(gambler, widget);
-    gambler.Run(0.9f);
     LookForScrawl(gambler);
     if (Clicking::FindWidgets().contains(widget.first) || scene != Scene::GetActive().GetName() ||
         std::regex_match(widget.first, closers))
@@ -152,16 +151,13 @@ TEST(Chance, Menus)
             if (gambler.Is(0.3f))
                 mods.Add(mod);
         Program program;
-        constexpr const char* languages[]{"cn", "en", "ft"};
-        Preferences::SetText("Lang", gambler.AnyOf(languages));
-        Screen::size = gambler.AnyOf(Clicking::sizes);
+        Clicking::ChooseScreen(gambler);
         Program::Restart();
         if (gambler.Is(0.2f)) // he has never been here before
         {
             Preferences::DeleteAll();
             Program::Open("GameLogin");
         }
-        gambler.situation = fmt::format("{} on {} x {}", Texts::language, Screen::size.x, Screen::size.y);
         gambler.look = [&program](Gambler& he) {
             WaitWhileLoading();
             for (const std::string& exception : std::exchange(program.log.exceptions, {}))
