@@ -19,14 +19,15 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <regex>
 
 namespace
 {
 void PressWhatHeMay(Gambler& gambler)
 {
-    const bool willPlayOn = !GameManager::IsInMainMenu(); // and has to steer his soldier as usual
-    Clicking::PressAny(gambler, willPlayOn ? "Options/Sheet/Input|SliderModifier" : "^$");
+    if (GameManager::IsInMainMenu())
+        Clicking::PressAny(gambler, {});
+    else // he will have to steer his soldier as usual
+        Clicking::PressAny(gambler, {"Options/Sheet/Input/", "SliderModifier/"});
 }
 
 void PressKey(Gambler& gambler)
@@ -83,9 +84,8 @@ void ChooseScreen(Gambler& gambler)
     gambler.situation = fmt::format("{} on {} x {}", language, Screen::size.x, Screen::size.y);
 }
 
-Widgets FindWidgets(const std::string& except)
+Widgets FindWidgets(Parts except)
 {
-    const std::regex taboo(except);
     Widgets found;
     if (Cursor::isLocked)
         return found;
@@ -98,7 +98,7 @@ Widgets FindWidgets(const std::string& except)
             std::string name = widget->GetGameObject().GetPath();
             while (found.contains(name))
                 name += " (another)";
-            if (!std::regex_search(name, taboo))
+            if (std::ranges::none_of(except, [&](auto part) { return name.find(part) != name.npos; }))
                 found[name] = RectOf(*widget).GetBounds().GetMiddle();
         }
     return found;
@@ -126,7 +126,7 @@ bool Press(Gambler& gambler, const std::string& end)
     return true;
 }
 
-void PressAny(Gambler& gambler, const std::string& except)
+void PressAny(Gambler& gambler, Parts except)
 {
     const Widgets widgets = FindWidgets(except);
     if (widgets.empty())

@@ -7,11 +7,13 @@ namespace Clicking
 {
 using Widgets = std::map<std::string, Vector2>; // by their paths: the middle of each
 
-Widgets FindWidgets(const std::string& except = "^$"); // those that can be pressed now
+using Parts = std::initializer_list<const char*>; // of paths
+
+Widgets FindWidgets(Parts except = {}); // those that can be pressed now
 
 void Press(Gambler& gambler, const Widgets::value_type& widget); // with the mouse or a finger
 bool Press(Gambler& gambler, const std::string& end);            // of its path, if it is there
-void PressAny(Gambler& gambler, const std::string& except);
+void PressAny(Gambler& gambler, Parts except);
 void Type(Gambler& gambler);
 
 extern const std::vector<Gambler::Whim> whims;

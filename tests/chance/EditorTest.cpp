@@ -149,7 +149,10 @@ void PlayMap(Gambler& gambler)
 }
 
 const std::vector<Gambler::Whim> settingWhims{
-    {40, [](Gambler& he) { Clicking::PressAny(he, "/Exit|/Play|/Load|Upload|Load Frame|Save|Ways"); }},
+    {40,
+     [](Gambler& he) {
+         Clicking::PressAny(he, {"/Exit", "/Play", "/Load", "Upload", "Load Frame", "Save", "Ways"});
+     }},
     {15, [](Gambler& he) { Clicking::Press(he, "Tools Menu/Level"); }},
     {20, Clicking::Type},
     {5, LookForScrawl},
