@@ -9,6 +9,7 @@
 #include "editor/gizmos/TransformGizmo.h"
 #include "editor/objects/MeoCapturePoint.h"
 #include "editor/windows/MapEditorUI.h"
+#include "editor/windows/Messages.h"
 #include "engine/files/File.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Pointers.h"
@@ -160,6 +161,8 @@ const std::vector<Gambler::Whim> settingWhims{
 
 void CloseWindows(Gambler& gambler)
 {
+    while (MapEditor::instance->editorUI->progressWindow->IsVisible()) // he has asked for the ways
+        gambler.Run(0.1f);
     for (int windows = 0; windows < 7; ++windows)
         OpenedMap::Tap(KeyCode::Escape);
     MapEditor::instance->editorUI->HideAll();

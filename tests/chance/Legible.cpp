@@ -91,8 +91,9 @@ private:
 
     void Read(const Writing& writing)
     {
+        const bool followsCursor = writing.path.ends_with("/View/Writing");
         for (const auto& [fault, isTrue] : scrawls)
-            if (isTrue(writing))
+            if (!followsCursor && isTrue(writing))
                 Complain(writing, fault);
         for (const Writing& other : seen)
             if (const Rect both =
