@@ -167,18 +167,12 @@ CampaignState PlayUntilLater(Gambler& gambler)
 /// He ends his turn, and has battles resolved, until the next one comes.
 bool GetsNextTurn(Gambler& gambler)
 {
-    const int turn = CampaignBase::cachedState->turnNumber;
-    for (int tries = 0; tries < 100; ++tries)
-    {
-        for (const char* const button : {"Safe/Close", "Room HUD/Safe/Map", "Map HUD/Safe/Cancel Move",
-                                         "Map HUD/Safe/End Turn", "Buttons/Row/Auto"})
-            if (Clicking::Press(gambler, button))
-                gambler.Run(0.3f);
-        gambler.Run(2);
-        if (CampaignBase::cachedState->turnNumber > turn)
-            return true;
-    }
-    return false;
+    static int turn;
+    turn = CampaignBase::cachedState->turnNumber;
+    return Clicking::FindWay(gambler,
+                             {"Safe/Close", "Room HUD/Safe/Map", "Map HUD/Safe/Cancel Move",
+                              "Map HUD/Safe/End Turn", "Buttons/Row/Auto"},
+                             [] { return CampaignBase::cachedState->turnNumber > turn; });
 }
 } // namespace
 

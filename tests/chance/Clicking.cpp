@@ -139,6 +139,19 @@ void PressAny(Gambler& gambler, Parts except)
     }
 }
 
+bool FindWay(Gambler& gambler, Parts buttons, bool (*hasArrived)())
+{
+    for (int tries = 0; tries < 200; ++tries)
+    {
+        gambler.Run(0.5f);
+        if (hasArrived())
+            return true;
+        if (std::ranges::none_of(buttons, [&](auto button) { return Press(gambler, button); }))
+            gambler.Hold(KeyCode::Escape, 0.1f);
+    }
+    return false;
+}
+
 void Type(Gambler& gambler)
 {
     constexpr const char* texts[]{

@@ -16,6 +16,9 @@ bool Press(Gambler& gambler, const std::string& end);            // of its path,
 void PressAny(Gambler& gambler, Parts except);
 void Type(Gambler& gambler);
 
+/// Presses the first of these buttons that is there, or else Escape, until he has arrived.
+bool FindWay(Gambler& gambler, Parts buttons, bool (*hasArrived)());
+
 extern const std::vector<Gambler::Whim> whims;
 
 void ChooseScreen(Gambler& gambler); // of any size, in any language

@@ -1,4 +1,5 @@
 #include "chance/Clicking.h"
+#include "chance/Fumbling.h"
 #include "chance/Legible.h"
 #include "chance/MapMaker.h"
 #include "support/OpenedMap.h"
@@ -13,7 +14,10 @@
 #include "engine/files/File.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Pointers.h"
+#include "game/GameManager.h"
 #include "maps/MapDescriptor.h"
+#include "maps/construction/SceneConstructor.h"
+#include "ui/menus/IngameMenuUi.h"
 
 #include <fmt/ranges.h>
 
@@ -149,6 +153,21 @@ void PlayMap(Gambler& gambler)
     TestLevel::Run(20);
 }
 
+/// He fights on what he has made, and goes on making it.
+void TryOut(Gambler& gambler)
+{
+    const std::string work = PrintWork(OpenedMap::Print());
+    gambler.Note("tries his map out");
+    if (!Clicking::FindWay(gambler, {"Buttons/OK", "Buttons/Yes", "Save/Save Button", "Tools Menu/Play"},
+                           [] { return GameManager::instance->ingame && IngameMenuUi::instance; }))
+        return gambler.Complain("his battle doesn't begin");
+    Fumbling::Play(gambler);
+    if (!Clicking::FindWay(gambler, {"Column/Editor"},
+                           [] { return MapEditor::IsAvailable() && !World::Find<SceneConstructor>(); }))
+        return gambler.Complain("no way leads back to the editor");
+    Expect(gambler, "the battle has changed his map", work, PrintWork(OpenedMap::Print()));
+}
+
 const std::vector<Gambler::Whim> settingWhims{
     {40,
      [](Gambler& he) {
@@ -229,5 +248,7 @@ TEST(Chance, MapSettings)
         Expect(gambler, "something is missing that was saved by itself", PrintWork(OpenedMap::Print()),
                PrintWork(ReadFile(saved)));
         LoadAgain(gambler, map);
+        if (gambler.Is(0.3f))
+            TryOut(gambler);
     });
 }

@@ -107,24 +107,20 @@ void Rest(Gambler& gambler)
         gambler.Complain("something moves by itself" + PrintChange(before, after));
 }
 
-/// Escape leads there, and where something is to be decided a button that says so.
+bool IsAtHome()
+{
+    return std::ranges::any_of(Clicking::FindWidgets(),
+                               [](const auto& one) { return one.first.ends_with("Home page/Safe/Battle"); });
+}
+
 void GoHome(Gambler& gambler)
 {
-    constexpr const char* ways[]{"Answers/Yes",     "Buttons/Yes",      "Title page/Safe/Go on",
-                                 "Column/Menu",     "Column/Surrender", "Room HUD/Safe/Menu",
-                                 "Tools Menu/Exit", "Row/Auto"};
-    for (int tries = 0; tries < 30; ++tries)
-    {
-        gambler.Run(0.5f);
-        const Clicking::Widgets widgets = Clicking::FindWidgets();
-        if (std::ranges::any_of(widgets,
-                                [](const auto& one) { return one.first.ends_with("Home page/Safe/Battle"); }))
-            return;
-        if (std::ranges::none_of(ways, [&](const char* way) { return Clicking::Press(gambler, way); }))
-            gambler.Hold(KeyCode::Escape, 0.1f);
-    }
-    gambler.Complain("no way leads home from " + Scene::GetActive().GetName() +
-                     PrintChange({}, Clicking::FindWidgets()));
+    if (!Clicking::FindWay(gambler,
+                           {"Answers/Yes", "Buttons/Yes", "Title page/Safe/Go on", "Column/Menu",
+                            "Column/Surrender", "Room HUD/Safe/Menu", "Tools Menu/Exit", "Row/Auto"},
+                           IsAtHome))
+        gambler.Complain("no way leads home from " + Scene::GetActive().GetName() +
+                         PrintChange({}, Clicking::FindWidgets()));
 }
 
 /// Saved campaigns, setups and maps.
