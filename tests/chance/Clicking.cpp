@@ -12,7 +12,6 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Selectable.h"
-
 #include "game/GameManager.h"
 #include "localisation/Texts.h"
 
@@ -59,7 +58,9 @@ void ChangeSize(Gambler& gambler)
     constexpr Vector2 sizes[]{{1280, 720}, {1920, 1080}, {1024, 768}, {800, 600},
                               {640, 360},  {2400, 1080}, {720, 1280}, {3840, 2160}};
     Screen::size = gambler.AnyOf(sizes);
-    gambler.Note(fmt::format("makes the window {} x {}", Screen::size.x, Screen::size.y));
+    Screen::notch = gambler.Is(0.3f) ? Screen::size.x * 0.04f : 0;
+    gambler.Note(fmt::format("makes the window {} x {}, with a notch of {}", Screen::size.x, Screen::size.y,
+                             Screen::notch));
 }
 } // namespace
 

@@ -35,6 +35,7 @@ Gambler::~Gambler()
         Input::Inject(one.end);
     Engine::pace = 60;
     Screen::size = {1280, 720};
+    Screen::notch = 0;
     Texts::SetupLanguage("cn");
 }
 

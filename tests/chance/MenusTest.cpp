@@ -11,6 +11,7 @@
 #include "localisation/Texts.h"
 #include "maps/construction/SceneConstructor.h"
 #include "menus/MainMenu.h"
+#include "ui/options/Options.h"
 
 #include <fmt/format.h>
 
@@ -123,6 +124,29 @@ void GoHome(Gambler& gambler)
                          PrintChange({}, Clicking::FindWidgets()));
 }
 
+template <class... Options>
+std::string PrintSettings()
+{
+    std::string text;
+    const auto print = [&](const auto& options) {
+        for (const auto& option : options)
+            text += fmt::format("{}: {}\n", option->GetGameObject().name, option->value);
+    };
+    (print(World::FindAll<Options>()), ...);
+    return text;
+}
+
+/// What he has set is still there when the game starts again.
+void StartAgain(Gambler& gambler)
+{
+    constexpr auto print = &PrintSettings<OptionToggle, OptionDropdown, OptionSlider>;
+    Options::instance->Save();
+    const std::string before = print();
+    Program::Restart();
+    if (const std::string after = print(); after != before)
+        gambler.Complain("his settings are lost:\n" + before + "and now:\n" + after);
+}
+
 /// Saved campaigns, setups and maps.
 void ForgetEverything()
 {
@@ -162,7 +186,7 @@ TEST(Chance, Menus)
         for (int phase = 0; phase < 4; ++phase)
         {
             gambler.Follow(Clicking::whims, gambler.Between(2, 10));
-            for (const auto ask : {OpenAndClose, OpenAndClose, UseArrows, Rest, GoHome})
+            for (const auto ask : {OpenAndClose, OpenAndClose, UseArrows, Rest, GoHome, StartAgain})
                 ask(gambler);
         }
     });
