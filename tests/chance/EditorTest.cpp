@@ -157,8 +157,8 @@ void PlayMap(Gambler& gambler)
 void TryOut(Gambler& gambler)
 {
     const std::string work = PrintWork(OpenedMap::Print());
-    gambler.Note("tries his map out");
-    if (!Clicking::FindWay(gambler, {"Buttons/OK", "Buttons/Yes", "Save/Save Button", "Tools Menu/Play"},
+    gambler.Note("tries his map out, which is saved");
+    if (!Clicking::FindWay(gambler, {"Buttons/No", "Tools Menu/Play"},
                            [] { return GameManager::instance->ingame && IngameMenuUi::instance; }))
         return gambler.Complain("his battle doesn't begin");
     Fumbling::Play(gambler);
