@@ -77,7 +77,7 @@ bool Turns()
         return Quaternion::LookRotation(GetController().FacingDirection()).GetEuler().y;
     };
     const float before = getHeading();
-    KeyHands().Turn({30, 0});
+    KeyHands().Turn({30 / GetController().mouseSensitivity, 0}); // he may have changed it
     TestLevel::Run(0.2f);
     return std::abs(DeltaAngle(before, getHeading())) > 10;
 }
@@ -90,7 +90,7 @@ bool Walks()
         for (const KeyCode way : {KeyCode::W, KeyCode::S, KeyCode::A, KeyCode::D})
         {
             const Vector3 start = soldier->Position();
-            PlayedLevel::Hold(way, 1);
+            PlayedLevel::Hold(way, 1.5f); // he may have to crawl through water
             if (!soldier || Distance(start, soldier->Position()) > 1)
                 return true;
         }
