@@ -50,6 +50,12 @@ bool IsOfferedToReturn()
     return GetSoldier().dead && PlaysOn::PrintOpen() == "deployment ";
 }
 
+void CloseAll()
+{
+    for (int tries = 0; tries < 6 && !PlaysOn::PrintOpen().empty() && !IsOfferedToReturn(); ++tries)
+        Tap(KeyCode::Escape);
+}
+
 bool GetsOut()
 {
     const Ref<Fighter> soldier = GetSoldier(); // none once the battle has ended
@@ -185,14 +191,13 @@ bool PlaysOn::GoOn()
 {
     Tap(KeyCode::Menu); // after fingers, a key brings the mouse back
     const bool isSlow = Time::scale < 1;
-    for (int tries = 0; tries < 6 && !PrintOpen().empty() && !IsOfferedToReturn(); ++tries)
-        Tap(KeyCode::Escape);
+    CloseAll();
     if (Time::scale < 1)
         Tap(KeyCode::CapsLock);
     TestLevel::Run(isSlow ? 10 : 1);
     for (int seconds = 0; !IsOver() && GetSoldier().dead && seconds < 30; ++seconds)
     {
-        if (seconds % 6 == 3)
+        if (seconds % 6 == 3 && LoadoutUi::IsOpen())
             Tap(KeyCode::Escape); // a list may lie over the button
         else if (seconds % 3 == 0)
             LoadoutUi::IsOpen() ? KeyHands().Choose("Start") : Tap(KeyCode::Mouse0);
@@ -200,6 +205,7 @@ bool PlaysOn::GoOn()
     }
     const bool isBack = IsOver() || !GetSoldier().dead || !GameModeBase::instance->BringsBack();
     TestLevel::Run(1); // his eyes open
+    CloseAll();        // he may have been about to look at his squad's map
     return isBack;
 }
 
