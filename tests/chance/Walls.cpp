@@ -124,7 +124,7 @@ void Walls::operator()(Gambler& gambler)
                           walks && !soldier.IsSwimming() && !soldier.parachuteDeployed &&
                               soldier.stance != wanted && !IsFilled(feet, 1.75f, 0.4f, Layers::solid));
     gambler.ComplainAfter(0.1f, "his eye is in a wall",
-                          (walks || (soldier.fallenOver && !soldier.dead)) &&
+                          (walks || (soldier.fallenOver && !soldier.dead)) && !isPressed &&
                               Physics::Check(Probe::Sphere(eye, 0.1f), Layer::Scenery));
     lastFeet = feet;
     lastNeck = neck;

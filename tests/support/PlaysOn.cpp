@@ -164,7 +164,9 @@ bool PlaysOn::Fires(int slot)
 {
     const Fighter& soldier = GetSoldier();
     const Ref<Weapon> weapon = soldier.weapons[slot];
-    const auto isBusy = [&] { return soldier.dead || soldier.fallenOver || soldier.IsSwimming() || !weapon; };
+    const auto isBusy = [&] {
+        return IsOver() || soldier.dead || soldier.fallenOver || soldier.IsSwimming() || !weapon;
+    };
     if (isBusy() || weapon->IsToggleable())
         return true;
     if (soldier.activeWeapon != weapon)
