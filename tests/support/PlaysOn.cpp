@@ -105,7 +105,8 @@ bool Walks()
         if (!soldier)
             return true;
     }
-    return false;
+    Tap(KeyCode::F); // a car that has shut him in takes him along
+    return !soldier || (soldier->IsSeated() && GetsOut());
 }
 
 bool Pauses()
