@@ -1,13 +1,16 @@
 #include "chance/Trigger.h"
 
 #include "chance/Gambler.h"
+#include "support/Hands.h"
 #include "support/PlaysOn.h"
 #include "support/TestLevel.h"
 
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
+#include "core/Extensions.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Time.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerAutoFire.h"
@@ -18,6 +21,8 @@
 #include "weapons/WeaponManager.h"
 
 #include <fmt/format.h>
+
+#include <map>
 
 namespace
 {
@@ -35,6 +40,46 @@ bool IsBusy()
         return false;
     const std::string motion = weapon->animator->GetStateName();
     return weapon->reloading || !weapon->unholstered || (motion != "hold" && motion != "empty");
+}
+
+/// Whatever he has done with it, it lies in his hands as it always does, and nothing is heard on and on.
+void CheckRest(Gambler& gambler)
+{
+    const Fighter& soldier = *ActorManager::instance->player;
+    const auto stands = [&] {
+        return !PlaysOn::IsOver() && !soldier.dead && !soldier.fallenOver &&
+               soldier.stance == Stance::Stand && PlaysOn::PrintOpen().empty() && soldier.activeWeapon;
+    };
+    if (!stands())
+        return;
+    const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
+    KeyHands().LookAt(eye.GetPosition() + ToGround(eye.GetForward()) * 10);
+    TestLevel::Run(1.5f);
+    if (!stands() || IsBusy())
+        return;
+
+    for (const Ref<AudioSource>& sound : soldier.GetGameObject().FindAllInChildren<AudioSource>())
+        if (sound->loop && sound->IsPlaying())
+            gambler.Complain(sound->GetGameObject().GetPath() + " is heard on and on");
+
+    const Ref<Transform> model = soldier.activeWeapon->GetTransform().FindChild("View/Gun/Model");
+    if (!model)
+        return;
+    static std::map<std::string, Vector3> usual; // a place on each, as his eye sees it
+    const Weapon& weapon = *FindInHands();
+    const std::string name = weapon.GetGameObject().name + (weapon.HasLoadedAmmo() ? "" : " without rounds");
+    const Vector3 place = eye.InverseTransformPoint(model->TransformPoint({0, 0, 0.5f}));
+    if (Distance(place, usual.try_emplace(name, place).first->second) > 0.04f)
+        gambler.Complain(name + " is held in another way");
+}
+
+Ref<WeaponEntry> Choose(Gambler& gambler, WeaponSlot slot)
+{
+    std::vector<Ref<WeaponEntry>> fitting;
+    for (const Ref<WeaponEntry>& entry : WeaponManager::instance->allWeapons)
+        if (entry->slot == slot && !entry->hidden)
+            fitting.push_back(entry);
+    return gambler.AnyOf(fitting);
 }
 
 bool IsReady(Weapon& weapon)
@@ -58,14 +103,22 @@ void Trigger::ChooseWeapons(Gambler& gambler)
           {&set.gear2, gambler.Is(0.5f) ? WeaponSlot::Gear : WeaponSlot::LargeGear},
           {&set.gear3, WeaponSlot::Gear}})
     {
-        std::vector<Ref<WeaponEntry>> fitting;
-        for (const Ref<WeaponEntry>& entry : WeaponManager::instance->allWeapons)
-            if (entry->slot == slot && !entry->hidden)
-                fitting.push_back(entry);
-        *place = gambler.AnyOf(fitting);
+        *place = Choose(gambler, slot);
         names += " " + (*place)->prefab->name;
     }
     gambler.Note("takes" + names);
+}
+
+void Trigger::FindWeapon(Gambler& gambler)
+{
+    constexpr WeaponSlot slots[]{WeaponSlot::Primary, WeaponSlot::Secondary, WeaponSlot::Gear,
+                                 WeaponSlot::Gear, WeaponSlot::Gear};
+    if (PlaysOn::IsOver() || ActorManager::instance->player->dead)
+        return;
+    const int slot = gambler.Below(5);
+    const Ref<WeaponEntry> weapon = Choose(gambler, slots[slot]);
+    gambler.Note("finds " + weapon->prefab->name);
+    ActorManager::instance->player->EquipNewWeaponEntry(weapon, slot, gambler.Is(0.5f));
 }
 
 void Trigger::TryWeapon(Gambler& gambler)
@@ -81,6 +134,7 @@ void Trigger::TryWeapon(Gambler& gambler)
         TestLevel::Run(1);
     if (IsBusy())
         gambler.Complain(soldier.activeWeapon->GetGameObject().name + " doesn't come to rest");
+    CheckRest(gambler);
 }
 
 void Trigger::operator()(Gambler& gambler)
