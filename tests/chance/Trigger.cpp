@@ -22,6 +22,7 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
 #include <map>
 
 namespace
@@ -63,7 +64,8 @@ void CheckRest(Gambler& gambler)
             gambler.Complain(sound->GetGameObject().GetPath() + " is heard on and on");
 
     const Ref<Transform> model = soldier.activeWeapon->GetTransform().FindChild("View/Gun/Model");
-    if (!model)
+    const bool isShaken = std::abs(eye.GetForward().y) > 0.01f; // by a grenade
+    if (!model || isShaken)
         return;
     static std::map<std::string, Vector3> usual; // a place on each, as his eye sees it
     const Weapon& weapon = *FindInHands();
