@@ -75,8 +75,13 @@ void CheckRest(Gambler& gambler)
         gambler.Complain(name + " is held in another way");
 }
 
-Ref<WeaponEntry> Choose(Gambler& gambler, WeaponSlot slot)
+/// Any that he can carry there.
+Ref<WeaponEntry> Choose(Gambler& gambler, int place)
 {
+    const WeaponSlot slot = place == 0                       ? WeaponSlot::Primary
+                            : place == 1                     ? WeaponSlot::Secondary
+                            : place == 3 && gambler.Is(0.5f) ? WeaponSlot::LargeGear
+                                                             : WeaponSlot::Gear;
     std::vector<Ref<WeaponEntry>> fitting;
     for (const Ref<WeaponEntry>& entry : WeaponManager::instance->allWeapons)
         if (entry->slot == slot && !entry->hidden)
@@ -98,29 +103,23 @@ void Trigger::ChooseWeapons(Gambler& gambler)
 {
     LoadoutSet& set = CurrentBattle::instance->loadout;
     std::string names;
-    for (const auto& [place, slot] :
-         {std::pair{&set.primary, WeaponSlot::Primary},
-          {&set.secondary, WeaponSlot::Secondary},
-          {&set.gear1, WeaponSlot::Gear},
-          {&set.gear2, gambler.Is(0.5f) ? WeaponSlot::Gear : WeaponSlot::LargeGear},
-          {&set.gear3, WeaponSlot::Gear}})
+    int place = 0;
+    for (Ref<WeaponEntry>* const entry : {&set.primary, &set.secondary, &set.gear1, &set.gear2, &set.gear3})
     {
-        *place = Choose(gambler, slot);
-        names += " " + (*place)->prefab->name;
+        *entry = Choose(gambler, place++);
+        names += " " + (*entry)->prefab->name;
     }
     gambler.Note("takes" + names);
 }
 
 void Trigger::FindWeapon(Gambler& gambler)
 {
-    constexpr WeaponSlot slots[]{WeaponSlot::Primary, WeaponSlot::Secondary, WeaponSlot::Gear,
-                                 WeaponSlot::Gear, WeaponSlot::Gear};
     if (PlaysOn::IsOver() || ActorManager::instance->player->dead)
         return;
-    const int slot = gambler.Below(5);
-    const Ref<WeaponEntry> weapon = Choose(gambler, slots[slot]);
+    const int place = gambler.Below(5);
+    const Ref<WeaponEntry> weapon = Choose(gambler, place);
     gambler.Note("finds " + weapon->prefab->name);
-    ActorManager::instance->player->EquipNewWeaponEntry(weapon, slot, gambler.Is(0.5f));
+    ActorManager::instance->player->EquipNewWeaponEntry(weapon, place, gambler.Is(0.5f));
 }
 
 void Trigger::TryWeapon(Gambler& gambler)
