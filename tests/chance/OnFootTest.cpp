@@ -11,11 +11,14 @@
 #include "core/Extensions.h"
 #include "core/Layers.h"
 #include "engine/content/Content.h"
+#include "engine/files/Preferences.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
+#include "ui/options/OptionKey.h"
+#include "ui/options/OptionToggle.h"
 #include "vehicles/Vehicle.h"
 #include "weapons/Destructible.h"
 
@@ -132,6 +135,9 @@ TEST(Chance, OnFoot)
                                                  BeginBelowRock,    BeginInTheSky,  BeginBlownOver,
                                                  BeginAtLadder,     BeginBeforeCar, BeginAmongEnemies,
                                                  BeginOnWhatBreaks, BeginWithFinds};
+        for (const OptionToggle::Id choice :
+             {OptionToggle::ToggleAim, OptionToggle::ToggleCrouch, OptionToggle::AutoReload})
+            Preferences::SetInt(GetOptionKey(OptionToggle::KEY_PREFIX, choice), gambler.Below(2));
         gambler.situation = gambler.AnyOf(levels);
         const PlayedLevel level(gambler.situation);
         gambler.look = [walls = Walls(), trigger = Trigger()](Gambler& he) mutable {

@@ -193,6 +193,8 @@ bool PlaysOn::Fires(int slot)
 bool PlaysOn::GoOn()
 {
     Tap(KeyCode::Menu); // after fingers, a key brings the mouse back
+    if (GetSoldier().aiming)
+        Tap(KeyCode::Mouse1); // one press may have begun it
     const bool isSlow = Time::scale < 1;
     CloseAll();
     if (Time::scale < 1)
