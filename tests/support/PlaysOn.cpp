@@ -16,6 +16,7 @@
 #include "player/FpsActorController.h"
 #include "player/cameras/KillCamera.h"
 #include "player/cameras/PhotoMode.h"
+#include "player/touch/PlayerOperation.h"
 #include "scripting/console/CalderscriptRepl.h"
 #include "ui/hud/EffectUi.h"
 #include "ui/hud/ScoreboardUi.h"
@@ -193,8 +194,6 @@ bool PlaysOn::Fires(int slot)
 bool PlaysOn::GoOn()
 {
     Tap(KeyCode::Menu); // after fingers, a key brings the mouse back
-    if (GetSoldier().aiming)
-        Tap(KeyCode::Mouse1); // one press may have begun it
     const bool isSlow = Time::scale < 1;
     CloseAll();
     if (Time::scale < 1)
@@ -209,8 +208,10 @@ bool PlaysOn::GoOn()
         TestLevel::Run(1);
     }
     const bool isBack = IsOver() || !GetSoldier().dead || !GameModeBase::instance->BringsBack();
-    TestLevel::Run(1); // his eyes open
-    CloseAll();        // he may have been about to look at his squad's map
+    if (PlayerOperation::IsFireStarePressed())
+        Tap(KeyCode::Mouse1); // he has chosen to aim until he presses it again
+    TestLevel::Run(1);        // his eyes open
+    CloseAll();               // he may have been about to look at his squad's map
     return isBack;
 }
 
