@@ -16,6 +16,7 @@
 #include "player/FpsActorController.h"
 #include "player/cameras/KillCamera.h"
 #include "player/cameras/PhotoMode.h"
+#include "player/touch/PlayerOperation.h"
 #include "scripting/console/CalderscriptRepl.h"
 #include "ui/hud/EffectUi.h"
 #include "ui/hud/ScoreboardUi.h"
@@ -50,6 +51,12 @@ bool IsOfferedToReturn()
     return GetSoldier().dead && PlaysOn::PrintOpen() == "deployment ";
 }
 
+void CloseAll()
+{
+    for (int tries = 0; tries < 6 && !PlaysOn::PrintOpen().empty() && !IsOfferedToReturn(); ++tries)
+        Tap(KeyCode::Escape);
+}
+
 bool GetsOut()
 {
     const Ref<Fighter> soldier = GetSoldier(); // none once the battle has ended
@@ -77,7 +84,7 @@ bool Turns()
         return Quaternion::LookRotation(GetController().FacingDirection()).GetEuler().y;
     };
     const float before = getHeading();
-    KeyHands().Turn({30, 0});
+    KeyHands().Turn({30 / GetController().mouseSensitivity, 0}); // he may have changed it
     TestLevel::Run(0.2f);
     return std::abs(DeltaAngle(before, getHeading())) > 10;
 }
@@ -90,7 +97,7 @@ bool Walks()
         for (const KeyCode way : {KeyCode::W, KeyCode::S, KeyCode::A, KeyCode::D})
         {
             const Vector3 start = soldier->Position();
-            PlayedLevel::Hold(way, 1);
+            PlayedLevel::Hold(way, 1.5f); // he may have to crawl through water
             if (!soldier || Distance(start, soldier->Position()) > 1)
                 return true;
         }
@@ -99,7 +106,8 @@ bool Walks()
         if (!soldier)
             return true;
     }
-    return false;
+    Tap(KeyCode::F); // a car that has shut him in takes him along
+    return !soldier || (soldier->IsSeated() && GetsOut());
 }
 
 bool Pauses()
@@ -158,7 +166,9 @@ bool PlaysOn::Fires(int slot)
 {
     const Fighter& soldier = GetSoldier();
     const Ref<Weapon> weapon = soldier.weapons[slot];
-    const auto isBusy = [&] { return soldier.dead || soldier.fallenOver || soldier.IsSwimming() || !weapon; };
+    const auto isBusy = [&] {
+        return IsOver() || soldier.dead || soldier.fallenOver || soldier.IsSwimming() || !weapon;
+    };
     if (isBusy() || weapon->IsToggleable())
         return true;
     if (soldier.activeWeapon != weapon)
@@ -185,21 +195,23 @@ bool PlaysOn::GoOn()
 {
     Tap(KeyCode::Menu); // after fingers, a key brings the mouse back
     const bool isSlow = Time::scale < 1;
-    for (int tries = 0; tries < 6 && !PrintOpen().empty() && !IsOfferedToReturn(); ++tries)
-        Tap(KeyCode::Escape);
+    CloseAll();
     if (Time::scale < 1)
         Tap(KeyCode::CapsLock);
     TestLevel::Run(isSlow ? 10 : 1);
     for (int seconds = 0; !IsOver() && GetSoldier().dead && seconds < 30; ++seconds)
     {
-        if (seconds % 6 == 3)
+        if (seconds % 6 == 3 && LoadoutUi::IsOpen())
             Tap(KeyCode::Escape); // a list may lie over the button
         else if (seconds % 3 == 0)
             LoadoutUi::IsOpen() ? KeyHands().Choose("Start") : Tap(KeyCode::Mouse0);
         TestLevel::Run(1);
     }
     const bool isBack = IsOver() || !GetSoldier().dead || !GameModeBase::instance->BringsBack();
-    TestLevel::Run(1); // his eyes open
+    if (PlayerOperation::IsFireStarePressed())
+        Tap(KeyCode::Mouse1); // he has chosen to aim until he presses it again
+    TestLevel::Run(1);        // his eyes open
+    CloseAll();               // he may have been about to look at his squad's map
     return isBack;
 }
 
