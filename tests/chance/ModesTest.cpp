@@ -1,5 +1,6 @@
 #include "chance/Fumbling.h"
 #include "chance/Truth.h"
+#include "support/Hands.h"
 #include "support/Leader.h"
 #include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
@@ -12,6 +13,7 @@
 #include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
+#include "ui/menus/ConfigFlagsUi.h"
 
 #include <fmt/format.h>
 
@@ -22,21 +24,26 @@ GameModeParameters DrawRules(Gambler& gambler)
     constexpr GameModeType modes[]{GameModeType::PointMatch, GameModeType::Domination,
                                    GameModeType::Skirmish,   GameModeType::SpecOps,
                                    GameModeType::Haunted,    GameModeType::Battalion};
-    constexpr int sizes[]{10, 20, 40};
+    constexpr int sizes[]{2, 10, 20, 20, 40, 80}, pauses[]{0, 3, 3, 5, 10};
     const GameModeType mode = gambler.AnyOf(modes);
     GameModeParameters rules = PlayedLevel::GetPlayedParameters();
     rules.gameModePrefab = GameManager::GetGameModePrefab(mode);
-    rules.playerTeam = gambler.Below(2);
+    rules.playerTeam = gambler.Is(0.1f) ? GameManager::SPECTATOR_TEAM : gambler.Below(2);
     rules.actorCount = gambler.AnyOf(sizes);
-    rules.balance = 0.5f;
-    rules.gameLength = 0;
+    rules.respawnTime = gambler.AnyOf(pauses);
+    rules.balance = gambler.Is(0.5f) ? 0.5f : gambler.Between(0.1f, 0.9f);
+    rules.gameLength = gambler.Below(4);
     rules.nightMode = gambler.Is(0.3f);
+    rules.halloweenMode = rules.nightMode && gambler.Is(0.2f);
+    rules.reverseMode = gambler.Is(0.2f);
+    rules.configFlags = gambler.Is(0.1f);
     rules.noVehicles = rules.noTurrets = false;
     rules.useConquestRules =
         mode != GameModeType::Haunted && mode != GameModeType::SpecOps && gambler.Is(0.2f);
     rules.conquestBattalions = {1 + gambler.Below(3), 1 + gambler.Below(3)};
-    gambler.situation += fmt::format(", {}{} with {} soldiers", rules.useConquestRules ? "conquest's " : "",
-                                     NameOf(mode), rules.actorCount);
+    gambler.situation +=
+        fmt::format(", {}{} with {} soldiers for team {}", rules.useConquestRules ? "conquest's " : "",
+                    NameOf(mode), rules.actorCount, rules.playerTeam);
     return rules;
 }
 
@@ -76,9 +83,70 @@ void PlayWell(Gambler& gambler)
         PlaysOn::GoOn(); // he may just have died
 }
 
+/// Places are handed out first, if he wants to.
+void Begin(Gambler& gambler)
+{
+    if (ConfigFlagsUi::IsOpen())
+    {
+        gambler.Follow(Fumbling::WithAnyDevice(gambler), 2);
+        gambler.LetGo();
+        PlaysOn::GoOn();
+    }
+    if (ConfigFlagsUi::IsOpen())
+        for (const char* const button : {"Reset", "Play"})
+            KeyHands().Press(std::string("Points(Clone)/Safe/") + button);
+    if (!PlaysOn::GoOn())
+        gambler.Complain("he doesn't come into the battle");
+}
+
+void Restart(Gambler& gambler)
+{
+    gambler.Note("restarts");
+    TestLevel::Restart();
+    Begin(gambler);
+}
+
 bool IsAway()
 {
     return GameManager::IsInMainMenu() || !GameManager::instance->ingame;
+}
+
+bool IsNightOver()
+{
+    return !IsAway() && GameModeBase::instance->HasEnded() && !CurrentBattle::gameOver && !ComesBack();
+}
+
+/// It doesn't end the battle: he may go through it once more.
+void TryNightAgain(Gambler& gambler)
+{
+    gambler.Note("the night is over");
+    gambler.Run(8);
+    PlaysOn::GoOn();
+    gambler.Hold(KeyCode::Return, 0.1f);
+    gambler.Run(1);
+    if (IsNightOver())
+        gambler.Complain("the night doesn't begin anew");
+}
+
+/// What he does may begin another battle.
+void WaitForBattle()
+{
+    for (int frames = 0; frames < 10000 && IsAway() && !GameManager::IsInMainMenu(); ++frames)
+        World::RunFrame(1 / 60.0f);
+}
+
+void Leave(Gambler& gambler)
+{
+    gambler.Note("the battle is over");
+    gambler.Follow(Fumbling::WithAnyDevice(gambler), 10);
+    gambler.LetGo();
+    for (int tries = 0; tries < 10 && !IsAway(); ++tries)
+    {
+        PlayedLevel::Hold(KeyCode::Escape, 0.1f);
+        TestLevel::Run(4);
+    }
+    if (!IsAway())
+        gambler.Complain("nothing leads away from the end of the battle");
 }
 } // namespace
 
@@ -88,24 +156,21 @@ TEST(Chance, Modes)
         constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city", "night-watch"};
         gambler.situation = gambler.AnyOf(levels);
         const TestLevel level(gambler.situation, DrawRules(gambler));
-        gambler.look = LookForLies;
-        PlaysOn::GoOn();
+        gambler.look = [](Gambler& he) {
+            WaitForBattle();
+            LookForLies(he);
+        };
+        Begin(gambler);
         const int phases = 2 + gambler.Below(gambler.Is(0.3f) ? 30 : 4);
         for (int phase = 0; phase < phases && !PlaysOn::IsOver(); ++phase)
         {
-            gambler.Is(0.3f) ? PlayWell(gambler) : Fumbling::Play(gambler);
+            if (gambler.Is(0.05f))
+                Restart(gambler);
+            gambler.Is(0.3f) && !CurrentBattle::IsSpectating() ? PlayWell(gambler) : Fumbling::Play(gambler);
+            if (IsNightOver())
+                TryNightAgain(gambler);
         }
-        if (!CurrentBattle::gameOver || IsAway())
-            return;
-        gambler.Note("the battle is over");
-        gambler.Follow(Fumbling::WithAnyDevice(gambler), 10);
-        gambler.LetGo();
-        for (int tries = 0; tries < 10 && !IsAway(); ++tries)
-        {
-            PlayedLevel::Hold(KeyCode::Escape, 0.1f);
-            TestLevel::Run(4);
-        }
-        if (!IsAway())
-            gambler.Complain("nothing leads away from the end of the battle");
+        if (CurrentBattle::gameOver && !IsAway())
+            Leave(gambler);
     });
 }
