@@ -5,6 +5,7 @@
 #include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
 
+#include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "battle/GameModeParameters.h"
@@ -14,6 +15,8 @@
 #include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
 #include "ui/menus/ConfigFlagsUi.h"
+#include "ui/options/OptionToggle.h"
+#include "ui/options/Options.h"
 
 #include <fmt/format.h>
 
@@ -26,7 +29,7 @@ GameModeParameters DrawRules(Gambler& gambler)
                                    GameModeType::Haunted,    GameModeType::Battalion};
     constexpr int sizes[]{2, 10, 20, 20, 40, 80}, pauses[]{0, 3, 3, 5, 10};
     const GameModeType mode = gambler.AnyOf(modes);
-    GameModeParameters rules = PlayedLevel::GetPlayedParameters();
+    GameModeParameters rules;
     rules.gameModePrefab = GameManager::GetGameModePrefab(mode);
     rules.playerTeam = gambler.Is(0.1f) ? GameManager::SPECTATOR_TEAM : gambler.Below(2);
     rules.actorCount = gambler.AnyOf(sizes);
@@ -37,7 +40,6 @@ GameModeParameters DrawRules(Gambler& gambler)
     rules.halloweenMode = rules.nightMode && gambler.Is(0.2f);
     rules.reverseMode = gambler.Is(0.2f);
     rules.configFlags = gambler.Is(0.1f);
-    rules.noVehicles = rules.noTurrets = false;
     rules.useConquestRules =
         mode != GameModeType::Haunted && mode != GameModeType::SpecOps && gambler.Is(0.2f);
     rules.conquestBattalions = {1 + gambler.Below(3), 1 + gambler.Below(3)};
@@ -45,6 +47,15 @@ GameModeParameters DrawRules(Gambler& gambler)
         fmt::format(", {}{} with {} soldiers for team {}", rules.useConquestRules ? "conquest's " : "",
                     NameOf(mode), rules.actorCount, rules.playerTeam);
     return rules;
+}
+
+void ChooseSettings(Gambler& gambler)
+{
+    AiActorController::LoadParameters(gambler.Below(3));
+    for (const Ref<OptionToggle>& option :
+         Options::instance->GetGameObject().FindAllInChildren<OptionToggle>(true))
+        if (option->id == OptionToggle::NeverendingBattles)
+            option->value = gambler.Is(0.1f);
 }
 
 bool ComesBack()
@@ -148,29 +159,42 @@ void Leave(Gambler& gambler)
     if (!IsAway())
         gambler.Complain("nothing leads away from the end of the battle");
 }
+/// From the menu, too.
+void PlayBattle(Gambler& gambler)
+{
+    constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city", "night-watch"};
+    const char* const scene = gambler.AnyOf(levels);
+    gambler.situation = scene;
+    const GameModeParameters rules = DrawRules(gambler);
+    ChooseSettings(gambler);
+    const TestLevel level(scene, rules);
+    Begin(gambler);
+    const bool isPatient = gambler.Is(0.3f); // he wants to see the end
+    const int phases = isPatient ? 40 : 2 + gambler.Below(3);
+    for (int phase = 0; phase < phases && !PlaysOn::IsOver(); ++phase)
+    {
+        if (gambler.Is(0.05f))
+            Restart(gambler);
+        const bool playsWell = !CurrentBattle::IsSpectating() && gambler.Is(isPatient ? 0.8f : 0.3f);
+        playsWell ? PlayWell(gambler) : Fumbling::Play(gambler);
+        if (IsNightOver())
+            TryNightAgain(gambler);
+    }
+    if (CurrentBattle::gameOver && !IsAway())
+        Leave(gambler);
+    if (GameManager::IsInMainMenu() && gambler.Is(0.5f))
+        PlayBattle(gambler);
+}
 } // namespace
 
 TEST(Chance, Modes)
 {
     PlayRounds(60, [](Gambler& gambler) {
-        constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city", "night-watch"};
-        gambler.situation = gambler.AnyOf(levels);
-        const TestLevel level(gambler.situation, DrawRules(gambler));
+        TestLevel::StartGame();
         gambler.look = [](Gambler& he) {
             WaitForBattle();
             LookForLies(he);
         };
-        Begin(gambler);
-        const int phases = 2 + gambler.Below(gambler.Is(0.3f) ? 30 : 4);
-        for (int phase = 0; phase < phases && !PlaysOn::IsOver(); ++phase)
-        {
-            if (gambler.Is(0.05f))
-                Restart(gambler);
-            gambler.Is(0.3f) && !CurrentBattle::IsSpectating() ? PlayWell(gambler) : Fumbling::Play(gambler);
-            if (IsNightOver())
-                TryNightAgain(gambler);
-        }
-        if (CurrentBattle::gameOver && !IsAway())
-            Leave(gambler);
+        PlayBattle(gambler);
     });
 }

@@ -8,10 +8,12 @@
 #include "battle/CurrentBattle.h"
 #include "core/ColorScheme.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
 #include "player/cameras/KillCamera.h"
@@ -81,6 +83,15 @@ bool SoundsForNothing(const Actor& actor)
            Time::now - gun->lastFiredTimestamp > gun->configuration.cooldown + 0.5;
 }
 
+/// Engines run down, sirens and horns end.
+bool SoundsThoughEmpty(const Ref<AudioSource>& source)
+{
+    if (!source->loop || !source->IsPlaying() || source->volume * source->pitch < 0.01f)
+        return false;
+    const Ref<Vehicle> vehicle = source->GetGameObject().FindInParents<Vehicle>();
+    return vehicle && !vehicle->burning && vehicle->IsEmpty() && Length(vehicle->Velocity()) < 0.3f;
+}
+
 bool IsWrong(const Ref<ScoreboardActorEntry>& row)
 {
     const auto& [kills, deaths, flags, vehicles] = row->actor->score;
@@ -131,6 +142,11 @@ const struct
          return IsShown<SpawnCountdownUi>() && way.respawnPanel->IsActive() &&
                 way.respawnTimeBigText->text == "0";
      }},
+    {"there is no display", 4, Lives,
+     [] {
+         return !GetDisplay().canvas->IsEnabled() && !IngameUi::IsHidden() && !IngameUi::IsCovered() &&
+                !GameModeBase::instance->HasEnded() && PlaysOn::PrintOpen().empty();
+     }},
     {"another health is shown", 1, SeesDisplay,
      [] {
          return std::abs(std::atof(GetDisplay().health->text.c_str()) - std::ceil(GetSoldier().health)) > 1;
@@ -176,6 +192,8 @@ const struct
     {"the map is wrong about a place", 1, Always,
      [] { return std::ranges::any_of(MinimapUi::instance->GetButtons(), IsWrongOnMap); }},
     {"somebody dead stands", 0.5f, Always, [] { return IsAnybody(StandsDead); }},
+    {"an empty vehicle sounds on", 12, Always,
+     [] { return std::ranges::any_of(World::FindAll<AudioSource>(), SoundsThoughEmpty); }},
     {"a gun sounds on", 0.5f, Always, [] { return IsAnybody(SoundsForNothing); }},
 };
 } // namespace
