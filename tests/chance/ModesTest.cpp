@@ -110,16 +110,23 @@ void Begin(Gambler& gambler)
         gambler.Complain("he doesn't come into the battle");
 }
 
-void Restart(Gambler& gambler)
-{
-    gambler.Note("restarts");
-    TestLevel::Restart();
-    Begin(gambler);
-}
-
 bool IsAway()
 {
     return GameManager::IsInMainMenu() || !GameManager::instance->ingame;
+}
+
+/// He has had enough, in the middle of anything.
+void BreakOff(Gambler& gambler)
+{
+    gambler.Follow(Fumbling::WithAnyDevice(gambler), gambler.Between(0, 3));
+    if (PlaysOn::IsOver())
+        return;
+    const bool triesAgain = gambler.Is(0.6f);
+    gambler.Note(triesAgain ? "begins anew" : "goes back to the menu");
+    triesAgain ? TestLevel::Restart() : GameManager::ReturnToMenu();
+    gambler.LetGo();
+    if (!IsAway())
+        Begin(gambler);
 }
 
 bool IsNightOver()
@@ -159,7 +166,8 @@ void Leave(Gambler& gambler)
     if (!IsAway())
         gambler.Complain("nothing leads away from the end of the battle");
 }
-/// From the menu, too.
+
+/// When it is over, the next one may follow from the menu.
 void PlayBattle(Gambler& gambler)
 {
     constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city", "night-watch"};
@@ -174,15 +182,21 @@ void PlayBattle(Gambler& gambler)
     for (int phase = 0; phase < phases && !PlaysOn::IsOver(); ++phase)
     {
         if (gambler.Is(0.05f))
-            Restart(gambler);
+            BreakOff(gambler);
         const bool playsWell = !CurrentBattle::IsSpectating() && gambler.Is(isPatient ? 0.8f : 0.3f);
-        playsWell ? PlayWell(gambler) : Fumbling::Play(gambler);
+        if (!PlaysOn::IsOver())
+            playsWell ? PlayWell(gambler) : Fumbling::Play(gambler);
         if (IsNightOver())
             TryNightAgain(gambler);
     }
     if (CurrentBattle::gameOver && !IsAway())
         Leave(gambler);
-    if (GameManager::IsInMainMenu() && gambler.Is(0.5f))
+    if (!GameManager::IsInMainMenu())
+        return;
+    gambler.LetGo();
+    if (Time::scale != 1 || Cursor::isLocked)
+        gambler.Complain("the menu stands still, or has no mouse");
+    if (gambler.Is(0.5f))
         PlayBattle(gambler);
 }
 } // namespace
