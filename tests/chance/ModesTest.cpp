@@ -12,6 +12,7 @@
 #include "engine/scene/Transform.h"
 #include "engine/scene/types/EnumNames.h"
 #include "game/GameManager.h"
+#include "maps/MapEntry.h"
 #include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
 #include "ui/menus/ConfigFlagsUi.h"
@@ -40,6 +41,8 @@ GameModeParameters DrawRules(Gambler& gambler)
     rules.halloweenMode = rules.nightMode && gambler.Is(0.2f);
     rules.reverseMode = gambler.Is(0.2f);
     rules.configFlags = gambler.Is(0.1f);
+    rules.bloodExplosions = gambler.Is(0.1f);
+    rules.playerHasAllWeapons = gambler.Is(0.9f);
     rules.useConquestRules =
         mode != GameModeType::Haunted && mode != GameModeType::SpecOps && gambler.Is(0.2f);
     rules.conquestBattalions = {1 + gambler.Below(3), 1 + gambler.Below(3)};
@@ -47,6 +50,19 @@ GameModeParameters DrawRules(Gambler& gambler)
         fmt::format(", {}{} with {} soldiers for team {}", rules.useConquestRules ? "conquest's " : "",
                     NameOf(mode), rules.actorCount, rules.playerTeam);
     return rules;
+}
+
+/// Some are full of monsters.
+MapEntry DrawMap(Gambler& gambler)
+{
+    constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city", "night-watch"};
+    MapEntry map{.sceneName = gambler.AnyOf(levels)};
+    map.isZombieMode = gambler.Is(0.2f);
+    map.isChongziMode = map.isZombieMode && gambler.Is(0.5f);
+    (map.isChongziMode ? map.isDifficultChongziMode : map.isDifficultZombieMode) =
+        map.isZombieMode && gambler.Is(0.3f);
+    gambler.situation = map.sceneName + (map.isZombieMode ? " with monsters" : "");
+    return map;
 }
 
 void ChooseSettings(Gambler& gambler)
@@ -170,12 +186,10 @@ void Leave(Gambler& gambler)
 /// When it is over, the next one may follow from the menu.
 void PlayBattle(Gambler& gambler)
 {
-    constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city", "night-watch"};
-    const char* const scene = gambler.AnyOf(levels);
-    gambler.situation = scene;
+    const MapEntry map = DrawMap(gambler);
     const GameModeParameters rules = DrawRules(gambler);
     ChooseSettings(gambler);
-    const TestLevel level(scene, rules);
+    const TestLevel level(map, rules);
     Begin(gambler);
     const bool isPatient = gambler.Is(0.3f); // he wants to see the end
     const int phases = isPatient ? 40 : 2 + gambler.Below(3);

@@ -41,9 +41,9 @@ const Fighter& GetSoldier()
     return *ActorManager::instance->player;
 }
 
-Ref<Weapon> FindHeld()
+Weapon& GetWeapon() // or what is attached to it and in use
 {
-    return GetSoldier().activeWeapon;
+    return GetSoldier().activeWeapon->GetActiveSubWeapon();
 }
 
 const IngameUi& GetDisplay()
@@ -126,6 +126,11 @@ bool SeesDisplay()
     return Lives() && GetDisplay().canvas->IsEnabled();
 }
 
+bool SeesWeapon()
+{
+    return SeesDisplay() && GetSoldier().activeWeapon;
+}
+
 const struct
 {
     const char* lie;
@@ -153,22 +158,15 @@ const struct
      }},
     {"a vehicle's health is shown on foot, or none in a vehicle", 3, SeesDisplay,
      [] { return GetSoldier().IsSeated() != GetDisplay().vehicleHealthBackground->IsActive(); }},
-    {"another weapon's name is shown", 2, SeesDisplay,
+    {"another weapon's name is shown", 2, SeesWeapon,
+     [] { return GetDisplay().weaponName->text != WeaponPicture::GetName(*GetSoldier().activeWeapon); }},
+    {"another number of rounds is shown", 1, SeesWeapon,
      [] {
-         const Ref<Weapon> held = FindHeld();
-         return held && GetDisplay().weaponName->text != WeaponPicture::GetName(*held);
-     }},
-    {"another number of rounds is shown", 1, SeesDisplay,
-     [] {
-         const Ref<Weapon> held = FindHeld();
-         const int loaded = held ? held->GetActiveSubWeapon().ammo : -1;
+         const int loaded = GetWeapon().ammo;
          return loaded >= 0 && GetDisplay().currentAmmo->text != std::to_string(loaded);
      }},
-    {"he loads and isn't told, or is told and doesn't", 1, SeesDisplay,
-     [] {
-         const Ref<Weapon> held = FindHeld();
-         return GetDisplay().reloadingText->IsEnabled() != (held && held->GetActiveSubWeapon().reloading);
-     }},
+    {"he loads and isn't told, or is told and doesn't", 1, SeesWeapon,
+     [] { return GetDisplay().reloadingText->IsEnabled() != GetWeapon().reloading; }},
     {"dead comrades are counted", 1, SeesDisplay,
      [] {
          const Ref<Squad> squad = FpsActorController::instance->playerSquad;
