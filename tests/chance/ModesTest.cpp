@@ -191,7 +191,7 @@ void PlayBattle(Gambler& gambler)
     ChooseSettings(gambler);
     const TestLevel level(map, rules);
     Begin(gambler);
-    const bool isPatient = gambler.Is(0.3f); // he wants to see the end
+    const bool isPatient = gambler.seed % 4 == 0; // he wants to see the end
     const int phases = isPatient ? 40 : 2 + gambler.Below(3);
     for (int phase = 0; phase < phases && !PlaysOn::IsOver(); ++phase)
     {
