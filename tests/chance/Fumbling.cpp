@@ -2,10 +2,14 @@
 
 #include "support/PlaysOn.h"
 
+#include "battle/ActorManager.h"
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "soldiers/Fighter.h"
+#include "ui/hud/OverlayUi.h"
 
 #include <fmt/format.h>
 
@@ -19,6 +23,31 @@ constexpr KeyCode moves[]{KeyCode::W,     KeyCode::W, KeyCode::A, KeyCode::S, Ke
     rarities[]{KeyCode::F,  KeyCode::F,      KeyCode::G,      KeyCode::B,  KeyCode::M,        KeyCode::Tab,
                KeyCode::T,  KeyCode::Escape, KeyCode::Return, KeyCode::F8, KeyCode::CapsLock, KeyCode::X,
                KeyCode::F1, KeyCode::F2,     KeyCode::F3,     KeyCode::J};
+
+/// "[F] Get in" or something like it stands there.
+bool IsOfferedToUse()
+{
+    const Text& line = *OverlayUi::instance->overlayText;
+    return !PlaysOn::IsOver() && PlaysOn::PrintOpen().empty() && !ActorManager::instance->player->dead &&
+           line.IsEnabled() && line.text.starts_with("[F]");
+}
+
+void Use(Gambler& gambler)
+{
+    if (!IsOfferedToUse())
+        return;
+    gambler.LetGo();
+    const Ref<Fighter> soldier = ActorManager::instance->player;
+    const auto isInOrOn = [&] { return soldier->IsSeated() || soldier->IsOnLadder(); };
+    const bool before = isInOrOn();
+    if (!IsOfferedToUse())
+        return;
+    const std::string offer = OverlayUi::instance->overlayText->text;
+    gambler.Hold(KeyCode::F, 0.1f);
+    gambler.Run(0.3f);
+    if (soldier && !soldier->dead && isInOrOn() == before)
+        gambler.Complain("nothing comes of " + offer);
+}
 
 float AnyTime(Gambler& gambler)
 {
@@ -95,6 +124,7 @@ const std::vector<Gambler::Whim> withKeys{{30, [](Gambler&he) { he.Hold(he.AnyOf
                                           {12, [](Gambler&he) { he.Hold(he.AnyOf(rarities), AnyTime(he)); }},
                                           {15, LookAround},
                                           {4, TurnWheel},
+                                          {3, Use},
                                           {6, [](Gambler&he) { he.Click(FindPlace(he)); }}},
     withFingers{{40, Touch}}, withSticks{{20, PushStick}, {20, PressStickButton}},
     withEverything = Join(Join(withKeys, withFingers), withSticks);
