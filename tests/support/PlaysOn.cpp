@@ -219,13 +219,14 @@ bool PlaysOn::GoOn()
     TestLevel::Run(isSlow ? 10 : 1);
     for (int seconds = 0; IsOut() && seconds < 30; ++seconds)
     {
-        if ((seconds % 6 == 3 && LoadoutUi::IsOpen()) || IngameMenuUi::IsOpen())
+        if ((seconds % 6 == 3 && !PrintOpen().empty()) || IngameMenuUi::IsOpen())
             Tap(KeyCode::Escape); // a list may lie over the button
         else if (seconds % 3 == 0)
             LoadoutUi::IsOpen() ? KeyHands().Choose("Start") : Tap(KeyCode::Mouse0);
         TestLevel::Run(1);
     }
-    const bool isBack = !IsOut() || !GameModeBase::instance->BringsBack();
+    const bool isBack = !IsOut() || !GameModeBase::instance->BringsBack() ||
+                        !ActorManager::TeamHasAnySpawnPoint(GetSoldier().team);
     if (PlayerOperation::IsFireStarePressed())
         Tap(KeyCode::Mouse1); // he has chosen to aim until he presses it again
     TestLevel::Run(1);        // his eyes open
