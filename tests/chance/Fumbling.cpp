@@ -26,14 +26,6 @@ float AnyTime(Gambler& gambler)
     return gambler.Is(0.3f) ? 0.01f : gambler.Between(0, gambler.Is(0.5f) ? 0.3f : 1.5f);
 }
 
-void LookAround(Gambler& gambler)
-{
-    gambler.Note("looks around");
-    Input::Inject({.kind = InputEvent::Mouse,
-                   .position = {gambler.Between(0, Screen::size.x), gambler.Between(0, Screen::size.y)},
-                   .moved = {gambler.Between(-600, 600), gambler.Between(-200, 200)}});
-}
-
 void TurnWheel(Gambler& gambler)
 {
     gambler.Note("turns the wheel");
@@ -112,6 +104,14 @@ const std::vector<Gambler::Whim> withKeys{{30, [](Gambler&he) { he.Hold(he.AnyOf
                                           {6, Click}},
     withFingers{{40, Touch}}, withSticks{{20, PushStick}, {20, PressStickButton}},
     withEverything = Join(Join(withKeys, withFingers), withSticks);
+
+void LookAround(Gambler& gambler)
+{
+    gambler.Note("looks around");
+    Input::Inject({.kind = InputEvent::Mouse,
+                   .position = {gambler.Between(0, Screen::size.x), gambler.Between(0, Screen::size.y)},
+                   .moved = {gambler.Between(-600, 600), gambler.Between(-200, 200)}});
+}
 
 const std::vector<Gambler::Whim>& WithAnyDevice(Gambler& gambler)
 {
