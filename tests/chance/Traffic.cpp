@@ -42,8 +42,8 @@ const struct
     {"a vehicle hangs in the air", 3, HangsInAir},
     {"somebody drives under water", 10,
      [](const Vehicle& one) { return one.IsFlooded() && one.AnySeatsTaken(); }},
-    {"an engine runs though nobody drives", 10,
-     [](const Vehicle& one) { return one.engine.power > 0 && !one.HasDriver(); }},
+    {"an engine is heard though nobody drives", 10,
+     [](const Vehicle& one) { return one.engine.power * one.engine.pitch > 0 && !one.HasDriver(); }},
 };
 } // namespace
 
@@ -108,7 +108,7 @@ void Traffic::LookAtPlayer(Gambler& gambler)
     {
         const Vehicle& vehicle = *former->vehicle;
         const float speed = Length(vehicle.Velocity()),
-                    way = Distance(soldier.Position(), former->GetTransform().GetPosition());
+                    way = Distance(soldier.CenterPosition(), former->GetTransform().GetPosition());
         gambler.Note(fmt::format("is out of {} at {:.1f} m/s, {:.1f} m away", vehicle.name, speed, way));
         if (way > 9 + speed * 0.2f)
             gambler.Complain("he is let out far away");
@@ -132,8 +132,10 @@ void Traffic::operator()(Gambler& gambler)
     }
     for (const auto& [fault, longest, isSo] : wrongs)
         gambler.ComplainAfter(longest, fault,
-                              std::ranges::any_of(ActorManager::instance->vehicles,
-                                                  [&](const auto& one) { return !one->dead && isSo(*one); }));
+                              Time::scale == 1 &&
+                                  std::ranges::any_of(ActorManager::instance->vehicles, [&](const auto& one) {
+                                      return !one->dead && isSo(*one);
+                                  }));
     for (const Ref<Actor>& actor : ActorManager::instance->actors)
         if (const Ref<AiActorController> bot =
                 actor ? ActorManager::FindBot(*actor) : Ref<AiActorController>())

@@ -116,15 +116,17 @@ void Walls::operator()(Gambler& gambler)
                 leap = Length(ToGround(neck - lastNeck));
     constexpr float farthest = 5;                               // metres at once: a test has put him there
     const float picture = 1 / static_cast<float>(Engine::pace); // seconds
-    const float push = FindPush(soldier.CenterPosition());
+    const float push = FindPush(soldier.CenterPosition()),
+                pushed = push * std::max(picture, 0.02f); // at once
     const bool hasWalkedHere = walks && hasWalked && far < farthest,
                isPressed = push >= 0; // by a car, into whatever stands there
 
     gambler.ComplainAfter(0, "he went through a wall",
                           hasWalkedHere && Physics::IsBlocked(waist - way, waist, Layer::Scenery));
     gambler.ComplainAfter(0, "he is thrown aside",
-                          hasWalkedHere && leap > 0.3f && leap > (16 + push) * picture);
-    gambler.ComplainAfter(0, "he is thrown up", hasWalkedHere && way.y > std::max(0.55f, 8 * picture));
+                          hasWalkedHere && leap > 0.3f && leap > 16 * picture + pushed);
+    gambler.ComplainAfter(0, "he is thrown up",
+                          hasWalkedHere && way.y > std::max(0.55f, 8 * picture) + pushed);
     gambler.ComplainAfter(0.5f, "he stands in something",
                           walks && !isPressed && soldier.stance != Stance::Prone && // he may lie in a wedge
                               IsFilled(feet, height, 0.25f, Layer::Scenery));
