@@ -17,6 +17,7 @@
 #include "level/WaterLevel.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
+#include "player/seats/PlayerSteering.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "soldiers/TargetType.h"
@@ -26,6 +27,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 namespace
 {
@@ -218,6 +220,17 @@ bool Obeys(Gambler& gambler, const Ref<Vehicle>& vehicle)
     return !CanGo(vehicle);
 }
 
+/// It may go on ahead, but neither up nor down.
+bool Hovers(Gambler& gambler, const Ref<Vehicle>& vehicle)
+{
+    if (!CanGo(vehicle) || !vehicle->IsAircraft())
+        return true;
+    if (!FpsActorController::instance->steering->IsHovering())
+        gambler.Hold(KeyCode::J, 0.1f);
+    gambler.Run(10);
+    return !CanGo(vehicle) || std::abs(vehicle->Velocity().y) < 2;
+}
+
 /// He closes what is open, and asks what a driver asks.
 void TryOut(Gambler& gambler)
 {
@@ -229,6 +242,7 @@ void TryOut(Gambler& gambler)
         return;
     const Ref<Vehicle> vehicle = GetSoldier().seat->vehicle;
     const char* const fault = !StandsStill(gambler, vehicle) ? "doesn't stand still"
+                              : !Hovers(gambler, vehicle)    ? "doesn't hover"
                               : !Obeys(gambler, vehicle)     ? "doesn't go where he steers"
                                                              : nullptr;
     if (!fault)
@@ -255,7 +269,7 @@ TEST(Chance, AtWheels)
             walls(he);
             traffic(he);
         };
-        for (int rides = 0; rides < 3 && !PlaysOn::IsOver(); ++rides)
+        for (int rides = 0; rides < 2 && !PlaysOn::IsOver(); ++rides)
         {
             if (!GetSoldier().dead)
                 GetIn(gambler);

@@ -117,6 +117,8 @@ void Traffic::LookAtPlayer(Gambler& gambler)
     }
     const Vector3 eye = FpsActorController::instance->GetActiveCamera()->GetTransform().GetPosition();
     gambler.ComplainAfter(1, "he drives with his eye below the land", seat && Walls::IsBelowLand(eye, 0.1f));
+    gambler.ComplainAfter(1, "he drives with his eye in a wall",
+                          seat && Physics::Check(Probe::Sphere(eye, 0.05f), Layer::Scenery));
     gambler.ComplainAfter(0, "somebody else sits on his seat",
                           seat && seat->occupant != ActorManager::instance->player);
 }
