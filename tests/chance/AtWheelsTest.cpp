@@ -146,7 +146,7 @@ void GetIn(Gambler& gambler)
     gambler.Run(1); // it settles
     if (vehicle && !PlaysOn::IsOver())
         bring(gambler, *vehicle);
-    if (PlaysOn::IsOver() || !vehicle || vehicle->dead)
+    if (PlaysOn::IsOver() || !vehicle || vehicle->dead || vehicle->GetTransform().GetUp().y < 0.3f)
         return;
     const int seat = gambler.Is(0.6f) ? 0 : gambler.Below(static_cast<int>(vehicle->seats.size()));
     const Ref<Seat> free = vehicle->GetEmptySeat(false);
