@@ -54,14 +54,6 @@ float AnyTime(Gambler& gambler)
     return gambler.Is(0.3f) ? 0.01f : gambler.Between(0, gambler.Is(0.5f) ? 0.3f : 1.5f);
 }
 
-void LookAround(Gambler& gambler)
-{
-    gambler.Note("looks around");
-    Input::Inject({.kind = InputEvent::Mouse,
-                   .position = gambler.AnyPlace(),
-                   .moved = {gambler.Between(-600, 600), gambler.Between(-200, 200)}});
-}
-
 /// Some widget, or any other place. He doesn't leave the battle, and keeps his settings.
 Vector2 FindPlace(Gambler& gambler)
 {
@@ -133,6 +125,14 @@ void TurnWheel(Gambler& gambler)
 {
     gambler.Note("turns the wheel");
     Input::Inject({.kind = InputEvent::Wheel, .moved = {0, gambler.Is(0.5f) ? 1.0f : -1.0f}});
+}
+
+void LookAround(Gambler& gambler)
+{
+    gambler.Note("looks around");
+    Input::Inject({.kind = InputEvent::Mouse,
+                   .position = gambler.AnyPlace(),
+                   .moved = {gambler.Between(-600, 600), gambler.Between(-200, 200)}});
 }
 
 const std::vector<Gambler::Whim>& WithAnyDevice(Gambler& gambler)

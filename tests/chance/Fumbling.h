@@ -7,6 +7,7 @@ namespace Fumbling
 {
 extern const std::vector<Gambler::Whim> withKeys, withFingers, withSticks, withEverything;
 
+void LookAround(Gambler& gambler);
 void TurnWheel(Gambler& gambler);
 
 const std::vector<Gambler::Whim>& WithAnyDevice(Gambler& gambler);
