@@ -16,6 +16,7 @@
 #include "player/FpsActorController.h"
 #include "player/cameras/KillCamera.h"
 #include "player/cameras/PhotoMode.h"
+#include "player/cameras/SpectatorCamera.h"
 #include "player/touch/PlayerOperation.h"
 #include "scripting/console/CalderscriptRepl.h"
 #include "ui/hud/EffectUi.h"
@@ -46,9 +47,14 @@ void Tap(KeyCode key)
     PlayedLevel::Hold(key, 0.1f);
 }
 
+bool IsOut() // of the battle that goes on
+{
+    return !PlaysOn::IsOver() && !CurrentBattle::IsSpectating() && GetSoldier().dead;
+}
+
 bool IsOfferedToReturn()
 {
-    return GetSoldier().dead && PlaysOn::PrintOpen() == "deployment ";
+    return IsOut() && PlaysOn::PrintOpen() == "deployment ";
 }
 
 void CloseAll()
@@ -118,27 +124,39 @@ bool Pauses()
     return isOpen && PlaysOn::PrintOpen().empty();
 }
 
-const struct
+bool Flies()
 {
-    const char* fault;
-    bool (*isFine)();
-} questions[]{
+    const Transform& eye = SpectatorCamera::instance->GetTransform();
+    const Vector3 start = eye.GetPosition();
+    PlayedLevel::Hold(KeyCode::W, 1);
+    return PlaysOn::IsOver() || Distance(start, eye.GetPosition()) > 0.1f;
+}
+
+using Questions = std::vector<std::pair<const char*, bool (*)()>>; // each fault, and whether all is well
+
+const Questions ofEverybody{
     {"something stays open", [] { return PlaysOn::PrintOpen().empty(); }},
     {"time doesn't run as usual", [] { return Time::scale == 1; }},
-    {"the mouse is free", [] { return Cursor::isLocked; }},
-    {"he sees nothing", [] { return GetController().GetActiveCamera()->IsActiveAndEnabled(); }},
-    {"he still sees his killer", [] { return !KillCamera::instance->GetComponent<Canvas>().IsEnabled(); }},
-    {"his eyes stay closed", [] { return !EffectUi::instance->fadeImage->IsEnabled(); }},
-    {"he doesn't get out", GetsOut},
-    {"he doesn't get up", GetsUp},
-    {"he sees through another's eye",
-     [] { return GetController().GetActiveCamera() == GetController().fpCamera; }},
-    {"his view stays narrow", [] { return GetController().fpCamera->fieldOfView > 46; }},
-    {"he doesn't turn", Turns},
-    {"he doesn't walk", Walks},
-    {"he doesn't fire", [] { return PlaysOn::Fires(0) && PlaysOn::Fires(1); }},
     {"he can't pause", Pauses},
-};
+},
+    ofWatchers{
+        {"his eye doesn't fly", Flies},
+    },
+    ofSoldiers{
+        {"the mouse is free", [] { return Cursor::isLocked; }},
+        {"he sees nothing", [] { return GetController().GetActiveCamera()->IsActiveAndEnabled(); }},
+        {"he still sees his killer",
+         [] { return !KillCamera::instance->GetComponent<Canvas>().IsEnabled(); }},
+        {"his eyes stay closed", [] { return !EffectUi::instance->fadeImage->IsEnabled(); }},
+        {"he doesn't get out", GetsOut},
+        {"he doesn't get up", GetsUp},
+        {"he sees through another's eye",
+         [] { return GetController().GetActiveCamera() == GetController().fpCamera; }},
+        {"his view stays narrow", [] { return GetController().fpCamera->fieldOfView > 46; }},
+        {"he doesn't turn", Turns},
+        {"he doesn't walk", Walks},
+        {"he doesn't fire", [] { return PlaysOn::Fires(0) && PlaysOn::Fires(1); }},
+    };
 } // namespace
 
 std::string PlaysOn::PrintOpen()
@@ -199,15 +217,16 @@ bool PlaysOn::GoOn()
     if (Time::scale < 1)
         Tap(KeyCode::CapsLock);
     TestLevel::Run(isSlow ? 10 : 1);
-    for (int seconds = 0; !IsOver() && GetSoldier().dead && seconds < 30; ++seconds)
+    for (int seconds = 0; IsOut() && seconds < 30; ++seconds)
     {
-        if (seconds % 6 == 3 && LoadoutUi::IsOpen())
+        if ((seconds % 6 == 3 && !PrintOpen().empty()) || IngameMenuUi::IsOpen())
             Tap(KeyCode::Escape); // a list may lie over the button
         else if (seconds % 3 == 0)
             LoadoutUi::IsOpen() ? KeyHands().Choose("Start") : Tap(KeyCode::Mouse0);
         TestLevel::Run(1);
     }
-    const bool isBack = IsOver() || !GetSoldier().dead || !GameModeBase::instance->BringsBack();
+    const bool isBack = !IsOut() || !GameModeBase::instance->BringsBack() ||
+                        !ActorManager::TeamHasAnySpawnPoint(GetSoldier().team);
     if (PlayerOperation::IsFireStarePressed())
         Tap(KeyCode::Mouse1); // he has chosen to aim until he presses it again
     TestLevel::Run(1);        // his eyes open
@@ -217,10 +236,12 @@ bool PlaysOn::GoOn()
 
 std::string PlaysOn::FindFault()
 {
-    for (const auto& question : questions)
-        if (IsOver() || GetSoldier().dead)
-            return {};
-        else if (!question.isFine() && !IsOver() && !GetSoldier().dead)
-            return question.fault;
+    for (const Questions* const questions :
+         {&ofEverybody, CurrentBattle::IsSpectating() ? &ofWatchers : &ofSoldiers})
+        for (const auto& [fault, isFine] : *questions)
+            if (IsOver() || IsOut())
+                return {};
+            else if (!isFine() && !IsOver() && !IsOut())
+                return fault;
     return {};
 }
