@@ -17,6 +17,7 @@
 #include "player/cameras/KillCamera.h"
 #include "player/cameras/PhotoMode.h"
 #include "player/cameras/SpectatorCamera.h"
+#include "player/touch/PlayerOperation.h"
 #include "scripting/console/CalderscriptRepl.h"
 #include "ui/hud/EffectUi.h"
 #include "ui/hud/ScoreboardUi.h"
@@ -56,6 +57,12 @@ bool IsOfferedToReturn()
     return IsOut() && PlaysOn::PrintOpen() == "deployment ";
 }
 
+void CloseAll()
+{
+    for (int tries = 0; tries < 6 && !PlaysOn::PrintOpen().empty() && !IsOfferedToReturn(); ++tries)
+        Tap(KeyCode::Escape);
+}
+
 bool GetsOut()
 {
     const Ref<Fighter> soldier = GetSoldier(); // none once the battle has ended
@@ -83,7 +90,7 @@ bool Turns()
         return Quaternion::LookRotation(GetController().FacingDirection()).GetEuler().y;
     };
     const float before = getHeading();
-    KeyHands().Turn({30, 0});
+    KeyHands().Turn({30 / GetController().mouseSensitivity, 0}); // he may have changed it
     TestLevel::Run(0.2f);
     return std::abs(DeltaAngle(before, getHeading())) > 10;
 }
@@ -96,7 +103,7 @@ bool Walks()
         for (const KeyCode way : {KeyCode::W, KeyCode::S, KeyCode::A, KeyCode::D})
         {
             const Vector3 start = soldier->Position();
-            PlayedLevel::Hold(way, 1);
+            PlayedLevel::Hold(way, 1.5f); // he may have to crawl through water
             if (!soldier || Distance(start, soldier->Position()) > 1)
                 return true;
         }
@@ -105,7 +112,8 @@ bool Walks()
         if (!soldier)
             return true;
     }
-    return false;
+    Tap(KeyCode::F); // a car that has shut him in takes him along
+    return !soldier || (soldier->IsSeated() && GetsOut());
 }
 
 bool Pauses()
@@ -176,7 +184,9 @@ bool PlaysOn::Fires(int slot)
 {
     const Fighter& soldier = GetSoldier();
     const Ref<Weapon> weapon = soldier.weapons[slot];
-    const auto isBusy = [&] { return soldier.dead || soldier.fallenOver || soldier.IsSwimming() || !weapon; };
+    const auto isBusy = [&] {
+        return IsOver() || soldier.dead || soldier.fallenOver || soldier.IsSwimming() || !weapon;
+    };
     if (isBusy() || weapon->IsToggleable())
         return true;
     if (soldier.activeWeapon != weapon)
@@ -203,21 +213,24 @@ bool PlaysOn::GoOn()
 {
     Tap(KeyCode::Menu); // after fingers, a key brings the mouse back
     const bool isSlow = Time::scale < 1;
-    for (int tries = 0; tries < 6 && !PrintOpen().empty() && !IsOfferedToReturn(); ++tries)
-        Tap(KeyCode::Escape);
+    CloseAll();
     if (Time::scale < 1)
         Tap(KeyCode::CapsLock);
     TestLevel::Run(isSlow ? 10 : 1);
     for (int seconds = 0; IsOut() && seconds < 30; ++seconds)
     {
-        if (seconds % 6 == 3 || IngameMenuUi::IsOpen())
+        if ((seconds % 6 == 3 && !PrintOpen().empty()) || IngameMenuUi::IsOpen())
             Tap(KeyCode::Escape); // a list may lie over the button
         else if (seconds % 3 == 0)
             LoadoutUi::IsOpen() ? KeyHands().Choose("Start") : Tap(KeyCode::Mouse0);
         TestLevel::Run(1);
     }
-    const bool isBack = !IsOut() || !GameModeBase::instance->BringsBack();
-    TestLevel::Run(1); // his eyes open
+    const bool isBack = !IsOut() || !GameModeBase::instance->BringsBack() ||
+                        !ActorManager::TeamHasAnySpawnPoint(GetSoldier().team);
+    if (PlayerOperation::IsFireStarePressed())
+        Tap(KeyCode::Mouse1); // he has chosen to aim until he presses it again
+    TestLevel::Run(1);        // his eyes open
+    CloseAll();               // he may have been about to look at his squad's map
     return isBack;
 }
 
