@@ -1,5 +1,6 @@
 #include "chance/Fumbling.h"
 #include "chance/Truth.h"
+#include "chance/Widgets.h"
 #include "support/Hands.h"
 #include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
@@ -12,10 +13,14 @@
 #include "battle/CurrentBattle.h"
 #include "battle/GameModeParameters.h"
 #include "core/Extensions.h"
+#include "engine/input/Input.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/scene/Active.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
+#include "engine/scene/types/EnumNames.h"
+#include "engine/ui/RectTransform.h"
+#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/orders/SquadPointUi.h"
 #include "soldiers/Actor.h"
@@ -57,12 +62,27 @@ std::vector<Ref<T>> FindNear(float range, bool (*isMeant)(const T&))
     return near;
 }
 
-/// He holds the call button for so long, looking there.
+/// He looks there and holds the call button for so long.
 void Command(Gambler& he, const Vector3& place, float seconds)
 {
-    KeyHands().LookAt(place);
-    he.Hold(KeyCode::G, seconds);
-    he.Run(seconds + 0.1f);
+    KeyHands keys;
+    TouchHands fingers;
+    const bool touches = he.Is(0.3f);
+    if (touches)
+        Thumb::ShowControls();
+    Hands& hands = touches ? static_cast<Hands&>(fingers) : keys;
+    hands.LookAt(place);
+    hands.Do(Deed::Call, seconds);
+}
+
+/// Not every level has a map.
+void UseMap(Gambler& he, void (*choose)(Gambler&))
+{
+    PlayedLevel::Hold(KeyCode::Menu, 0.05f); // after fingers, a key brings the mouse back
+    PlayedLevel::Hold(KeyCode::B, 0.1f);
+    if (StrategyUi::IsOpen())
+        choose(he);
+    PlayedLevel::Hold(KeyCode::Escape, 0.1f);
 }
 
 void CallSomebody(Gambler& he)
@@ -82,15 +102,29 @@ void CallBack(Gambler& he)
     he.Note("calls all back");
     if (!GetLeader().IsSeated() && he.Is(0.7f))
         return Command(he, GetLeader().Position() + GetLeader().GetTransform().GetForward() * 0.5f, 0.5f);
-    PlayedLevel::Hold(KeyCode::B, 0.1f);
-    if (StrategyUi::IsOpen())
-        KeyHands().Press("Strategy/Regroup");
-    PlayedLevel::Hold(KeyCode::Escape, 0.1f);
+    UseMap(he, [](Gambler&) { KeyHands().Press("Strategy/Regroup"); });
+}
+
+/// Where he clicks, they go; or a menu asks what they shall do there.
+void ChooseOnMap(Gambler& he)
+{
+    const Rect map = StrategyUi::instance->strategyPanel->GetBounds();
+    const Vector2 place{he.Between(0.2f, 0.8f) * map.width, he.Between(0.2f, 0.8f) * map.height};
+    const KeyCode button = he.Is(0.5f) ? KeyCode::Mouse0 : KeyCode::Mouse1;
+    Input::Inject({.kind = InputEvent::Mouse, .position = map.GetMin() + place});
+    he.Run(0);
+    he.Hold(button, 0.05f);
+    he.Run(0.2f);
+    constexpr const char* rows[]{"Go", "Attack", "Defend"};
+    if (StrategyUi::instance->hasPoint)
+        Widgets::Press(he, std::string("Menu/") + he.AnyOf(rows));
 }
 
 void SendSomewhere(Gambler& he)
 {
     he.Note("sends them away");
+    if (he.Is(0.2f))
+        return UseMap(he, ChooseOnMap);
     const Vector3 way{he.Between(-50, 50), he.Between(-8, 3), he.Between(-50, 50)};
     Command(he, GetLeader().Position() + way, 0.05f);
 }
@@ -140,6 +174,21 @@ const std::vector<Gambler::Whim> whims{
     {5, [](Gambler& he) { he.Follow(Fumbling::WithAnyDevice(he), 1); }},
 };
 
+/// Whom he leads stands beside him, never within.
+void LookAtSquad(Gambler& he)
+{
+    LookForLies(he);
+    if (!CanLead() || CurrentBattle::IsPaused())
+        return;
+    he.ComplainAfter(1, "he doesn't lead his squad", !GetSquad().HasPlayerLeader());
+    he.ComplainAfter(2, "a comrade stands within him",
+                     std::ranges::any_of(GetSquad().aiMembers, [](const auto& bot) {
+                         const Vector3 apart = bot->actor->Position() - GetLeader().Position();
+                         return !bot->isSeated && !GetLeader().IsSeated() && !bot->actor->fallenOver &&
+                                Length(ToGround(apart)) < 0.4f && std::abs(apart.y) < 1.5f;
+                     }));
+}
+
 bool IsBusy(AiActorController& bot)
 {
     const Actor& soldier = *bot.actor;
@@ -164,7 +213,7 @@ const struct Order
 } orders[]{
     {CallBack, "somebody doesn't come back",
      [](const AiActorController& bot) {
-         return GetGoal(bot, GetLeader().Position(), bot.isSeated ? 60 : 30);
+         return GetGoal(bot, GetLeader().Position(), bot.isSeated ? 60 : 40); // the last of a wedge
      }},
     {SendSomewhere, "somebody doesn't go where he is sent",
      [](const AiActorController& bot) {
@@ -176,11 +225,13 @@ const struct Order
      }},
 };
 
-/// Nobody climbs a cliff, and few swim to an island.
+/// Nobody climbs a cliff, few swim to an island, and boats stay in the water.
 bool CanReach(const AiActorController& bot, const Vector3& place)
 {
     constexpr float nearly = 8; // metres
-    const NodeLimits limits{.graphs = PathfindingManager::GetGraphMask(PathfindingBoxType::Infantry)};
+    using enum PathfindingBoxType;
+    const bool isAfloat = bot.isSeated && bot.actor->seat->vehicle->IsWatercraft();
+    const NodeLimits limits{.graphs = PathfindingManager::GetGraphMask(isAfloat ? Boat : Infantry)};
     const NearestNode there = Navigation::GetWorld().FindNearest(place, limits),
                       here = Navigation::GetWorld().FindNearest(bot.actor->Position(), limits);
     return there.node && here.node && there.node.GetArea() == here.node.GetArea() &&
@@ -195,7 +246,7 @@ public:
 
     void operator()(Gambler& he)
     {
-        LookForLies(he);
+        LookAtSquad(he);
         if (!CanLead() || CurrentBattle::IsPaused())
             return efforts.clear();
         for (const Ref<AiActorController>& bot : GetSquad().aiMembers)
@@ -244,7 +295,7 @@ void Lead(Gambler& gambler)
     order.give(gambler);
     gambler.look = Overseer(order);
     gambler.Run(50);
-    gambler.look = LookForLies;
+    gambler.look = LookAtSquad;
 }
 } // namespace
 
@@ -252,12 +303,19 @@ TEST(Chance, Leader)
 {
     PlayRounds(60, [](Gambler& gambler) {
         constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
-        gambler.situation = gambler.AnyOf(levels);
+        constexpr GameModeType modes[]{GameModeType::PointMatch, GameModeType::PointMatch,
+                                       GameModeType::Domination, GameModeType::Skirmish,
+                                       GameModeType::Battalion,  GameModeType::SpecOps};
+        const std::string level = gambler.AnyOf(levels);
+        const GameModeType mode = gambler.AnyOf(modes);
+        gambler.situation = level + ", " + NameOf(mode);
         GameModeParameters parameters = PlayedLevel::GetPlayedParameters();
+        parameters.gameModePrefab = GameManager::GetGameModePrefab(mode);
         parameters.noVehicles = parameters.noTurrets = false;
         parameters.actorCount = 24;
         parameters.balance = 0.2f;
-        const TestLevel level(gambler.situation, parameters);
+        const TestLevel battle(level, parameters);
+        gambler.look = LookAtSquad;
         PlaysOn::GoOn();
         for (int phase = 0; phase < 4 && !PlaysOn::IsOver(); ++phase)
             Lead(gambler);
