@@ -34,8 +34,6 @@
 
 namespace
 {
-using Comrades = std::vector<Ref<AiActorController>>;
-
 Squad& GetSquad()
 {
     return *FpsActorController::instance->playerSquad;
@@ -87,7 +85,7 @@ void UseMap(Gambler& he, void (*choose)(Gambler&))
 
 void CallSomebody(Gambler& he)
 {
-    Comrades others = FindNear<AiActorController>(50, [](const AiActorController& bot) {
+    auto others = FindNear<AiActorController>(50, [](const AiActorController& bot) {
         return !bot.actor->dead && bot.actor->team == GetLeader().team && !GetSquad().IsMember(*bot.actor);
     });
     if (others.empty())
@@ -110,10 +108,9 @@ void ChooseOnMap(Gambler& he)
 {
     const Rect map = StrategyUi::instance->strategyPanel->GetBounds();
     const Vector2 place{he.Between(0.2f, 0.8f) * map.width, he.Between(0.2f, 0.8f) * map.height};
-    const KeyCode button = he.Is(0.5f) ? KeyCode::Mouse0 : KeyCode::Mouse1;
     Input::Inject({.kind = InputEvent::Mouse, .position = map.GetMin() + place});
     he.Run(0);
-    he.Hold(button, 0.05f);
+    he.Hold(he.Is(0.5f) ? KeyCode::Mouse0 : KeyCode::Mouse1, 0.05f);
     he.Run(0.2f);
     constexpr const char* rows[]{"Go", "Attack", "Defend"};
     if (StrategyUi::instance->hasPoint)
@@ -155,26 +152,25 @@ void GetInSomewhere(Gambler& he)
 constexpr KeyCode ways[]{KeyCode::W, KeyCode::W, KeyCode::W, KeyCode::A, KeyCode::D, KeyCode::S},
     seats[]{KeyCode::F, KeyCode::F, KeyCode::F1, KeyCode::F2, KeyCode::F3};
 
-template <void (*order)(Gambler&)>
-void IfHeCan(Gambler& he)
-{
-    if (CanLead())
-        order(he);
-}
+constexpr void (*commands[])(Gambler&){CallSomebody,  CallSomebody, CallBack, SendSomewhere,
+                                       SendSomewhere, Choose,       Choose,   GetInSomewhere};
 
 const std::vector<Gambler::Whim> whims{
-    {20, IfHeCan<CallSomebody>},
-    {10, IfHeCan<CallBack>},
-    {15, IfHeCan<SendSomewhere>},
-    {20, IfHeCan<Choose>},
-    {6, IfHeCan<GetInSomewhere>},
+    {70, [](Gambler& he) { return CanLead() ? he.AnyOf(commands)(he) : void(); }},
     {15, [](Gambler& he) { he.Hold(he.AnyOf(ways), he.Between(1, 8)); }},
     {8, [](Gambler& he) { he.Hold(he.AnyOf(seats), 0.05f); }},
     {15, [](Gambler& he) { he.Run(he.Between(1, 10)); }},
     {5, [](Gambler& he) { he.Follow(Fumbling::WithAnyDevice(he), 1); }},
 };
 
-/// Whom he leads stands beside him, never within.
+/// There he would see him from inside.
+bool StandsWithinHim(const Ref<AiActorController>& bot)
+{
+    const Vector3 apart = bot->actor->Position() - GetLeader().Position();
+    return !bot->isSeated && !GetLeader().IsSeated() && !bot->actor->fallenOver &&
+           Length(ToGround(apart)) < 0.4f && std::abs(apart.y) < 1.5f;
+}
+
 void LookAtSquad(Gambler& he)
 {
     LookForLies(he);
@@ -182,11 +178,7 @@ void LookAtSquad(Gambler& he)
         return;
     he.ComplainAfter(1, "he doesn't lead his squad", !GetSquad().HasPlayerLeader());
     he.ComplainAfter(2, "a comrade stands within him",
-                     std::ranges::any_of(GetSquad().aiMembers, [](const auto& bot) {
-                         const Vector3 apart = bot->actor->Position() - GetLeader().Position();
-                         return !bot->isSeated && !GetLeader().IsSeated() && !bot->actor->fallenOver &&
-                                Length(ToGround(apart)) < 0.4f && std::abs(apart.y) < 1.5f;
-                     }));
+                     std::ranges::any_of(GetSquad().aiMembers, StandsWithinHim));
 }
 
 bool IsBusy(AiActorController& bot)
