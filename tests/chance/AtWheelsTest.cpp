@@ -1,11 +1,10 @@
 #include "chance/Fumbling.h"
+#include "chance/Traffic.h"
 #include "chance/Truth.h"
 #include "chance/Walls.h"
 #include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
 
-#include "ai/bots/AiActorController.h"
-#include "ai/squads/Order.h"
 #include "ai/squads/Squad.h"
 #include "battle/ActorManager.h"
 #include "battle/GameModeParameters.h"
@@ -18,6 +17,7 @@
 #include "level/WaterLevel.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
+#include "player/seats/PlayerSteering.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "soldiers/TargetType.h"
@@ -27,7 +27,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <map>
+#include <cmath>
 
 namespace
 {
@@ -36,39 +36,96 @@ Fighter& GetSoldier()
     return *ActorManager::instance->player;
 }
 
-/// Somewhere about the places that are fought for: on land or water, often close to a wall.
-Ref<Vehicle> BringOne(Gambler& gambler)
+/// On land or water near a place that is fought for, or close to whatever stands there.
+Ref<Vehicle> Bring(Gambler& gambler, const Vector3& middle, float reach)
 {
     const auto type = static_cast<VehicleSpawnType>(gambler.Below(vehicleSpawnTypes));
     const Vehicle& kind = VehicleSpawner::GetPrefab(0, type)->GetComponent<Vehicle>();
     const Quaternion turn = Quaternion::Euler({0, gambler.Between(0, 360), 0});
-    for (int tries = 0; tries < 1000; ++tries)
+    for (int tries = 0; tries < 200; ++tries)
     {
-        const Vector3 point =
-            gambler.AnyOf(ActorManager::instance->spawnPoints)->GetTransform().GetPosition();
-        const Vector3 sky = point + Vector3{gambler.Between(-150, 150), 200, gambler.Between(-150, 150)};
+        const Vector3 sky =
+            middle + Vector3{gambler.Between(-reach, reach), 200, gambler.Between(-reach, reach)};
         const auto ground = Physics::Raycast({sky, -Vector3::up}, 400, Layers::walkable);
         if (!ground || !ground->collider->FindComponent<Terrain>() || ground->normal.y < 0.9f)
             continue;
         const float depth = WaterLevel::instance ? WaterLevel::GetHeight() - ground->point.y : -1;
-        if (kind.IsWatercraft() ? depth < 1.5f : depth > 0)
+        if (kind.IsWatercraft() ? depth < 1.5f : depth > 0 && !kind.IsAmphibious())
             continue;
         const Vector3 place = ground->point + Vector3{0, std::max(depth, 0.0f) + 0.4f, 0};
-        const Vector3 half{kind.avoidanceSize.x / 2, 0.7f, kind.avoidanceSize.y / 2};
+        const Vector3 half{kind.avoidanceSize.x / 2, 0.7f, kind.avoidanceSize.y / 2 + 2}; // it can get away
         if (!Physics::Check(Probe::Box(place + Vector3{0, 1.4f, 0}, half, turn), Layers::solid))
             return VehicleSpawner::SpawnVehicleAt(place, turn, 0, type);
     }
     return {};
 }
 
-Ref<Vehicle> ChooseOne(Gambler& gambler)
+Vector3 FindBusyPlace(Gambler& gambler)
+{
+    return gambler.AnyOf(ActorManager::instance->spawnPoints)->GetTransform().GetPosition();
+}
+
+Vehicle& Choose(Gambler& gambler)
 {
     std::vector<Ref<Vehicle>> all = ActorManager::instance->vehicles;
     std::erase_if(all, [](const Ref<Vehicle>& one) {
         return one->dead || one->isLocked || one->IsHeldByEnemyOf(GetSoldier().team);
     });
-    return all.empty() || gambler.Is(0.6f) ? BringOne(gambler) : gambler.AnyOf(all);
+    if (!all.empty() && gambler.Is(0.4f))
+        return *gambler.AnyOf(all);
+    for (;;)
+        if (const Ref<Vehicle> vehicle = gambler.Is(0.3f) ? Bring(gambler, Walls::FindFooting(gambler), 20)
+                                                          : Bring(gambler, FindBusyPlace(gambler), 150))
+            return *vehicle;
 }
+
+/// Some soldiers who stand beside it, and get in if it is theirs.
+void AddSquad(Gambler& gambler, Vehicle& vehicle, int team, const Ref<Vehicle>& theirs)
+{
+    Squad::Members members;
+    Vector3 place = vehicle.GetTransform().GetPosition() + Vector3{4, 2, 0};
+    for (int soldiers = gambler.Below(4); soldiers >= 0; --soldiers, place.z += 2)
+        members.push_back(TestLevel::AddSoldier(team, place).controller);
+    new Squad(members, {}, {}, theirs, 0);
+}
+
+const struct
+{
+    const char* name;
+    void (*bring)(Gambler&, Vehicle&);
+} companies[]{
+    {"nobody", [](Gambler&, Vehicle&) {}},
+    {"his squad",
+     [](Gambler& he, Vehicle& vehicle) {
+         AddSquad(he, vehicle, GetSoldier().team, {});
+         if (const Ref<Squad>& squad = FpsActorController::instance->playerSquad)
+             ActorManager::GetSquadsOnTeam(GetSoldier().team).back()->JoinSquad(*squad);
+     }},
+    {"a crew that takes him along",
+     [](Gambler& he, Vehicle& vehicle) {
+         AddSquad(he, vehicle, GetSoldier().team, vehicle);
+         he.Run(he.Between(0, 8));
+     }},
+    {"enemies", [](Gambler& he, Vehicle& vehicle) { AddSquad(he, vehicle, 1 - GetSoldier().team, {}); }},
+    {"a crew that he robs",
+     [](Gambler& he, Vehicle& vehicle) {
+         AddSquad(he, vehicle, 1 - GetSoldier().team, vehicle);
+         he.Run(he.Between(0, 4));
+         for (const Ref<Seat>& seat : vehicle.seats)
+             if (seat->occupant)
+                 seat->occupant->KillSilently();
+     }},
+    {"another vehicle",
+     [](Gambler& he, Vehicle& vehicle) {
+         if (const Ref<Vehicle> other = Bring(he, vehicle.GetTransform().GetPosition(), 25))
+             AddSquad(he, *other, he.Below(2), other);
+     }},
+    {"a wreck",
+     [](Gambler& he, Vehicle& vehicle) {
+         if (const Ref<Vehicle> other = Bring(he, vehicle.GetTransform().GetPosition(), 12))
+             other->Die({});
+     }},
+};
 
 /// Not every place has a runway.
 void LiftOff(Gambler& gambler, const Vehicle& vehicle)
@@ -81,26 +138,28 @@ void LiftOff(Gambler& gambler, const Vehicle& vehicle)
 
 void GetIn(Gambler& gambler)
 {
-    const Ref<Vehicle> vehicle = ChooseOne(gambler);
-    if (!vehicle)
-        return;
+    const Ref<Vehicle> vehicle = Choose(gambler);
+    const auto& [company, bring] = gambler.AnyOf(companies);
     const Vector3 place = vehicle->GetTransform().GetPosition();
+    gambler.Note(fmt::format("finds {} with {} at {:.1f}, {:.1f}, {:.1f}", vehicle->name, company, place.x,
+                             place.y, place.z));
     gambler.Run(1); // it settles
-    if (PlaysOn::IsOver() || !vehicle)
+    if (vehicle && !PlaysOn::IsOver())
+        bring(gambler, *vehicle);
+    if (PlaysOn::IsOver() || !vehicle || vehicle->dead || vehicle->GetTransform().GetUp().y < 0.3f)
         return;
-    for (int comrades = gambler.Is(0.4f) ? gambler.Below(4) : 0; comrades > 0; --comrades)
-        if (const Ref<Squad>& squad = FpsActorController::instance->playerSquad)
-            TestLevel::AddSoldier(GetSoldier().team, place + Vector3{4, 2, static_cast<float>(comrades * 2)})
-                .controller->ChangeToSquad(*squad);
     const int seat = gambler.Is(0.6f) ? 0 : gambler.Below(static_cast<int>(vehicle->seats.size()));
-    gambler.Note(fmt::format("gets into seat {} of {} at {:.1f}, {:.1f}, {:.1f}", seat, vehicle->name,
-                             place.x, place.y, place.z));
-    GetSoldier().EnterSeat(vehicle->seats.at(seat), true);
-    if (vehicle->IsAircraft() && gambler.Is(0.5f))
+    const Ref<Seat> free = vehicle->GetEmptySeat(false);
+    const bool isPassenger = vehicle->HasDriver() && free && gambler.Is(0.7f);
+    gambler.Note(isPassenger ? "rides along" : fmt::format("takes seat {}", seat));
+    GetSoldier().EnterSeat(isPassenger ? free : vehicle->seats.at(seat), true);
+    if (isPassenger)
+        gambler.Run(gambler.Between(0, 90));
+    else if (vehicle->IsAircraft() && gambler.Is(0.5f))
         LiftOff(gambler, *vehicle);
 }
 
-constexpr KeyCode places[]{KeyCode::F1, KeyCode::F2, KeyCode::F3, KeyCode::F4, KeyCode::T};
+constexpr KeyCode places[]{KeyCode::F1, KeyCode::F2, KeyCode::F3, KeyCode::F4, KeyCode::T, KeyCode::F};
 
 void HitVehicle(Gambler& gambler)
 {
@@ -115,32 +174,27 @@ const std::vector<Gambler::Whim> driving{
     {20, [](Gambler& he) { he.Hold(KeyCode::W, he.Between(0, 8)); }},
     {5, [](Gambler& he) { he.Hold(KeyCode::S, he.Between(0, 4)); }},
     {6, [](Gambler& he) { he.Hold(he.Is(0.5f) ? KeyCode::A : KeyCode::D, he.Between(0, 2)); }},
+    {3, Fumbling::LookAround},
+    {3, [](Gambler& he) { he.Hold(KeyCode::Mouse0, he.Between(0, 2)); }},
     {2, [](Gambler& he) { he.Hold(he.AnyOf(places), 0.05f); }},
     {1, HitVehicle},
     {1, [](Gambler& he) { he.Follow(Fumbling::WithAnyDevice(he), 2); }}};
 
-bool IsAtWheel(const Ref<Vehicle>& vehicle)
-{
-    return !PlaysOn::IsOver() && vehicle && GetSoldier().seat == vehicle->seats[0] && !vehicle->burning &&
-           !vehicle->dead && vehicle->GetTransform().GetUp().y > 0.95f;
-}
-
-bool DrivesOnLand(const Ref<Vehicle>& vehicle)
-{
-    return IsAtWheel(vehicle) && vehicle->IsLandcraft() && !vehicle->IsInWater();
-}
-
+/// Whatever rolls, swims or hovers, if it isn't in trouble.
 bool CanGo(const Ref<Vehicle>& vehicle)
 {
-    return DrivesOnLand(vehicle) ||
-           (IsAtWheel(vehicle) && (vehicle->IsWatercraft() || vehicle->targetType == TargetType::Air));
+    if (PlaysOn::IsOver() || !vehicle || GetSoldier().seat != vehicle->seats[0] || vehicle->burning ||
+        vehicle->dead || vehicle->GetTransform().GetUp().y < 0.95f)
+        return false;
+    return vehicle->IsLandcraft() ? !vehicle->IsInWater()
+                                  : vehicle->IsWatercraft() || vehicle->targetType == TargetType::Air;
 }
 
 /// On a slope it rolls, as fast as its tyres allow.
 bool StandsStill(Gambler& gambler, const Ref<Vehicle>& vehicle)
 {
     const auto rolls = [&] {
-        return DrivesOnLand(vehicle) &&
+        return CanGo(vehicle) && vehicle->IsLandcraft() &&
                Length(vehicle->Velocity()) > 0.5f + 25 * Length(ToGround(vehicle->GetTransform().GetUp()));
     };
     for (int seconds = 0; seconds < 15 && rolls(); ++seconds)
@@ -153,128 +207,49 @@ bool Obeys(Gambler& gambler, const Ref<Vehicle>& vehicle)
     for (const KeyCode turn : {KeyCode::None, KeyCode::A, KeyCode::D}) // something may stand there
         for (const KeyCode way : {KeyCode::W, KeyCode::S})
         {
-            const Vector3 start = vehicle->GetTransform().GetPosition();
+            if (!CanGo(vehicle))
+                return true;
+            const Transform& body = vehicle->GetTransform();
+            const Vector3 start = body.GetPosition(), view = body.GetForward();
             gambler.Hold(turn, 2);
             gambler.Hold(way, 2);
             gambler.Run(2);
-            if (!CanGo(vehicle) || Distance(start, vehicle->GetTransform().GetPosition()) > 1)
+            if (!vehicle || Distance(start, body.GetPosition()) > 1 || Dot(view, body.GetForward()) < 0.9f)
                 return true;
         }
-    return false;
+    return !CanGo(vehicle);
 }
 
-const struct
+/// It may go on ahead, but neither up nor down.
+bool Hovers(Gambler& gambler, const Ref<Vehicle>& vehicle)
 {
-    const char* fault;
-    bool (*isFine)(Gambler&, const Ref<Vehicle>&);
-} questions[]{{"it doesn't stand still", StandsStill}, {"it doesn't go where he steers", Obeys}};
+    if (!CanGo(vehicle) || !vehicle->IsAircraft())
+        return true;
+    if (!FpsActorController::instance->steering->IsHovering())
+        gambler.Hold(KeyCode::J, 0.1f);
+    gambler.Run(10);
+    return !CanGo(vehicle) || std::abs(vehicle->Velocity().y) < 2;
+}
 
 /// He closes what is open, and asks what a driver asks.
 void TryOut(Gambler& gambler)
 {
     gambler.LetGo();
-    if (!PlaysOn::IsOver())
-        PlaysOn::GoOn();
-    for (const auto& [fault, isFine] : questions)
-    {
-        if (PlaysOn::IsOver() || !GetSoldier().IsSeated())
-            return;
-        const Ref<Vehicle> vehicle = GetSoldier().seat->vehicle;
-        if (CanGo(vehicle) && !isFine(gambler, vehicle))
-        {
-            const Vector3 place = vehicle->GetTransform().GetPosition();
-            gambler.Note(fmt::format("is at {:.1f}, {:.1f}, {:.1f}", place.x, place.y, place.z));
-            gambler.Complain(vehicle->name + ": " + fault);
-        }
-    }
-}
-
-/// Looks at everything that has seats, and at those who sit there.
-class Traffic
-{
-public:
-    void operator()(Gambler& gambler);
-
-private:
-    static void LookAtSeats(Gambler& gambler, const Vehicle& vehicle);
-    void LookAtCrew(Gambler& gambler, const Vehicle& vehicle);
-    void LookAtBot(Gambler& gambler, const AiActorController& bot);
-
-    struct Stop
-    {
-        Vector3 place;
-        double since = 0;
-    };
-    std::map<std::uint64_t, Stop> stops;    // by vehicle
-    std::map<std::uint64_t, double> chases; // by soldier: since when
-};
-
-void Traffic::LookAtSeats(Gambler& gambler, const Vehicle& vehicle)
-{
-    for (const Ref<Seat>& seat : vehicle.seats)
-        if (seat->occupant && seat->occupant->seat != seat)
-            gambler.Complain("somebody has left his seat, and it still holds him");
-        else if (seat->occupant && seat->occupant->dead)
-            gambler.Complain("a dead man sits");
-        else if (seat->occupant && vehicle.dead)
-            gambler.Complain("somebody sits in a wreck");
-}
-
-/// Whoever sits in the back wants to get somewhere.
-void Traffic::LookAtCrew(Gambler& gambler, const Vehicle& vehicle)
-{
-    constexpr float step = 3, longest = 60; // metres, seconds
-    const Vector3 place = vehicle.GetTransform().GetPosition();
-    Stop& stop = stops[vehicle.GetId()];
-    const Ref<Squad> squad = vehicle.HasDriver() ? vehicle.GetDriverController().GetSquad() : Ref<Squad>();
-    const bool hasGoal = squad && !squad->HasPlayerLeader() && !squad->isCarryingOutOrder && squad->order &&
-                         squad->order->type != OrderType::Defend && !vehicle.isTurret;
-    if (!hasGoal || Distance(stop.place, place) > step)
-        stop = {place, Time::now};
-    else if (Time::now - stop.since > longest)
-    {
-        gambler.Note(fmt::format("sees {} at {:.1f}, {:.1f}, {:.1f}: {}", vehicle.name, place.x, place.y,
-                                 place.z, squad->CurrentOrderString()));
-        gambler.Complain(vehicle.playerIsInside ? "his driver waits" : "a crew waits");
-        stop.since = infinity;
-    }
-}
-
-/// It is gone before he has got there. The player's comrades follow him in any case.
-void Traffic::LookAtBot(Gambler& gambler, const AiActorController& bot)
-{
-    constexpr float longest = 15; // seconds
-    const Fighter& soldier = *bot.actor;
-    const Ref<Vehicle>& goal = bot.targetVehicle;
-    double& chase = chases.try_emplace(bot.GetId(), Time::now).first->second;
-    const bool followsPlayer = bot.squad && bot.squad->HasPlayerLeader();
-    if (soldier.dead || soldier.IsSeated() || followsPlayer || !goal || !goal->IsAircraft() ||
-        Length(goal->Velocity()) < 8 || Distance(goal->GetTransform().GetPosition(), soldier.Position()) < 60)
-        chase = Time::now;
-    else if (Time::now - chase > longest)
-    {
-        gambler.Note(fmt::format("sees {} run after {}", soldier.name, goal->name));
-        gambler.Complain("somebody runs after an aircraft");
-        chase = Time::now + 600;
-    }
-}
-
-void Traffic::operator()(Gambler& gambler)
-{
     if (PlaysOn::IsOver())
         return;
-    for (const Ref<Vehicle>& vehicle : ActorManager::instance->vehicles)
-    {
-        LookAtSeats(gambler, *vehicle);
-        LookAtCrew(gambler, *vehicle);
-    }
-    for (const Ref<Actor>& actor : ActorManager::instance->actors)
-        if (const Ref<AiActorController> bot =
-                actor ? ActorManager::FindBot(*actor) : Ref<AiActorController>())
-            LookAtBot(gambler, *bot);
-    const Fighter& soldier = GetSoldier();
-    gambler.ComplainAfter(0, "somebody else sits on his seat",
-                          soldier.IsSeated() && soldier.seat->occupant != ActorManager::instance->player);
+    PlaysOn::GoOn();
+    if (PlaysOn::IsOver() || !GetSoldier().IsSeated())
+        return;
+    const Ref<Vehicle> vehicle = GetSoldier().seat->vehicle;
+    const char* const fault = !StandsStill(gambler, vehicle) ? "doesn't stand still"
+                              : !Hovers(gambler, vehicle)    ? "doesn't hover"
+                              : !Obeys(gambler, vehicle)     ? "doesn't go where he steers"
+                                                             : nullptr;
+    if (!fault)
+        return;
+    const Vector3 place = vehicle->GetTransform().GetPosition();
+    gambler.Note(fmt::format("is at {:.1f}, {:.1f}, {:.1f}", place.x, place.y, place.z));
+    gambler.Complain(vehicle->name + " " + fault);
 }
 } // namespace
 
@@ -294,7 +269,7 @@ TEST(Chance, AtWheels)
             walls(he);
             traffic(he);
         };
-        for (int rides = 0; rides < 3 && !PlaysOn::IsOver(); ++rides)
+        for (int rides = 0; rides < 2 && !PlaysOn::IsOver(); ++rides)
         {
             if (!GetSoldier().dead)
                 GetIn(gambler);

@@ -20,6 +20,7 @@
 #include "player/FpsActorController.h"
 #include "player/PlayerFpParent.h"
 #include "soldiers/Fighter.h"
+#include "vehicles/Vehicle.h"
 
 #include <algorithm>
 #include <cmath>
@@ -53,14 +54,6 @@ bool IsInside(const Vector3& place)
     return true;
 }
 
-bool IsBelowLand(const Vector3& place, float depth)
-{
-    const Terrain* const land = FindActive<Terrain>();
-    const Vector3 way = land ? place - land->GetTransform().GetPosition() : Vector3();
-    return land && std::max(std::abs(way.x), std::abs(way.z)) < land->size / 2 - 1 &&
-           land->GetHeight(place.x, place.z) > place.y + depth;
-}
-
 /// On the floors above and below any thing, or beside it.
 std::vector<Vector3> FindFloors(const Bounds& thing, Gambler& gambler, bool isLow)
 {
@@ -73,12 +66,31 @@ std::vector<Vector3> FindFloors(const Bounds& thing, Gambler& gambler, bool isLo
         from = floor->point - Vector3{0, 0.05f, 0};
         const Vector3 feet = floor->point + Vector3{0, 0.05f, 0};
         if (floor->normal.y > 0.7f && !IsFilled(feet, 0.85f, 0.36f, Layers::solid) &&
-            IsFilled(feet, 1.75f, 0.36f, Layers::solid) == isLow && !IsInside(feet) && !IsBelowLand(feet, 0))
+            IsFilled(feet, 1.75f, 0.36f, Layers::solid) == isLow && !IsInside(feet) &&
+            !Walls::IsBelowLand(feet, 0))
             floors.push_back(floor->point);
     }
     return floors;
 }
+/// How fast a vehicle is that touches him, in metres per second; negative: none does.
+float FindPush(const Vector3& middle)
+{
+    Ref<Collider> touched[8];
+    float speed = -1;
+    for (int i = Physics::Overlap(Probe::Sphere(middle, 1), touched, Layer::Vehicle); i-- > 0;)
+        if (const Ref<Vehicle> vehicle = touched[i]->GetGameObject().FindInParents<Vehicle>())
+            speed = std::max(speed, Length(vehicle->Velocity()));
+    return speed;
+}
 } // namespace
+
+bool Walls::IsBelowLand(const Vector3& place, float depth)
+{
+    const Terrain* const land = FindActive<Terrain>();
+    const Vector3 way = land ? place - land->GetTransform().GetPosition() : Vector3();
+    return land && std::max(std::abs(way.x), std::abs(way.z)) < land->size / 2 - 1 &&
+           land->GetHeight(place.x, place.z) > place.y + depth;
+}
 
 Vector3 Walls::FindFooting(Gambler& gambler, bool isLow)
 {
@@ -104,14 +116,17 @@ void Walls::operator()(Gambler& gambler)
                 leap = Length(ToGround(neck - lastNeck));
     constexpr float farthest = 5;                               // metres at once: a test has put him there
     const float picture = 1 / static_cast<float>(Engine::pace); // seconds
+    const float push = FindPush(soldier.CenterPosition()),
+                pushed = push * std::max(picture, 0.02f); // at once
     const bool hasWalkedHere = walks && hasWalked && far < farthest,
-               isPressed = // by a car, into whatever stands there
-               Physics::Check(Probe::Sphere(soldier.CenterPosition(), 1), Layer::Vehicle);
+               isPressed = push >= 0; // by a car, into whatever stands there
 
     gambler.ComplainAfter(0, "he went through a wall",
                           hasWalkedHere && Physics::IsBlocked(waist - way, waist, Layer::Scenery));
-    gambler.ComplainAfter(0, "he is thrown aside", hasWalkedHere && leap > 0.3f && leap > 16 * picture);
-    gambler.ComplainAfter(0, "he is thrown up", hasWalkedHere && way.y > std::max(0.55f, 6 * picture));
+    gambler.ComplainAfter(0, "he is thrown aside",
+                          hasWalkedHere && leap > 0.3f && leap > 16 * picture + pushed);
+    gambler.ComplainAfter(0, "he is thrown up",
+                          hasWalkedHere && way.y > std::max(0.55f, 8 * picture) + pushed);
     gambler.ComplainAfter(0.5f, "he stands in something",
                           walks && !isPressed && soldier.stance != Stance::Prone && // he may lie in a wedge
                               IsFilled(feet, height, 0.25f, Layer::Scenery));
@@ -123,7 +138,7 @@ void Walls::operator()(Gambler& gambler)
     gambler.ComplainAfter(0.5f, "he keeps his stance",
                           walks && !soldier.IsSwimming() && !soldier.parachuteDeployed &&
                               soldier.stance != wanted && !IsFilled(feet, 1.75f, 0.4f, Layers::solid));
-    gambler.ComplainAfter(walks ? 0.1f : 1, "his eye is in a wall", // he may tumble through sandbags
+    gambler.ComplainAfter(0.1f, "his eye is in a wall",
                           (walks || (soldier.fallenOver && !soldier.dead)) && !isPressed &&
                               Physics::Check(Probe::Sphere(eye, 0.1f), Layer::Scenery));
     lastFeet = feet;

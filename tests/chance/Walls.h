@@ -10,6 +10,7 @@ class Walls
 public:
     /// Anywhere: on a rock, below a roof, in the sea; or where one can only lie.
     static Vector3 FindFooting(Gambler& gambler, bool isLow = false);
+    static bool IsBelowLand(const Vector3& place, float depth);
 
     void operator()(Gambler& gambler);
 

@@ -1,0 +1,146 @@
+#include "chance/Traffic.h"
+
+#include "chance/Gambler.h"
+#include "chance/Walls.h"
+#include "support/PlaysOn.h"
+
+#include "ai/bots/AiActorController.h"
+#include "ai/squads/Order.h"
+#include "ai/squads/Squad.h"
+#include "battle/ActorManager.h"
+#include "core/Layers.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Time.h"
+#include "player/FpsActorController.h"
+#include "soldiers/Actor.h"
+#include "soldiers/Seat.h"
+#include "vehicles/Vehicle.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
+namespace
+{
+bool HangsInAir(const Vehicle& vehicle)
+{
+    const Vector3 middle = vehicle.GetTransform().GetPosition() + Vector3::up;
+    return vehicle.IsLandcraft() && vehicle.IsStill() && !vehicle.IsInWater() &&
+           !Physics::Raycast({middle, -Vector3::up}, 5, Layers::walkable);
+}
+
+const struct
+{
+    const char* fault;
+    float longest; // seconds
+    bool (*isSo)(const Vehicle&);
+} wrongs[]{
+    {"a vehicle is below the land", 3,
+     [](const Vehicle& one) { return Walls::IsBelowLand(one.GetTransform().GetPosition(), 1); }},
+    {"a vehicle hangs in the air", 3, HangsInAir},
+    {"somebody drives under water", 10,
+     [](const Vehicle& one) { return one.IsFlooded() && one.AnySeatsTaken(); }},
+    {"an engine is heard though nobody drives", 10,
+     [](const Vehicle& one) { return one.engine.power * one.engine.pitch > 0 && !one.HasDriver(); }},
+};
+} // namespace
+
+void Traffic::LookAtSeats(Gambler& gambler, const Vehicle& vehicle)
+{
+    for (const Ref<Seat>& seat : vehicle.seats)
+        if (seat->occupant && seat->occupant->seat != seat)
+            gambler.Complain("somebody has left his seat, and it still holds him");
+        else if (seat->occupant && seat->occupant->dead)
+            gambler.Complain("a dead man sits");
+        else if (seat->occupant && vehicle.dead)
+            gambler.Complain("somebody sits in a wreck");
+}
+
+/// Whoever sits in the back wants to get somewhere.
+void Traffic::LookAtCrew(Gambler& gambler, const Vehicle& vehicle)
+{
+    constexpr float step = 3, longest = 60; // metres, seconds
+    const Vector3 place = vehicle.GetTransform().GetPosition();
+    Stop& stop = stops[vehicle.GetId()];
+    const Ref<Squad> squad = vehicle.HasDriver() ? vehicle.GetDriverController().GetSquad() : Ref<Squad>();
+    const bool hasGoal = squad && !squad->HasPlayerLeader() && !squad->isCarryingOutOrder && squad->order &&
+                         squad->order->type != OrderType::Defend && !vehicle.isTurret;
+    if (!hasGoal || Distance(stop.place, place) > step)
+        stop = {place, Time::now};
+    else if (Time::now - stop.since > longest)
+    {
+        gambler.Note(fmt::format("sees {} at {:.1f}, {:.1f}, {:.1f}: {}", vehicle.name, place.x, place.y,
+                                 place.z, squad->CurrentOrderString()));
+        gambler.Complain(vehicle.playerIsInside ? "his driver waits" : "a crew waits");
+        stop.since = infinity;
+    }
+}
+
+/// It is gone before he has got there. The player's comrades follow him in any case.
+void Traffic::LookAtBot(Gambler& gambler, const AiActorController& bot)
+{
+    constexpr float longest = 15; // seconds
+    const Fighter& soldier = *bot.actor;
+    const Ref<Vehicle>& goal = bot.targetVehicle;
+    double& chase = chases.try_emplace(bot.GetId(), Time::now).first->second;
+    const bool followsPlayer = bot.squad && bot.squad->HasPlayerLeader();
+    if (soldier.dead || soldier.IsSeated() || followsPlayer || !goal || !goal->IsAircraft() ||
+        Length(goal->Velocity()) < 8 || Distance(goal->GetTransform().GetPosition(), soldier.Position()) < 60)
+        chase = Time::now;
+    else if (Time::now - chase > longest)
+    {
+        gambler.Note(fmt::format("sees {} run after {}", soldier.name, goal->name));
+        gambler.Complain("somebody runs after an aircraft");
+        chase = Time::now + 600;
+    }
+}
+
+/// He is let out close by, unharmed, and sees where he drives.
+void Traffic::LookAtPlayer(Gambler& gambler)
+{
+    const Fighter& soldier = *ActorManager::instance->player;
+    const Ref<Seat> former = std::exchange(seat, soldier.seat);
+    const float formerHealth = std::exchange(health, soldier.health);
+    const double pause = Time::realNow - std::exchange(lastLook, Time::realNow);
+    if (former && !seat && !soldier.dead && !soldier.fallenOver && !former->vehicle->dead && pause < 0.2)
+    {
+        const Vehicle& vehicle = *former->vehicle;
+        const float speed = Length(vehicle.Velocity()),
+                    way = Distance(soldier.CenterPosition(), former->GetTransform().GetPosition());
+        gambler.Note(fmt::format("is out of {} at {:.1f} m/s, {:.1f} m away", vehicle.name, speed, way));
+        if (way > 9 + speed * 0.2f)
+            gambler.Complain("he is let out far away");
+        if (speed < 1 && health < formerHealth - 5 && !vehicle.burning)
+            gambler.Complain("it hurts to get out");
+    }
+    const Vector3 eye = FpsActorController::instance->GetActiveCamera()->GetTransform().GetPosition();
+    gambler.ComplainAfter(1, "he drives with his eye below the land", seat && Walls::IsBelowLand(eye, 0.1f));
+    gambler.ComplainAfter(1, "he drives with his eye in a wall",
+                          seat && Physics::Check(Probe::Sphere(eye, 0.05f), Layer::Scenery));
+    gambler.ComplainAfter(0, "somebody else sits on his seat",
+                          seat && seat->occupant != ActorManager::instance->player);
+}
+
+void Traffic::operator()(Gambler& gambler)
+{
+    if (PlaysOn::IsOver())
+        return;
+    for (const Ref<Vehicle>& vehicle : ActorManager::instance->vehicles)
+    {
+        LookAtSeats(gambler, *vehicle);
+        LookAtCrew(gambler, *vehicle);
+    }
+    for (const auto& [fault, longest, isSo] : wrongs)
+        gambler.ComplainAfter(longest, fault,
+                              Time::scale == 1 &&
+                                  std::ranges::any_of(ActorManager::instance->vehicles, [&](const auto& one) {
+                                      return !one->dead && isSo(*one);
+                                  }));
+    for (const Ref<Actor>& actor : ActorManager::instance->actors)
+        if (const Ref<AiActorController> bot =
+                actor ? ActorManager::FindBot(*actor) : Ref<AiActorController>())
+            LookAtBot(gambler, *bot);
+    LookAtPlayer(gambler);
+}
