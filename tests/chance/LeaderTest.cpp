@@ -1,6 +1,6 @@
+#include "chance/Clicking.h"
 #include "chance/Fumbling.h"
 #include "chance/Truth.h"
-#include "chance/Widgets.h"
 #include "support/Hands.h"
 #include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
@@ -112,9 +112,8 @@ void ChooseOnMap(Gambler& he)
     he.Run(0);
     he.Hold(he.Is(0.5f) ? KeyCode::Mouse0 : KeyCode::Mouse1, 0.05f);
     he.Run(0.2f);
-    constexpr const char* rows[]{"Go", "Attack", "Defend"};
     if (StrategyUi::instance->hasPoint)
-        Widgets::Press(he, std::string("Menu/") + he.AnyOf(rows));
+        Clicking::Press(he, "Menu/Attack") || Clicking::Press(he, "Menu/Go");
 }
 
 void SendSomewhere(Gambler& he)
