@@ -154,7 +154,7 @@ void GetIn(Gambler& gambler)
     gambler.Note(isPassenger ? "rides along" : fmt::format("takes seat {}", seat));
     GetSoldier().EnterSeat(isPassenger ? free : vehicle->seats.at(seat), true);
     if (isPassenger)
-        gambler.Run(gambler.Between(0, 90));
+        gambler.Run(gambler.Between(0, 150));
     else if (vehicle->IsAircraft() && gambler.Is(0.5f))
         LiftOff(gambler, *vehicle);
 }
