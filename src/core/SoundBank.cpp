@@ -19,7 +19,9 @@ void SoundBank::Describe(Class<SoundBank>& type)
 void SoundBank::Start()
 {
     if (!audioSource)
-        audioSource = GetComponent<AudioSource>();
+        audioSource = FindComponent<AudioSource>();
+    if (!audioSource)
+        return; // mods silence things
     if (!audioSource->output)
         audioSource->output = SoundRouting::instance->worldMixerGroup;
     lastIndex = Random::RangeInt(0, static_cast<int>(clips.size()));
@@ -42,7 +44,7 @@ void SoundBank::PlayRandom()
 
 void SoundBank::PlaySoundBank(int index)
 {
-    if (audioSource) // mods silence things
+    if (audioSource)
         audioSource->PlayOneShot(clips.at(index));
 }
 

@@ -11,7 +11,8 @@ void UvOffset::Describe(Class<UvOffset>& type)
 
 void UvOffset::Awake()
 {
-    material = targetMaterial.Get();
+    if (targetMaterial.HasTarget()) // a copy may be of something that has lost it
+        material = targetMaterial.Get();
     if (!material)
         SetEnabled(false);
 }

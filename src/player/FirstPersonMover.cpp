@@ -108,8 +108,8 @@ void FirstPersonMover::Move()
     capsule->Move((holdsGround ? velocity - Vector3{0, groundHold, 0} : velocity) * Time::delta);
 
     const bool isGrounded = capsule->IsGrounded();
-    const Vector3 way = wasGrounded ? GetTransform().GetPosition() - from : Vector3();
-    SmoothStairs(isGrounded ? way : Vector3());
+    const Vector3 way = GetTransform().GetPosition() - from;
+    SmoothStairs(isGrounded && wasGrounded ? way : Vector3());
     SmoothLeaps(ToGround(way));
     if (isGrounded && !wasGrounded && !inWater && onLand)
         onLand();

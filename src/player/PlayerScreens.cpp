@@ -93,18 +93,20 @@ void FpsActorController::Escape()
         IngameMenuUi::Show();
 }
 
+/// A script may close the deployment screen before he has chosen. Then the battle still has to begin.
 bool PlayerScreens::WantsToComeBack() const
 {
+    const bool isAwaited = !player.hasAcceptedLoadoutOnce && LoadoutUi::HasBeenClosed();
     return (TamberInput::GetButtonDown(KeyBinds::Fire) || PlayerOperation::IsFirePressed()) &&
            !FpsActorController::IsCursorFree() && respawnAction.TrueDone() &&
-           GameModeBase::instance->allowDefaultRespawn;
+           (isAwaited || GameModeBase::instance->allowDefaultRespawn);
 }
 
 /// What a living soldier has for his eyes and his squad; and the dead may ask to come back.
 void PlayerScreens::ReadGear()
 {
     if (player.actor->dead && WantsToComeBack())
-        player.hasAcceptedLoadoutAfterDeath = true;
+        player.CloseLoadout();
     if (IngameMenuUi::IsOpen() || player.actor->dead)
         return;
     OfferGoggles();

@@ -56,6 +56,15 @@ void CutCycle(Weapon& weapon)
             return;
         }
 }
+
+/// What is missing among its seats and guns would hold up whoever looks for a place.
+template <class Part>
+void LeaveOutMissing(std::vector<Ref<Part>>& parts, const GameObject& owner)
+{
+    if (std::erase(parts, Ref<Part>()) > 0)
+        TellModder(LogKind::Warning,
+                   owner.GetPath() + ": " + classOf<Part>->name + " is missing in its list");
+}
 } // namespace
 
 void TemplatePreparation::SetupWeaponPrefab(Weapon& weapon)
@@ -93,9 +102,13 @@ try
         vehicle->aiUseStrategy = vehicle->IsAircraft() || vehicle->aiType != AiType::Transport
                                      ? AiUseStrategy::FromAnySpawn
                                      : AiUseStrategy::OnlyFromFrontlineSpawn;
+    LeaveOutMissing(vehicle->seats, parentObject);
     for (const Ref<Seat>& seat : vehicle->seats)
+    {
+        LeaveOutMissing(seat->weapons, seat->GetGameObject());
         for (const Ref<MountedWeapon>& weapon : seat->weapons)
             SetupWeaponPrefab(*weapon);
+    }
 }
 catch (const std::exception& error)
 {

@@ -1,5 +1,5 @@
+#include "chance/Clicking.h"
 #include "chance/Fumbling.h"
-#include "chance/Widgets.h"
 #include "support/CommandRoom.h"
 #include "support/Commander.h"
 #include "support/PlaysOn.h"
@@ -12,7 +12,6 @@
 #include "campaign/tech/TechTree.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Screen.h"
 #include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 
@@ -39,21 +38,7 @@ void ClickLevel(Gambler& gambler)
     if (ConquestCampaign::Get().HasSelectedAnyLevel() && gambler.Is(0.7f))
         level = gambler.AnyOf(level->GetConnectedLevels());
     gambler.Note("clicks on " + level->GetGameObject().name);
-    Widgets::ClickAt(gambler, CommandRoom::FindOnScreen(level->GetGameObject().name));
-}
-
-void PressRoomKey(Gambler& gambler)
-{
-    constexpr KeyCode keys[]{KeyCode::Space,   KeyCode::Space,     KeyCode::Escape,    KeyCode::Return,
-                             KeyCode::UpArrow, KeyCode::DownArrow, KeyCode::LeftArrow, KeyCode::RightArrow};
-    gambler.Hold(gambler.AnyOf(keys), 0.05f);
-}
-
-void ChangeWindow(Gambler& gambler)
-{
-    constexpr Vector2 sizes[]{{1280, 720}, {1920, 1080}, {1024, 768}, {2400, 1080}, {720, 1280}, {640, 360}};
-    Screen::size = gambler.AnyOf(sizes);
-    gambler.Note(fmt::format("makes the window {} wide", Screen::size.x));
+    gambler.Click(CommandRoom::FindOnScreen(level->GetGameObject().name));
 }
 
 template <auto act>
@@ -65,11 +50,9 @@ void InRoom(Gambler& gambler)
 
 const std::vector<Gambler::Whim> whimsInRoom{
     {40, InRoom<ClickLevel>},
-    {20, InRoom<Widgets::PressAny>},
-    {10, InRoom<PressRoomKey>},
-    {6, InRoom<[](Gambler& he) { Widgets::Press(he, "Map HUD/Safe/End Turn"); }>},
-    {6, InRoom<[](Gambler& he) { Widgets::Press(he, "Room HUD/Safe/Map"); }>},
-    {1, InRoom<ChangeWindow>}};
+    {30, InRoom<[](Gambler& he) { he.Follow(Clicking::whims, 0.1f); }>},
+    {6, InRoom<[](Gambler& he) { Clicking::Press(he, "Map HUD/Safe/End Turn"); }>},
+    {6, InRoom<[](Gambler& he) { Clicking::Press(he, "Room HUD/Safe/Map"); }>}};
 
 int GetPrice(const std::string& tech, ResourceType type)
 {
@@ -184,23 +167,19 @@ CampaignState PlayUntilLater(Gambler& gambler)
 /// He ends his turn, and has battles resolved, until the next one comes.
 bool GetsNextTurn(Gambler& gambler)
 {
-    const int turn = CampaignBase::cachedState->turnNumber;
-    for (int tries = 0; tries < 100; ++tries)
-    {
-        for (const char* const button : {"Safe/Close", "Room HUD/Safe/Map", "Map HUD/Safe/Cancel Move",
-                                         "Map HUD/Safe/End Turn", "Buttons/Row/Auto"})
-            Widgets::Press(gambler, button);
-        gambler.Run(2);
-        if (CampaignBase::cachedState->turnNumber > turn)
-            return true;
-    }
-    return false;
+    static int turn;
+    turn = CampaignBase::cachedState->turnNumber;
+    return Clicking::FindWay(gambler,
+                             {"Safe/Close", "Room HUD/Safe/Map", "Map HUD/Safe/Cancel Move",
+                              "Map HUD/Safe/End Turn", "Buttons/Row/Auto"},
+                             [] { return CampaignBase::cachedState->turnNumber > turn; });
 }
 } // namespace
 
 TEST(Chance, Campaign)
 {
     PlayRounds(60, [](Gambler& gambler) {
+        Clicking::ChooseScreen(gambler);
         std::optional<CampaignState> saved;
         std::string board;
         Accounts accounts;

@@ -1,7 +1,9 @@
 #include "chance/Clicking.h"
 
 #include "chance/Fumbling.h"
+#include "chance/Legible.h"
 
+#include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
@@ -10,29 +12,21 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Selectable.h"
-
 #include "game/GameManager.h"
+#include "localisation/Texts.h"
 
 #include <fmt/format.h>
 
-#include <regex>
+#include <algorithm>
 
 namespace
 {
-void PressAnything(Gambler& gambler)
+void PressWhatHeMay(Gambler& gambler)
 {
-    const Clicking::Widgets widgets = Clicking::FindWidgets();
-    if (widgets.empty())
-        return;
-    const auto& widget = *std::next(widgets.begin(), gambler.Below(static_cast<int>(widgets.size())));
-    static const std::regex settings(".*(Options/Sheet/Input|SliderModifier)/.*");
-    if (!GameManager::IsInMainMenu() && std::regex_match(widget.first, settings))
-        return; // he will have to steer his soldier as usual
-    for (int times = gambler.Is(0.2f) ? 2 : 1; times > 0; --times)
-    {
-        Clicking::Press(gambler, widget);
-        gambler.Run(gambler.Between(0.05f, 0.3f));
-    }
+    if (GameManager::IsInMainMenu())
+        Clicking::PressAny(gambler, {});
+    else // he will have to steer his soldier as usual
+        Clicking::PressAny(gambler, {"Options/Sheet/Input/", "SliderModifier/"});
 }
 
 void PressKey(Gambler& gambler)
@@ -45,16 +39,11 @@ void PressKey(Gambler& gambler)
     gambler.Hold(gambler.AnyOf(keys), gambler.Between(0, 0.3f));
 }
 
-Vector2 AnyPlace(Gambler& gambler)
-{
-    return {gambler.Between(0, Screen::size.x), gambler.Between(0, Screen::size.y)};
-}
-
 void Drag(Gambler& gambler)
 {
     constexpr int steps = 5;
     const int finger = 1 + gambler.Below(3);
-    const Vector2 from = AnyPlace(gambler), way = AnyPlace(gambler) - from;
+    const Vector2 from = gambler.AnyPlace(), way = gambler.AnyPlace() - from;
     gambler.Note(fmt::format("drags finger {} from {:.0f}, {:.0f}", finger, from.x, from.y));
     for (int step = 0; step < steps; ++step)
     {
@@ -64,42 +53,39 @@ void Drag(Gambler& gambler)
     }
 }
 
-void Scroll(Gambler& gambler)
-{
-    gambler.Note("turns the wheel");
-    Input::Inject({.kind = InputEvent::Wheel, .moved = {0, gambler.Between(-5, 5)}});
-}
-
-void Type(Gambler& gambler)
-{
-    constexpr const char* texts[]{"a",    "Mara", "-5",  "99999999999999", "  ",
-                                  "<b>x", "../x", "0.5", "%s {}",          "一个非常非常长的名字"};
-    const std::string text = gambler.AnyOf(texts);
-    gambler.Note("types " + text);
-    Input::Inject({.kind = InputEvent::Text, .text = text});
-}
-
 void ChangeSize(Gambler& gambler)
 {
-    Screen::size = gambler.AnyOf(Clicking::sizes);
-    gambler.Note(fmt::format("makes the window {} x {}", Screen::size.x, Screen::size.y));
+    constexpr Vector2 sizes[]{{1280, 720}, {1920, 1080}, {1024, 768}, {800, 600},
+                              {640, 360},  {2400, 1080}, {720, 1280}, {3840, 2160}};
+    Screen::size = gambler.AnyOf(sizes);
+    Screen::notch = gambler.Is(0.3f) ? Screen::size.x * 0.04f : 0;
+    gambler.Note(fmt::format("makes the window {} x {}, with a notch of {}", Screen::size.x, Screen::size.y,
+                             Screen::notch));
 }
 } // namespace
 
 namespace Clicking
 {
-const std::vector<Gambler::Whim> whims{{50, PressAnything},
+const std::vector<Gambler::Whim> whims{{50, PressWhatHeMay},
                                        {20, PressKey},
                                        {5, Drag},
-                                       {5, Scroll},
+                                       {5, Fumbling::TurnWheel},
                                        {5, Type},
                                        {2, ChangeSize},
+                                       {4, LookForScrawl},
                                        {3, [](Gambler& he) { he.Follow(Fumbling::withSticks, 0.1f); }}};
 
-const std::vector<Vector2> sizes{{1280, 720}, {1920, 1080}, {1024, 768}, {800, 600},
-                                 {640, 360},  {2400, 1080}, {720, 1280}, {3840, 2160}};
+void ChooseScreen(Gambler& gambler)
+{
+    constexpr const char* languages[]{"cn", "en", "ft"};
+    const char* const language = gambler.AnyOf(languages);
+    Preferences::SetText("Lang", language);
+    Texts::SetupLanguage(language);
+    ChangeSize(gambler);
+    gambler.situation = fmt::format("{} on {} x {}", language, Screen::size.x, Screen::size.y);
+}
 
-Widgets FindWidgets()
+Widgets FindWidgets(Parts except)
 {
     Widgets found;
     if (Cursor::isLocked)
@@ -113,33 +99,69 @@ Widgets FindWidgets()
             std::string name = widget->GetGameObject().GetPath();
             while (found.contains(name))
                 name += " (another)";
-            found[name] = RectOf(*widget).GetBounds().GetMiddle();
+            if (std::ranges::none_of(except, [&](auto part) { return name.find(part) != name.npos; }))
+                found[name] = RectOf(*widget).GetBounds().GetMiddle();
         }
     return found;
-}
-
-std::string PrintChange(const Widgets& before, const Widgets& after)
-{
-    std::string text;
-    for (const auto& [name, place] : before)
-        if (!after.contains(name))
-            text += "\n- " + name;
-    for (const auto& [name, place] : after)
-        if (const auto known = before.find(name); known == before.end() || known->second != place)
-            text += "\n+ " + name;
-    return text;
 }
 
 void Press(Gambler& gambler, const Widgets::value_type& widget)
 {
     const auto& [name, place] = widget;
     gambler.Note("presses " + name);
-    const float seconds = gambler.Between(0, 0.2f);
-    if (gambler.Is(0.3f))
-        return gambler.Hold(
-            {.kind = InputEvent::Touch, .number = 1 + gambler.Below(3), .isDown = true, .position = place},
-            seconds);
-    Input::Inject({.kind = InputEvent::Mouse, .position = place, .moved = place - Input::mousePosition});
-    gambler.Hold(gambler.Is(0.95f) ? KeyCode::Mouse0 : KeyCode::Mouse1, seconds);
+    if (gambler.Is(0.7f))
+        return gambler.Click(place);
+    const int finger = 1 + gambler.Below(3);
+    gambler.Hold({.kind = InputEvent::Touch, .number = finger, .isDown = true, .position = place},
+                 gambler.Between(0, 0.2f));
+}
+
+bool Press(Gambler& gambler, const std::string& end)
+{
+    const Widgets widgets = FindWidgets();
+    const auto widget =
+        std::ranges::find_if(widgets, [&](const auto& one) { return one.first.ends_with(end); });
+    if (widget == widgets.end())
+        return false;
+    Press(gambler, *widget);
+    return true;
+}
+
+void PressAny(Gambler& gambler, Parts except)
+{
+    const Widgets widgets = FindWidgets(except);
+    if (widgets.empty())
+        return;
+    const auto& widget = gambler.AnyOf(widgets);
+    for (int times = gambler.Is(0.2f) ? 2 : 1; times > 0; --times)
+    {
+        Press(gambler, widget);
+        gambler.Run(gambler.Between(0.05f, 0.3f));
+    }
+}
+
+bool FindWay(Gambler& gambler, Parts buttons, bool (*hasArrived)())
+{
+    for (int tries = 0; tries < 200; ++tries)
+    {
+        gambler.Run(0.5f);
+        if (hasArrived())
+            return true;
+        if (std::ranges::none_of(buttons, [&](auto button) { return Press(gambler, button); }))
+            gambler.Hold(KeyCode::Escape, 0.1f);
+    }
+    return false;
+}
+
+void Type(Gambler& gambler)
+{
+    constexpr const char* texts[]{
+        "a",   "Mara", "3",    "-2.5", "400",   "0.01",      "99999999999999",
+        "1e9", "  ",   "<b>x", "../x", "%s {}", "\"ß\" <&>", "一个非常非常长的名字"};
+    const std::string text = gambler.AnyOf(texts);
+    gambler.Note("types " + text);
+    Input::Inject({.kind = InputEvent::Text, .text = text});
+    if (gambler.Is(0.7f))
+        gambler.Hold(gambler.Is(0.5f) ? KeyCode::Return : KeyCode::Tab, 0.05f);
 }
 } // namespace Clicking

@@ -1,5 +1,7 @@
+#include "chance/Clicking.h"
+#include "chance/Fumbling.h"
+#include "chance/Legible.h"
 #include "chance/MapMaker.h"
-#include "chance/Widgets.h"
 #include "support/OpenedMap.h"
 #include "support/SmallMap.h"
 
@@ -8,10 +10,14 @@
 #include "editor/gizmos/TransformGizmo.h"
 #include "editor/objects/MeoCapturePoint.h"
 #include "editor/windows/MapEditorUI.h"
+#include "editor/windows/Messages.h"
 #include "engine/files/File.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Pointers.h"
+#include "game/GameManager.h"
 #include "maps/MapDescriptor.h"
+#include "maps/construction/SceneConstructor.h"
+#include "ui/menus/IngameMenuUi.h"
 
 #include <fmt/ranges.h>
 
@@ -147,38 +153,35 @@ void PlayMap(Gambler& gambler)
     TestLevel::Run(20);
 }
 
-void PressAnyWidget(Gambler& gambler)
+/// He fights on what he has made, and goes on making it.
+void TryOut(Gambler& gambler)
 {
-    const auto leadsAway = [](const auto& widget) {
-        constexpr const char* ways[]{"/Exit", "/Play", "/Load", "Upload", "Load Frame", "Save", "Ways"};
-        return std::ranges::any_of(
-            ways, [&](const char* way) { return widget.first.find(way) != widget.first.npos; });
-    };
-    Widgets::List widgets = Widgets::FindAll();
-    std::erase_if(widgets, leadsAway);
-    Widgets::PressOneOf(gambler, widgets);
-}
-
-void WriteAnything(Gambler& gambler)
-{
-    constexpr const char* texts[]{
-        "3", "-2.5", "0", "Mara", "400", "0.01", "12.345", "\u00c4hre \"\u00df\" <&>", "1e9"};
-    const std::string text = gambler.AnyOf(texts);
-    if (!Input::isTyping)
-        return;
-    gambler.Note("writes " + text);
-    Input::Inject({.kind = InputEvent::Text, .text = text});
-    gambler.Hold(gambler.Is(0.5f) ? KeyCode::Return : KeyCode::Tab, 0.05f);
+    const std::string work = PrintWork(OpenedMap::Print());
+    gambler.Note("tries his map out, which is saved");
+    if (!Clicking::FindWay(gambler, {"Buttons/No", "Tools Menu/Play"},
+                           [] { return GameManager::instance->ingame && IngameMenuUi::instance; }))
+        return gambler.Complain("his battle doesn't begin");
+    Fumbling::Play(gambler);
+    if (!Clicking::FindWay(gambler, {"Column/Editor"},
+                           [] { return MapEditor::IsAvailable() && !World::Find<SceneConstructor>(); }))
+        return gambler.Complain("no way leads back to the editor");
+    Expect(gambler, "the battle has changed his map", work, PrintWork(OpenedMap::Print()));
 }
 
 const std::vector<Gambler::Whim> settingWhims{
-    {40, PressAnyWidget},
-    {15, [](Gambler& he) { Widgets::Press(he, "Tools Menu/Level"); }},
-    {20, WriteAnything},
+    {40,
+     [](Gambler& he) {
+         Clicking::PressAny(he, {"/Exit", "/Play", "/Load", "Upload", "Load Frame", "Save", "Ways"});
+     }},
+    {15, [](Gambler& he) { Clicking::Press(he, "Tools Menu/Level"); }},
+    {20, Clicking::Type},
+    {5, LookForScrawl},
     {3, [](Gambler& he) { he.Hold(KeyCode::Escape, 0.05f); }}};
 
 void CloseWindows(Gambler& gambler)
 {
+    while (MapEditor::instance->editorUI->progressWindow->IsVisible()) // he has asked for the ways
+        gambler.Run(0.1f);
     for (int windows = 0; windows < 7; ++windows)
         OpenedMap::Tap(KeyCode::Escape);
     MapEditor::instance->editorUI->HideAll();
@@ -230,6 +233,7 @@ TEST(Chance, MapMaker)
 TEST(Chance, MapSettings)
 {
     PlayRounds(60, [](Gambler& gambler) {
+        Clicking::ChooseScreen(gambler);
         auto map = std::make_unique<OpenedMap>(MakeRichMap());
         gambler.look = CheckSelection;
         gambler.Follow(settingWhims, gambler.Between(5, 60));
@@ -244,5 +248,7 @@ TEST(Chance, MapSettings)
         Expect(gambler, "something is missing that was saved by itself", PrintWork(OpenedMap::Print()),
                PrintWork(ReadFile(saved)));
         LoadAgain(gambler, map);
+        if (gambler.Is(0.3f))
+            TryOut(gambler);
     });
 }

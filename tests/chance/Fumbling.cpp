@@ -2,11 +2,14 @@
 
 #include "support/PlaysOn.h"
 
+#include "battle/ActorManager.h"
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/Screen.h"
+#include "engine/ui/Text.h"
+#include "soldiers/Fighter.h"
+#include "ui/hud/OverlayUi.h"
 
 #include <fmt/format.h>
 
@@ -21,15 +24,34 @@ constexpr KeyCode moves[]{KeyCode::W,     KeyCode::W, KeyCode::A, KeyCode::S, Ke
                KeyCode::T,  KeyCode::Escape, KeyCode::Return, KeyCode::F8, KeyCode::CapsLock, KeyCode::X,
                KeyCode::F1, KeyCode::F2,     KeyCode::F3,     KeyCode::J};
 
+/// "[F] Get in" or something like it stands there.
+bool IsOfferedToUse()
+{
+    const Text& line = *OverlayUi::instance->overlayText;
+    return !PlaysOn::IsOver() && PlaysOn::PrintOpen().empty() && !ActorManager::instance->player->dead &&
+           line.IsEnabled() && line.text.starts_with("[F]");
+}
+
+void Use(Gambler& gambler)
+{
+    if (!IsOfferedToUse())
+        return;
+    gambler.LetGo();
+    const Ref<Fighter> soldier = ActorManager::instance->player;
+    const auto isInOrOn = [&] { return soldier->IsSeated() || soldier->IsOnLadder(); };
+    const bool before = isInOrOn();
+    if (!IsOfferedToUse())
+        return;
+    const std::string offer = OverlayUi::instance->overlayText->text;
+    gambler.Hold(KeyCode::F, 0.1f);
+    gambler.Run(0.3f);
+    if (soldier && !soldier->dead && isInOrOn() == before)
+        gambler.Complain("nothing comes of " + offer);
+}
+
 float AnyTime(Gambler& gambler)
 {
     return gambler.Is(0.3f) ? 0.01f : gambler.Between(0, gambler.Is(0.5f) ? 0.3f : 1.5f);
-}
-
-void TurnWheel(Gambler& gambler)
-{
-    gambler.Note("turns the wheel");
-    Input::Inject({.kind = InputEvent::Wheel, .moved = {0, gambler.Is(0.5f) ? 1.0f : -1.0f}});
 }
 
 /// Some widget, or any other place. He doesn't leave the battle, and keeps his settings.
@@ -37,7 +59,7 @@ Vector2 FindPlace(Gambler& gambler)
 {
     for (int tries = 0; tries < 20; ++tries)
     {
-        const Vector2 place{gambler.Between(0, Screen::size.x), gambler.Between(0, Screen::size.y)};
+        const Vector2 place = gambler.AnyPlace();
         const Ref<Component> widget = Pointers::FindPressable(place);
         if (!widget && gambler.Is(0.8f))
             continue;
@@ -49,13 +71,6 @@ Vector2 FindPlace(Gambler& gambler)
         return place;
     }
     return {1, 1};
-}
-
-void Click(Gambler& gambler)
-{
-    Input::Inject({.kind = InputEvent::Mouse, .position = FindPlace(gambler)});
-    gambler.Run(0);
-    gambler.Hold(gambler.Is(0.8f) ? KeyCode::Mouse0 : KeyCode::Mouse1, 0.05f);
 }
 
 void Touch(Gambler& gambler)
@@ -101,15 +116,22 @@ const std::vector<Gambler::Whim> withKeys{{30, [](Gambler&he) { he.Hold(he.AnyOf
                                           {12, [](Gambler&he) { he.Hold(he.AnyOf(rarities), AnyTime(he)); }},
                                           {15, LookAround},
                                           {4, TurnWheel},
-                                          {6, Click}},
+                                          {3, Use},
+                                          {6, [](Gambler&he) { he.Click(FindPlace(he)); }}},
     withFingers{{40, Touch}}, withSticks{{20, PushStick}, {20, PressStickButton}},
     withEverything = Join(Join(withKeys, withFingers), withSticks);
+
+void TurnWheel(Gambler& gambler)
+{
+    gambler.Note("turns the wheel");
+    Input::Inject({.kind = InputEvent::Wheel, .moved = {0, gambler.Is(0.5f) ? 1.0f : -1.0f}});
+}
 
 void LookAround(Gambler& gambler)
 {
     gambler.Note("looks around");
     Input::Inject({.kind = InputEvent::Mouse,
-                   .position = {gambler.Between(0, Screen::size.x), gambler.Between(0, Screen::size.y)},
+                   .position = gambler.AnyPlace(),
                    .moved = {gambler.Between(-600, 600), gambler.Between(-200, 200)}});
 }
 

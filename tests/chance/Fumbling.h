@@ -8,6 +8,8 @@ namespace Fumbling
 extern const std::vector<Gambler::Whim> withKeys, withFingers, withSticks, withEverything;
 
 void LookAround(Gambler& gambler);
+void TurnWheel(Gambler& gambler);
+
 const std::vector<Gambler::Whim>& WithAnyDevice(Gambler& gambler);
 
 /// Some hasty seconds, after which he lets go and must be able to play on.

@@ -9,6 +9,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Screen.h"
+#include "localisation/Texts.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -34,6 +35,13 @@ Gambler::~Gambler()
         Input::Inject(one.end);
     Engine::pace = 60;
     Screen::size = {1280, 720};
+    Screen::notch = 0;
+    Texts::SetupLanguage("cn");
+}
+
+Vector2 Gambler::AnyPlace()
+{
+    return {Between(0, Screen::size.x), Between(0, Screen::size.y)};
 }
 
 void Gambler::Note(const std::string& deed)
@@ -96,6 +104,14 @@ void Gambler::Hold(KeyCode key, float seconds)
 {
     Note(fmt::format("{} for {:.2f} s", NameOf(key), seconds));
     Hold({.kind = InputEvent::Key, .key = key, .isDown = true}, seconds);
+}
+
+void Gambler::Click(const Vector2& pixel)
+{
+    Input::Inject({.kind = InputEvent::Mouse, .position = pixel, .moved = pixel - Input::mousePosition});
+    if (Is(0.5f)) // he was there before
+        Run(0);
+    Hold(Is(0.9f) ? KeyCode::Mouse0 : KeyCode::Mouse1, Between(0, 0.2f));
 }
 
 void Gambler::LetGo()

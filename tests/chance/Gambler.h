@@ -24,8 +24,9 @@ public:
     template <class List>
     auto& AnyOf(List& list)
     {
-        return list[static_cast<std::size_t>(Below(static_cast<int>(std::size(list))))];
+        return *std::next(std::begin(list), Below(static_cast<int>(std::size(list))));
     }
+    Vector2 AnyPlace(); // on the screen
 
     void Note(const std::string& deed); // he tells the last ones if something is wrong
     void Complain(const std::string& fault);
@@ -38,6 +39,7 @@ public:
     /// A key, a finger or a stick stays there for so long, whatever else he does meanwhile.
     void Hold(const InputEvent& event, float seconds);
     void Hold(KeyCode key, float seconds);
+    void Click(const Vector2& pixel);
     void LetGo(); // of everything
 
     /// He feels like one thing after another. Those with a greater weight come more often.

@@ -91,8 +91,9 @@ private:
 
     void Read(const Writing& writing)
     {
+        const bool followsCursor = writing.path.ends_with("/View/Writing");
         for (const auto& [fault, isTrue] : scrawls)
-            if (isTrue(writing))
+            if (!followsCursor && isTrue(writing))
                 Complain(writing, fault);
         for (const Writing& other : seen)
             if (const Rect both =
@@ -114,6 +115,7 @@ private:
 
 void LookForScrawl(Gambler& gambler)
 {
+    gambler.Run(0.7f); // whatever has opened is on its way
     Canvas::ArrangeAll();
     Reader reader(gambler);
     Canvas::VisitAll(reader);

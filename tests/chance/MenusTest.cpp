@@ -11,6 +11,7 @@
 #include "localisation/Texts.h"
 #include "maps/construction/SceneConstructor.h"
 #include "menus/MainMenu.h"
+#include "ui/options/Options.h"
 
 #include <fmt/format.h>
 
@@ -25,6 +26,18 @@ bool IsAtLeisure()
     return GameManager::IsInMainMenu() && !MainMenu::instance->isMatching && !Input::isTyping;
 }
 
+std::string PrintChange(const Clicking::Widgets& before, const Clicking::Widgets& after)
+{
+    std::string text;
+    for (const auto& [name, place] : before)
+        if (!after.contains(name))
+            text += "\n- " + name;
+    for (const auto& [name, place] : after)
+        if (const auto known = before.find(name); known == before.end() || known->second != place)
+            text += "\n+ " + name;
+    return text;
+}
+
 /// Escape ends what a widget has opened, and nothing else.
 void OpenAndClose(Gambler& gambler)
 {
@@ -37,9 +50,8 @@ void OpenAndClose(Gambler& gambler)
     const auto isInList = [](const auto& one) { return one.first.find("/List/List/") != std::string::npos; };
     if (before.empty() || !IsAtLeisure() || std::ranges::any_of(before, isInList)) // a click closes the list
         return;
-    const auto& widget = *std::next(before.begin(), gambler.Below(static_cast<int>(before.size())));
+    const auto& widget = gambler.AnyOf(before);
     Clicking::Press(gambler, widget);
-    gambler.Run(0.9f);
     LookForScrawl(gambler);
     if (Clicking::FindWidgets().contains(widget.first) || scene != Scene::GetActive().GetName() ||
         std::regex_match(widget.first, closers))
@@ -49,7 +61,7 @@ void OpenAndClose(Gambler& gambler)
     constexpr auto name = &Clicking::Widgets::value_type::first;
     if (const Clicking::Widgets after = Clicking::FindWidgets();
         !std::ranges::includes(before, after, {}, name, name))
-        gambler.Complain("Escape doesn't end " + widget.first + Clicking::PrintChange(before, after));
+        gambler.Complain("Escape doesn't end " + widget.first + PrintChange(before, after));
 }
 
 /// They lead from somewhere to each widget, unless they scroll a list.
@@ -93,30 +105,46 @@ void Rest(Gambler& gambler)
     gambler.Run(1);
     if (const Clicking::Widgets after = Clicking::FindWidgets();
         !isComing && IsAtLeisure() && after != before)
-        gambler.Complain("something moves by itself" + Clicking::PrintChange(before, after));
+        gambler.Complain("something moves by itself" + PrintChange(before, after));
 }
 
-/// Escape leads there, and where something is to be decided a button that says so.
+bool IsAtHome()
+{
+    return std::ranges::any_of(Clicking::FindWidgets(),
+                               [](const auto& one) { return one.first.ends_with("Home page/Safe/Battle"); });
+}
+
 void GoHome(Gambler& gambler)
 {
-    constexpr const char* ways[]{"Answers/Yes",     "Buttons/Yes",      "Title page/Safe/Go on",
-                                 "Column/Menu",     "Column/Surrender", "Room HUD/Safe/Menu",
-                                 "Tools Menu/Exit", "Row/Auto"};
-    Clicking::Widgets widgets;
-    const auto find = [&](const char* end) {
-        return std::ranges::find_if(widgets, [&](const auto& one) { return one.first.ends_with(end); });
+    if (!Clicking::FindWay(gambler,
+                           {"Answers/Yes", "Buttons/Yes", "Title page/Safe/Go on", "Column/Menu",
+                            "Column/Surrender", "Room HUD/Safe/Menu", "Tools Menu/Exit", "Row/Auto"},
+                           IsAtHome))
+        gambler.Complain("no way leads home from " + Scene::GetActive().GetName() +
+                         PrintChange({}, Clicking::FindWidgets()));
+}
+
+template <class... Options>
+std::string PrintSettings()
+{
+    std::string text;
+    const auto print = [&](const auto& options) {
+        for (const auto& option : options)
+            text += fmt::format("{}: {}\n", option->GetGameObject().name, option->value);
     };
-    for (int tries = 0; tries < 30; ++tries)
-    {
-        gambler.Run(0.5f);
-        widgets = Clicking::FindWidgets();
-        if (find("Home page/Safe/Battle") != widgets.end())
-            return;
-        const auto way = std::ranges::find_if(ways, [&](auto one) { return find(one) != widgets.end(); });
-        way == std::end(ways) ? gambler.Hold(KeyCode::Escape, 0.1f) : Clicking::Press(gambler, *find(*way));
-    }
-    gambler.Complain("no way leads home from " + Scene::GetActive().GetName() +
-                     Clicking::PrintChange({}, widgets));
+    (print(World::FindAll<Options>()), ...);
+    return text;
+}
+
+/// What he has set is still there when the game starts again.
+void StartAgain(Gambler& gambler)
+{
+    constexpr auto print = &PrintSettings<OptionToggle, OptionDropdown, OptionSlider>;
+    Options::instance->Save();
+    const std::string before = print();
+    Program::Restart();
+    if (const std::string after = print(); after != before)
+        gambler.Complain("his settings are lost:\n" + before + "and now:\n" + after);
 }
 
 /// Saved campaigns, setups and maps.
@@ -143,16 +171,13 @@ TEST(Chance, Menus)
             if (gambler.Is(0.3f))
                 mods.Add(mod);
         Program program;
-        constexpr const char* languages[]{"cn", "en", "ft"};
-        Preferences::SetText("Lang", gambler.AnyOf(languages));
-        Screen::size = gambler.AnyOf(Clicking::sizes);
+        Clicking::ChooseScreen(gambler);
         Program::Restart();
         if (gambler.Is(0.2f)) // he has never been here before
         {
             Preferences::DeleteAll();
             Program::Open("GameLogin");
         }
-        gambler.situation = fmt::format("{} on {} x {}", Texts::language, Screen::size.x, Screen::size.y);
         gambler.look = [&program](Gambler& he) {
             WaitWhileLoading();
             for (const std::string& exception : std::exchange(program.log.exceptions, {}))
@@ -161,7 +186,7 @@ TEST(Chance, Menus)
         for (int phase = 0; phase < 4; ++phase)
         {
             gambler.Follow(Clicking::whims, gambler.Between(2, 10));
-            for (const auto ask : {OpenAndClose, OpenAndClose, UseArrows, Rest, GoHome})
+            for (const auto ask : {OpenAndClose, OpenAndClose, UseArrows, Rest, GoHome, StartAgain})
                 ask(gambler);
         }
     });

@@ -1,17 +1,23 @@
 #include "chance/Fumbling.h"
 #include "chance/Truth.h"
+#include "support/Hands.h"
 #include "support/Leader.h"
 #include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
 
+#include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "battle/GameModeParameters.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/types/EnumNames.h"
 #include "game/GameManager.h"
+#include "maps/MapEntry.h"
 #include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
+#include "ui/menus/ConfigFlagsUi.h"
+#include "ui/options/OptionToggle.h"
+#include "ui/options/Options.h"
 
 #include <fmt/format.h>
 
@@ -22,22 +28,50 @@ GameModeParameters DrawRules(Gambler& gambler)
     constexpr GameModeType modes[]{GameModeType::PointMatch, GameModeType::Domination,
                                    GameModeType::Skirmish,   GameModeType::SpecOps,
                                    GameModeType::Haunted,    GameModeType::Battalion};
-    constexpr int sizes[]{10, 20, 40};
+    constexpr int sizes[]{2, 10, 20, 20, 40, 80}, pauses[]{0, 3, 3, 5, 10};
     const GameModeType mode = gambler.AnyOf(modes);
-    GameModeParameters rules = PlayedLevel::GetPlayedParameters();
+    GameModeParameters rules;
     rules.gameModePrefab = GameManager::GetGameModePrefab(mode);
-    rules.playerTeam = gambler.Below(2);
+    rules.playerTeam = gambler.Is(0.1f) ? GameManager::SPECTATOR_TEAM : gambler.Below(2);
     rules.actorCount = gambler.AnyOf(sizes);
-    rules.balance = 0.5f;
-    rules.gameLength = 0;
+    rules.respawnTime = gambler.AnyOf(pauses);
+    rules.balance = gambler.Is(0.5f) ? 0.5f : gambler.Between(0.1f, 0.9f);
+    rules.gameLength = gambler.Below(4);
     rules.nightMode = gambler.Is(0.3f);
-    rules.noVehicles = rules.noTurrets = false;
+    rules.halloweenMode = rules.nightMode && gambler.Is(0.2f);
+    rules.reverseMode = gambler.Is(0.2f);
+    rules.configFlags = gambler.Is(0.1f);
+    rules.bloodExplosions = gambler.Is(0.1f);
+    rules.playerHasAllWeapons = gambler.Is(0.9f);
     rules.useConquestRules =
         mode != GameModeType::Haunted && mode != GameModeType::SpecOps && gambler.Is(0.2f);
     rules.conquestBattalions = {1 + gambler.Below(3), 1 + gambler.Below(3)};
-    gambler.situation += fmt::format(", {}{} with {} soldiers", rules.useConquestRules ? "conquest's " : "",
-                                     NameOf(mode), rules.actorCount);
+    gambler.situation +=
+        fmt::format(", {}{} with {} soldiers for team {}", rules.useConquestRules ? "conquest's " : "",
+                    NameOf(mode), rules.actorCount, rules.playerTeam);
     return rules;
+}
+
+/// Some are full of monsters.
+MapEntry DrawMap(Gambler& gambler)
+{
+    constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city", "night-watch"};
+    MapEntry map{.sceneName = gambler.AnyOf(levels)};
+    map.isZombieMode = gambler.Is(0.2f);
+    map.isChongziMode = map.isZombieMode && gambler.Is(0.5f);
+    (map.isChongziMode ? map.isDifficultChongziMode : map.isDifficultZombieMode) =
+        map.isZombieMode && gambler.Is(0.3f);
+    gambler.situation = map.sceneName + (map.isZombieMode ? " with monsters" : "");
+    return map;
+}
+
+void ChooseSettings(Gambler& gambler)
+{
+    AiActorController::LoadParameters(gambler.Below(3));
+    for (const Ref<OptionToggle>& option :
+         Options::instance->GetGameObject().FindAllInChildren<OptionToggle>(true))
+        if (option->id == OptionToggle::NeverendingBattles)
+            option->value = gambler.Is(0.1f);
 }
 
 bool ComesBack()
@@ -76,36 +110,119 @@ void PlayWell(Gambler& gambler)
         PlaysOn::GoOn(); // he may just have died
 }
 
+/// Places are handed out first, if he wants to.
+void Begin(Gambler& gambler)
+{
+    if (ConfigFlagsUi::IsOpen())
+    {
+        gambler.Follow(Fumbling::WithAnyDevice(gambler), 2);
+        gambler.LetGo();
+        PlaysOn::GoOn();
+    }
+    if (ConfigFlagsUi::IsOpen())
+        for (const char* const button : {"Reset", "Play"})
+            KeyHands().Press(std::string("Points(Clone)/Safe/") + button);
+    if (!PlaysOn::GoOn())
+        gambler.Complain("he doesn't come into the battle");
+}
+
 bool IsAway()
 {
     return GameManager::IsInMainMenu() || !GameManager::instance->ingame;
+}
+
+/// He has had enough, in the middle of anything.
+void BreakOff(Gambler& gambler)
+{
+    gambler.Follow(Fumbling::WithAnyDevice(gambler), gambler.Between(0, 3));
+    if (PlaysOn::IsOver())
+        return;
+    const bool triesAgain = gambler.Is(0.6f);
+    gambler.Note(triesAgain ? "begins anew" : "goes back to the menu");
+    triesAgain ? TestLevel::Restart() : GameManager::ReturnToMenu();
+    gambler.LetGo();
+    if (!IsAway())
+        Begin(gambler);
+}
+
+bool IsNightOver()
+{
+    return !IsAway() && GameModeBase::instance->HasEnded() && !CurrentBattle::gameOver && !ComesBack();
+}
+
+/// It doesn't end the battle: he may go through it once more.
+void TryNightAgain(Gambler& gambler)
+{
+    gambler.Note("the night is over");
+    gambler.Run(8);
+    PlaysOn::GoOn();
+    gambler.Hold(KeyCode::Return, 0.1f);
+    gambler.Run(1);
+    if (IsNightOver())
+        gambler.Complain("the night doesn't begin anew");
+}
+
+/// What he does may begin another battle.
+void WaitForBattle()
+{
+    for (int frames = 0; frames < 10000 && IsAway() && !GameManager::IsInMainMenu(); ++frames)
+        World::RunFrame(1 / 60.0f);
+}
+
+void Leave(Gambler& gambler)
+{
+    gambler.Note("the battle is over");
+    gambler.Follow(Fumbling::WithAnyDevice(gambler), 10);
+    gambler.LetGo();
+    for (int tries = 0; tries < 10 && !IsAway(); ++tries)
+    {
+        PlayedLevel::Hold(KeyCode::Escape, 0.1f);
+        TestLevel::Run(4);
+    }
+    if (!IsAway())
+        gambler.Complain("nothing leads away from the end of the battle");
+}
+
+/// When it is over, the next one may follow from the menu.
+void PlayBattle(Gambler& gambler)
+{
+    const MapEntry map = DrawMap(gambler);
+    const GameModeParameters rules = DrawRules(gambler);
+    ChooseSettings(gambler);
+    const TestLevel level(map, rules);
+    Begin(gambler);
+    const bool isPatient = gambler.seed % 4 == 0; // he wants to see the end
+    const int phases = isPatient ? 40 : 2 + gambler.Below(3);
+    for (int phase = 0; phase < phases && !PlaysOn::IsOver(); ++phase)
+    {
+        if (gambler.Is(0.05f))
+            BreakOff(gambler);
+        const bool playsWell = !CurrentBattle::IsSpectating() && gambler.Is(isPatient ? 0.8f : 0.3f);
+        if (!PlaysOn::IsOver())
+            playsWell ? PlayWell(gambler) : Fumbling::Play(gambler);
+        if (IsNightOver())
+            TryNightAgain(gambler);
+    }
+    if (CurrentBattle::gameOver && !IsAway())
+        Leave(gambler);
+    if (!GameManager::IsInMainMenu())
+        return;
+    gambler.LetGo();
+    if (Time::scale != 1 || Cursor::isLocked)
+        gambler.Complain("the menu stands still, or has no mouse");
+    if (gambler.Is(0.5f))
+        PlayBattle(gambler);
 }
 } // namespace
 
 TEST(Chance, Modes)
 {
     PlayRounds(60, [](Gambler& gambler) {
-        constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city", "night-watch"};
-        gambler.situation = gambler.AnyOf(levels);
-        const TestLevel level(gambler.situation, DrawRules(gambler));
-        gambler.look = LookForLies;
-        PlaysOn::GoOn();
-        const int phases = 2 + gambler.Below(gambler.Is(0.3f) ? 30 : 4);
-        for (int phase = 0; phase < phases && !PlaysOn::IsOver(); ++phase)
-        {
-            gambler.Is(0.3f) ? PlayWell(gambler) : Fumbling::Play(gambler);
-        }
-        if (!CurrentBattle::gameOver || IsAway())
-            return;
-        gambler.Note("the battle is over");
-        gambler.Follow(Fumbling::WithAnyDevice(gambler), 10);
-        gambler.LetGo();
-        for (int tries = 0; tries < 10 && !IsAway(); ++tries)
-        {
-            PlayedLevel::Hold(KeyCode::Escape, 0.1f);
-            TestLevel::Run(4);
-        }
-        if (!IsAway())
-            gambler.Complain("nothing leads away from the end of the battle");
+        TestLevel::StartGame();
+        gambler.look = [](Gambler& he) {
+            WaitForBattle();
+            LookForLies(he);
+        };
+        PlayBattle(gambler);
     });
 }

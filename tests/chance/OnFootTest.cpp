@@ -11,11 +11,16 @@
 #include "core/Extensions.h"
 #include "core/Layers.h"
 #include "engine/content/Content.h"
+#include "engine/files/Preferences.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Instantiate.h"
+#include "engine/scene/World.h"
 #include "player/FpsActorController.h"
 #include "soldiers/Actor.h"
+#include "ui/options/OptionKey.h"
+#include "ui/options/OptionToggle.h"
 #include "vehicles/Vehicle.h"
+#include "weapons/Destructible.h"
 
 #include <fmt/format.h>
 
@@ -81,6 +86,29 @@ void BeginAtLadder(Gambler& gambler)
     gambler.Hold(gambler.Is(0.5f) ? KeyCode::W : KeyCode::S, gambler.Between(0, 8));
 }
 
+void BeginOnWhatBreaks(Gambler& gambler)
+{
+    const std::vector<Ref<Destructible>> things = World::FindAll<Destructible>();
+    if (things.empty())
+        return BeginAnywhere(gambler);
+    const Ref<Destructible> thing = gambler.AnyOf(things);
+    const Vector3 aside{gambler.Between(-1, 1), gambler.Between(1, 3), gambler.Between(-1, 1)};
+    Put(gambler, "stands on what breaks at", thing->GetTransform().GetPosition() + aside);
+    gambler.Run(gambler.Between(0, 2));
+    if (thing)
+        thing->Shatter();
+}
+
+void BeginWithFinds(Gambler& gambler)
+{
+    Put(gambler, "finds weapons at", Walls::FindFooting(gambler));
+    for (int finds = 0; finds < 3; ++finds)
+    {
+        gambler.Follow(Fumbling::withKeys, gambler.Between(0, 2));
+        Trigger::FindWeapon(gambler);
+    }
+}
+
 /// Somebody drives into him.
 void BeginBeforeCar(Gambler& gambler)
 {
@@ -103,9 +131,13 @@ TEST(Chance, OnFoot)
 {
     PlayRounds(300, [](Gambler& gambler) {
         constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
-        constexpr void (*beginnings[])(Gambler&){BeginAnywhere,  BeginAnywhere,  BeginAnywhere,
-                                                 BeginBelowRock, BeginInTheSky,  BeginBlownOver,
-                                                 BeginAtLadder,  BeginBeforeCar, BeginAmongEnemies};
+        constexpr void (*beginnings[])(Gambler&){BeginAnywhere,     BeginAnywhere,  BeginAnywhere,
+                                                 BeginBelowRock,    BeginInTheSky,  BeginBlownOver,
+                                                 BeginAtLadder,     BeginBeforeCar, BeginAmongEnemies,
+                                                 BeginOnWhatBreaks, BeginWithFinds};
+        for (const OptionToggle::Id choice :
+             {OptionToggle::ToggleAim, OptionToggle::ToggleCrouch, OptionToggle::AutoReload})
+            Preferences::SetInt(GetOptionKey(OptionToggle::KEY_PREFIX, choice), gambler.Below(2));
         gambler.situation = gambler.AnyOf(levels);
         const PlayedLevel level(gambler.situation);
         gambler.look = [walls = Walls(), trigger = Trigger()](Gambler& he) mutable {

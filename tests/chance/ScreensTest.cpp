@@ -12,23 +12,19 @@
 TEST(Chance, Screens)
 {
     PlayRounds(60, [](Gambler& gambler) {
-        constexpr const char *levels[]{"outpost", "highland"}, *languages[]{"cn", "en", "ft"};
+        constexpr const char* levels[]{"outpost", "highland"};
         constexpr KeyCode openers[]{KeyCode::Escape, KeyCode::Escape, KeyCode::Return,
                                     KeyCode::B,      KeyCode::M,      KeyCode::Tab};
-        Preferences::SetText("Lang", gambler.AnyOf(languages));
-        Screen::size = gambler.AnyOf(Clicking::sizes);
-        const char* const name = gambler.AnyOf(levels);
+        Clicking::ChooseScreen(gambler);
         TestLevel::StartGame();
         Program::Restart(); // he may have changed any setting
-        const PlayedLevel level(name);
-        gambler.situation = fmt::format("{} on {} x {}", name, Screen::size.x, Screen::size.y);
+        const PlayedLevel level(gambler.AnyOf(levels));
         for (int phase = 0; phase < 4 && !PlaysOn::IsOver(); ++phase)
         {
             gambler.Hold(gambler.AnyOf(openers), 0.1f);
             gambler.Run(0.5f);
             gambler.Follow(Clicking::whims, gambler.Between(1, 6));
             gambler.LetGo();
-            gambler.Run(0.7f);
             LookForScrawl(gambler);
             if (PlaysOn::IsOver())
                 break;
@@ -37,5 +33,4 @@ TEST(Chance, Screens)
                 gambler.Complain(fault);
         }
     });
-    Texts::SetupLanguage("cn");
 }

@@ -1,12 +1,16 @@
 #include "chance/Fumbling.h"
+#include "support/PlaysOn.h"
 #include "support/TestLevel.h"
 
+#include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
 #include "game/BattleChoice.h"
 #include "game/GameManager.h"
+#include "modes/GameModeBase.h"
+#include "soldiers/Actor.h"
 
 #include <fmt/format.h>
 
@@ -20,6 +24,31 @@ void ReadLog(Gambler& gambler, LogRecorder& log)
             gambler.Note(text.substr(0, text.find('\n')));
     for (const std::string& text : std::exchange(log.exceptions, {}))
         gambler.Complain(text.substr(0, text.find('\n')));
+}
+
+/// Bots fight on, too, and come back when they have died.
+void WatchBots(Gambler& gambler)
+{
+    const std::vector<Ref<Actor>> all = ActorManager::instance->actors;
+    std::vector<std::pair<Ref<Actor>, Vector3>> places;
+    for (const Ref<Actor>& bot : all)
+        if (bot && bot->aiControlled && !bot->dead && !bot->IsSeated())
+            places.emplace_back(bot, bot->Position());
+    gambler.Run(20);
+    if (PlaysOn::IsOver())
+        return;
+    constexpr int few = 10; // they may wait for something
+    const auto stands = [](const auto& one) {
+        return one.first && !one.first->dead && Distance(one.first->Position(), one.second) < 1;
+    };
+    if (places.size() > few && std::ranges::all_of(places, stands))
+        gambler.Complain("all bots stand still");
+    const auto isLost = [](const Ref<Actor>& one) {
+        return one && one->aiControlled && one->IsReadyToSpawn() && Time::now - one->deathTimestamp > 40 &&
+               ActorManager::RandomSpawnPointForTeam(one->team);
+    };
+    if (GameModeBase::instance->allowDefaultRespawn && std::ranges::count_if(all, isLost) > few)
+        gambler.Complain("bots don't come back");
 }
 } // namespace
 
@@ -44,8 +73,11 @@ TEST(Chance, WithScripts)
             Destroy(*meddler);
         gambler.Note("the script ends");
         gambler.Run(0.1f);
-        if (!CurrentBattle::IsSpectating())
-            Fumbling::Play(gambler);
+        if (CurrentBattle::IsSpectating())
+            return ReadLog(gambler, level.log);
+        Fumbling::Play(gambler);
+        if (!PlaysOn::IsOver() && GameModeBase::instance->BringsBack())
+            WatchBots(gambler);
         ReadLog(gambler, level.log);
     });
 }

@@ -1,13 +1,16 @@
 #include "chance/Trigger.h"
 
 #include "chance/Gambler.h"
+#include "support/Hands.h"
 #include "support/PlaysOn.h"
 #include "support/TestLevel.h"
 
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
+#include "core/Extensions.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Time.h"
 #include "player/FpsActorController.h"
 #include "player/PlayerAutoFire.h"
@@ -18,6 +21,9 @@
 #include "weapons/WeaponManager.h"
 
 #include <fmt/format.h>
+
+#include <cmath>
+#include <map>
 
 namespace
 {
@@ -37,6 +43,52 @@ bool IsBusy()
     return weapon->reloading || !weapon->unholstered || (motion != "hold" && motion != "empty");
 }
 
+/// Whatever he has done with it, it lies in his hands as it always does, and nothing is heard on and on.
+void CheckRest(Gambler& gambler)
+{
+    const Fighter& soldier = *ActorManager::instance->player;
+    const auto stands = [&] {
+        return !PlaysOn::IsOver() && !soldier.dead && !soldier.fallenOver &&
+               soldier.stance == Stance::Stand && PlaysOn::PrintOpen().empty() && soldier.activeWeapon;
+    };
+    if (!stands())
+        return;
+    const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
+    KeyHands().LookAt(eye.GetPosition() + ToGround(eye.GetForward()) * 10);
+    TestLevel::Run(1.5f);
+    if (!stands() || IsBusy())
+        return;
+
+    for (const Ref<AudioSource>& sound : soldier.GetGameObject().FindAllInChildren<AudioSource>())
+        if (sound->loop && sound->IsPlaying())
+            gambler.Complain(sound->GetGameObject().GetPath() + " is heard on and on");
+
+    const Ref<Transform> model = soldier.activeWeapon->GetTransform().FindChild("View/Gun/Model");
+    const bool isShaken = std::abs(eye.GetForward().y) > 0.01f; // by a grenade
+    if (!model || isShaken)
+        return;
+    static std::map<std::string, Vector3> usual; // a place on each, as his eye sees it
+    const Weapon& weapon = *FindInHands();
+    const std::string name = weapon.GetGameObject().name + (weapon.HasLoadedAmmo() ? "" : " without rounds");
+    const Vector3 place = eye.InverseTransformPoint(model->TransformPoint({0, 0, 0.5f}));
+    if (Distance(place, usual.try_emplace(name, place).first->second) > 0.04f)
+        gambler.Complain(name + " is held in another way");
+}
+
+/// Any that he can carry there.
+Ref<WeaponEntry> Choose(Gambler& gambler, int place)
+{
+    const WeaponSlot slot = place == 0                       ? WeaponSlot::Primary
+                            : place == 1                     ? WeaponSlot::Secondary
+                            : place == 3 && gambler.Is(0.5f) ? WeaponSlot::LargeGear
+                                                             : WeaponSlot::Gear;
+    std::vector<Ref<WeaponEntry>> fitting;
+    for (const Ref<WeaponEntry>& entry : WeaponManager::instance->allWeapons)
+        if (entry->slot == slot && !entry->hidden)
+            fitting.push_back(entry);
+    return gambler.AnyOf(fitting);
+}
+
 bool IsReady(Weapon& weapon)
 {
     FpsActorController& player = *FpsActorController::instance;
@@ -51,21 +103,23 @@ void Trigger::ChooseWeapons(Gambler& gambler)
 {
     LoadoutSet& set = CurrentBattle::instance->loadout;
     std::string names;
-    for (const auto& [place, slot] :
-         {std::pair{&set.primary, WeaponSlot::Primary},
-          {&set.secondary, WeaponSlot::Secondary},
-          {&set.gear1, WeaponSlot::Gear},
-          {&set.gear2, gambler.Is(0.5f) ? WeaponSlot::Gear : WeaponSlot::LargeGear},
-          {&set.gear3, WeaponSlot::Gear}})
+    int place = 0;
+    for (Ref<WeaponEntry>* const entry : {&set.primary, &set.secondary, &set.gear1, &set.gear2, &set.gear3})
     {
-        std::vector<Ref<WeaponEntry>> fitting;
-        for (const Ref<WeaponEntry>& entry : WeaponManager::instance->allWeapons)
-            if (entry->slot == slot && !entry->hidden)
-                fitting.push_back(entry);
-        *place = gambler.AnyOf(fitting);
-        names += " " + (*place)->prefab->name;
+        *entry = Choose(gambler, place++);
+        names += " " + (*entry)->prefab->name;
     }
     gambler.Note("takes" + names);
+}
+
+void Trigger::FindWeapon(Gambler& gambler)
+{
+    if (PlaysOn::IsOver() || ActorManager::instance->player->dead)
+        return;
+    const int place = gambler.Below(5);
+    const Ref<WeaponEntry> weapon = Choose(gambler, place);
+    gambler.Note("finds " + weapon->prefab->name);
+    ActorManager::instance->player->EquipNewWeaponEntry(weapon, place, gambler.Is(0.5f));
 }
 
 void Trigger::TryWeapon(Gambler& gambler)
@@ -81,6 +135,7 @@ void Trigger::TryWeapon(Gambler& gambler)
         TestLevel::Run(1);
     if (IsBusy())
         gambler.Complain(soldier.activeWeapon->GetGameObject().name + " doesn't come to rest");
+    CheckRest(gambler);
 }
 
 void Trigger::operator()(Gambler& gambler)

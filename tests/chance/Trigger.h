@@ -11,6 +11,7 @@ class Trigger
 {
 public:
     static void ChooseWeapons(Gambler& gambler); // any that there are, for his next life
+    static void FindWeapon(Gambler& gambler);    // that takes the place of his own
     static void TryWeapon(Gambler& gambler);     // one of those that he has now
 
     void operator()(Gambler& gambler);

@@ -138,7 +138,7 @@ void Walls::operator()(Gambler& gambler)
     gambler.ComplainAfter(0.5f, "he keeps his stance",
                           walks && !soldier.IsSwimming() && !soldier.parachuteDeployed &&
                               soldier.stance != wanted && !IsFilled(feet, 1.75f, 0.4f, Layers::solid));
-    gambler.ComplainAfter(walks ? 0.1f : 1, "his eye is in a wall", // he may tumble through sandbags
+    gambler.ComplainAfter(0.1f, "his eye is in a wall",
                           (walks || (soldier.fallenOver && !soldier.dead)) && !isPressed &&
                               Physics::Check(Probe::Sphere(eye, 0.1f), Layer::Scenery));
     lastFeet = feet;

@@ -16,6 +16,8 @@
 #include "player/FpsActorController.h"
 #include "player/cameras/KillCamera.h"
 #include "player/cameras/PhotoMode.h"
+#include "player/cameras/SpectatorCamera.h"
+#include "player/touch/PlayerOperation.h"
 #include "scripting/console/CalderscriptRepl.h"
 #include "ui/hud/EffectUi.h"
 #include "ui/hud/ScoreboardUi.h"
@@ -45,9 +47,20 @@ void Tap(KeyCode key)
     PlayedLevel::Hold(key, 0.1f);
 }
 
+bool IsOut() // of the battle that goes on
+{
+    return !PlaysOn::IsOver() && !CurrentBattle::IsSpectating() && GetSoldier().dead;
+}
+
 bool IsOfferedToReturn()
 {
-    return GetSoldier().dead && PlaysOn::PrintOpen() == "deployment ";
+    return IsOut() && PlaysOn::PrintOpen() == "deployment ";
+}
+
+void CloseAll()
+{
+    for (int tries = 0; tries < 6 && !PlaysOn::PrintOpen().empty() && !IsOfferedToReturn(); ++tries)
+        Tap(KeyCode::Escape);
 }
 
 bool GetsOut()
@@ -77,7 +90,7 @@ bool Turns()
         return Quaternion::LookRotation(GetController().FacingDirection()).GetEuler().y;
     };
     const float before = getHeading();
-    KeyHands().Turn({30, 0});
+    KeyHands().Turn({30 / GetController().mouseSensitivity, 0}); // he may have changed it
     TestLevel::Run(0.2f);
     return std::abs(DeltaAngle(before, getHeading())) > 10;
 }
@@ -90,7 +103,7 @@ bool Walks()
         for (const KeyCode way : {KeyCode::W, KeyCode::S, KeyCode::A, KeyCode::D})
         {
             const Vector3 start = soldier->Position();
-            PlayedLevel::Hold(way, 1);
+            PlayedLevel::Hold(way, 1.5f); // he may have to crawl through water
             if (!soldier || Distance(start, soldier->Position()) > 1)
                 return true;
         }
@@ -99,7 +112,8 @@ bool Walks()
         if (!soldier)
             return true;
     }
-    return false;
+    Tap(KeyCode::F); // a car that has shut him in takes him along
+    return !soldier || (soldier->IsSeated() && GetsOut());
 }
 
 bool Pauses()
@@ -110,27 +124,39 @@ bool Pauses()
     return isOpen && PlaysOn::PrintOpen().empty();
 }
 
-const struct
+bool Flies()
 {
-    const char* fault;
-    bool (*isFine)();
-} questions[]{
+    const Transform& eye = SpectatorCamera::instance->GetTransform();
+    const Vector3 start = eye.GetPosition();
+    PlayedLevel::Hold(KeyCode::W, 1);
+    return PlaysOn::IsOver() || Distance(start, eye.GetPosition()) > 0.1f;
+}
+
+using Questions = std::vector<std::pair<const char*, bool (*)()>>; // each fault, and whether all is well
+
+const Questions ofEverybody{
     {"something stays open", [] { return PlaysOn::PrintOpen().empty(); }},
     {"time doesn't run as usual", [] { return Time::scale == 1; }},
-    {"the mouse is free", [] { return Cursor::isLocked; }},
-    {"he sees nothing", [] { return GetController().GetActiveCamera()->IsActiveAndEnabled(); }},
-    {"he still sees his killer", [] { return !KillCamera::instance->GetComponent<Canvas>().IsEnabled(); }},
-    {"his eyes stay closed", [] { return !EffectUi::instance->fadeImage->IsEnabled(); }},
-    {"he doesn't get out", GetsOut},
-    {"he doesn't get up", GetsUp},
-    {"he sees through another's eye",
-     [] { return GetController().GetActiveCamera() == GetController().fpCamera; }},
-    {"his view stays narrow", [] { return GetController().fpCamera->fieldOfView > 46; }},
-    {"he doesn't turn", Turns},
-    {"he doesn't walk", Walks},
-    {"he doesn't fire", [] { return PlaysOn::Fires(0) && PlaysOn::Fires(1); }},
     {"he can't pause", Pauses},
-};
+},
+    ofWatchers{
+        {"his eye doesn't fly", Flies},
+    },
+    ofSoldiers{
+        {"the mouse is free", [] { return Cursor::isLocked; }},
+        {"he sees nothing", [] { return GetController().GetActiveCamera()->IsActiveAndEnabled(); }},
+        {"he still sees his killer",
+         [] { return !KillCamera::instance->GetComponent<Canvas>().IsEnabled(); }},
+        {"his eyes stay closed", [] { return !EffectUi::instance->fadeImage->IsEnabled(); }},
+        {"he doesn't get out", GetsOut},
+        {"he doesn't get up", GetsUp},
+        {"he sees through another's eye",
+         [] { return GetController().GetActiveCamera() == GetController().fpCamera; }},
+        {"his view stays narrow", [] { return GetController().fpCamera->fieldOfView > 46; }},
+        {"he doesn't turn", Turns},
+        {"he doesn't walk", Walks},
+        {"he doesn't fire", [] { return PlaysOn::Fires(0) && PlaysOn::Fires(1); }},
+    };
 } // namespace
 
 std::string PlaysOn::PrintOpen()
@@ -158,7 +184,9 @@ bool PlaysOn::Fires(int slot)
 {
     const Fighter& soldier = GetSoldier();
     const Ref<Weapon> weapon = soldier.weapons[slot];
-    const auto isBusy = [&] { return soldier.dead || soldier.fallenOver || soldier.IsSwimming() || !weapon; };
+    const auto isBusy = [&] {
+        return IsOver() || soldier.dead || soldier.fallenOver || soldier.IsSwimming() || !weapon;
+    };
     if (isBusy() || weapon->IsToggleable())
         return true;
     if (soldier.activeWeapon != weapon)
@@ -185,30 +213,35 @@ bool PlaysOn::GoOn()
 {
     Tap(KeyCode::Menu); // after fingers, a key brings the mouse back
     const bool isSlow = Time::scale < 1;
-    for (int tries = 0; tries < 6 && !PrintOpen().empty() && !IsOfferedToReturn(); ++tries)
-        Tap(KeyCode::Escape);
+    CloseAll();
     if (Time::scale < 1)
         Tap(KeyCode::CapsLock);
     TestLevel::Run(isSlow ? 10 : 1);
-    for (int seconds = 0; !IsOver() && GetSoldier().dead && seconds < 30; ++seconds)
+    for (int seconds = 0; IsOut() && seconds < 30; ++seconds)
     {
-        if (seconds % 6 == 3)
+        if ((seconds % 6 == 3 && !PrintOpen().empty()) || IngameMenuUi::IsOpen())
             Tap(KeyCode::Escape); // a list may lie over the button
         else if (seconds % 3 == 0)
             LoadoutUi::IsOpen() ? KeyHands().Choose("Start") : Tap(KeyCode::Mouse0);
         TestLevel::Run(1);
     }
-    const bool isBack = IsOver() || !GetSoldier().dead || !GameModeBase::instance->BringsBack();
-    TestLevel::Run(1); // his eyes open
+    const bool isBack = !IsOut() || !GameModeBase::instance->BringsBack() ||
+                        !ActorManager::TeamHasAnySpawnPoint(GetSoldier().team);
+    if (PlayerOperation::IsFireStarePressed())
+        Tap(KeyCode::Mouse1); // he has chosen to aim until he presses it again
+    TestLevel::Run(1);        // his eyes open
+    CloseAll();               // he may have been about to look at his squad's map
     return isBack;
 }
 
 std::string PlaysOn::FindFault()
 {
-    for (const auto& question : questions)
-        if (IsOver() || GetSoldier().dead)
-            return {};
-        else if (!question.isFine() && !IsOver() && !GetSoldier().dead)
-            return question.fault;
+    for (const Questions* const questions :
+         {&ofEverybody, CurrentBattle::IsSpectating() ? &ofWatchers : &ofSoldiers})
+        for (const auto& [fault, isFine] : *questions)
+            if (IsOver() || IsOut())
+                return {};
+            else if (!isFine() && !IsOver() && !IsOut())
+                return fault;
     return {};
 }

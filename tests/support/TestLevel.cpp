@@ -32,6 +32,19 @@ void WaitForStart()
     }
 }
 
+MapEntry FindMap(const std::string& scene)
+{
+    const bool isBuiltIn =
+        !Content::FindFile("levels/" + scene + MapDescriptor::FILE_EXTENSION).empty() || Scene::Exists(scene);
+    return {.sceneName = isBuiltIn ? scene : "content:tests/scenes/" + scene};
+}
+
+MapEntry WriteMap(const MapDescriptorDataV1& map)
+{
+    const std::string file = MapDescriptor::GetFilePathToSave("Test");
+    MapDescriptor::Write(file, map);
+    return SceneConstructor::InstantActionMapsEntry(file, MapEditorMode::Play);
+}
 } // namespace
 
 TestLevel::TestLevel(const std::string& scene) : TestLevel(scene, GetParameters()) {}
@@ -39,18 +52,18 @@ TestLevel::TestLevel(const std::string& scene) : TestLevel(scene, GetParameters(
 TestLevel::TestLevel(const MapDescriptorDataV1& map) : TestLevel(map, GetParameters()) {}
 
 TestLevel::TestLevel(const std::string& scene, const GameModeParameters& parameters)
+    : TestLevel(FindMap(scene), parameters)
 {
-    const bool isBuiltIn =
-        !Content::FindFile("levels/" + scene + MapDescriptor::FILE_EXTENSION).empty() || Scene::Exists(scene);
-    GameManager::StartLevel({.sceneName = isBuiltIn ? scene : "content:tests/scenes/" + scene}, parameters);
-    WaitForStart();
 }
 
 TestLevel::TestLevel(const MapDescriptorDataV1& map, const GameModeParameters& parameters)
+    : TestLevel(WriteMap(map), parameters)
 {
-    const std::string file = MapDescriptor::GetFilePathToSave("Test");
-    MapDescriptor::Write(file, map);
-    GameManager::StartLevel(SceneConstructor::InstantActionMapsEntry(file, MapEditorMode::Play), parameters);
+}
+
+TestLevel::TestLevel(const MapEntry& map, const GameModeParameters& parameters)
+{
+    GameManager::StartLevel(map, parameters);
     WaitForStart();
 }
 

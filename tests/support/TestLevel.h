@@ -9,6 +9,7 @@ class Fighter;
 class Weapon;
 struct GameModeParameters;
 struct MapDescriptorDataV1;
+struct MapEntry;
 struct Vector3;
 
 /// A small flat level in which a battle has really started. Blue's base lies at z = -40, red's at z = 40.
@@ -21,6 +22,7 @@ public:
     explicit TestLevel(const MapDescriptorDataV1& map); // through its file, as players load it
     TestLevel(const std::string& scene, const GameModeParameters& parameters);
     TestLevel(const MapDescriptorDataV1& map, const GameModeParameters& parameters);
+    TestLevel(const MapEntry& map, const GameModeParameters& parameters);
     ~TestLevel()
     {
         Close();

@@ -101,10 +101,17 @@ void LevelHighlightPanel::LateUpdate()
     recruitText->color = isPayable ? payableColor : tooDearColor;
 }
 
+/// At the edge of a tall screen it gives way.
 void LevelHighlightPanel::FollowLevel()
 {
     constexpr Vector3 belowPlate{0, 0, -0.115f};
-    const Vector2 card = FindOnCanvas(followTransform->GetPosition());
+    Transform& shown =
+        *(recruitContainer->GetGameObject().IsActive() ? recruitContainer : highlightContainer);
+    const float width = RectTransform::Cast(&shown)->GetRect().width,
+                edge = Screen::size.x / nameText->GetScale();
+    Vector2 card = FindOnCanvas(followTransform->GetPosition());
+    if (card.x < edge)
+        card.x = std::min(card.x, edge - width);
     RectOf(*this).SetAnchoredPosition(card);
     RectTransform::Cast(&*buttonContainer)
         ->SetAnchoredPosition(FindOnCanvas(level->GetTransform().GetPosition() + belowPlate) - card);

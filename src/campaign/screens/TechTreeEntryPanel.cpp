@@ -91,6 +91,7 @@ void TechTreeEntryPanel::OnPointerEnter(const PointerEvent&)
 void TechTreeEntryPanel::OnPointerExit(const PointerEvent&)
 {
     hoverPanel->GetGameObject().SetActive(false);
+    GetTransform().SetSiblingIndex(0); // the mouse may rest on another card while a finger leaves this one
 }
 
 Vector2 TechTreeEntryPanel::GetArrowInputPosition() const

@@ -33,8 +33,8 @@ void MinimapSettingsUI::Describe(Class<MinimapSettingsUI>& type)
 
 void MinimapSettingsUI::OnInitialize()
 {
-    constexpr float widest = 90;
-    sliderFov->SetRange(0, widest);
+    constexpr float narrowest = 1, widest = 90; // a view of 0 would mean that there is none
+    sliderFov->SetRange(narrowest, widest);
     sliderFov->onValueChanged.AddListener(*this, [this](float degrees) {
         MinimapCamera::instance->camera->fieldOfView = degrees;
         Refresh();

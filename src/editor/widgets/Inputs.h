@@ -76,6 +76,7 @@ class SliderWithInput : public Behaviour
 public:
     static void Describe(Class<SliderWithInput>& type);
 
+    void Awake() override;
     void Update() override;
 
     void SetDescription(const std::string& text) const;
@@ -97,7 +98,7 @@ private:
     void Initialize();
     void InternalSetValue(float wanted, bool quiet);
 
-    float value = 0, previousSlider = 0;
+    float value = 0;
     std::string previousText;
     bool isInitialized = false;
 };

@@ -25,6 +25,11 @@ void SliderWithInput::Describe(Class<SliderWithInput>& type)
     type.Field("minSliderValue", &SliderWithInput::minSliderValue);
 }
 
+void SliderWithInput::Awake()
+{
+    slider->onValueChanged.AddListener(*this, [this](float moved) { InternalSetValue(moved, false); });
+}
+
 void SliderWithInput::Initialize()
 {
     if (std::exchange(isInitialized, true))
@@ -80,7 +85,6 @@ void SliderWithInput::InternalSetValue(float wanted, bool quiet)
     Initialize();
     const float old = std::exchange(value, std::clamp(wanted, minSliderValue, maxInputValue));
     slider->SetValueWithoutNotify(value);
-    previousSlider = slider->GetValue();
     previousText = PrintValue(value, valueFormat);
     input->SetTextWithoutNotify(previousText);
     if (value != old && !quiet)
@@ -91,11 +95,8 @@ void SliderWithInput::InternalSetValue(float wanted, bool quiet)
 void SliderWithInput::Update()
 {
     Initialize();
-    if (!input->IsFocused() && input->GetText() != previousText)
-    {
-        if (const std::optional<float> written = ReadValue(input->GetText()))
-            InternalSetValue(*written, false);
-    }
-    else if (slider->GetValue() != previousSlider)
-        InternalSetValue(slider->GetValue(), false);
+    if (input->IsFocused() || input->GetText() == previousText)
+        return;
+    if (const std::optional<float> written = ReadValue(input->GetText()))
+        InternalSetValue(*written, false);
 }

@@ -189,6 +189,15 @@ Vector3 PlayerView::FindPivot() const
     return trunk + Vector3{0, roof ? std::max(0.0f, roof->distance - gap) : height, 0};
 }
 
+/// His body may be pushed through something. The eye waits outside, unless he is carried away.
+void PlayerView::FollowPivot()
+{
+    constexpr float longest = 1.5f; // metres
+    const Vector3 place = FindPivot();
+    if (Distance(place, pivot) > longest || !Physics::IsBlocked(pivot, place, Layers::solid))
+        pivot = place;
+}
+
 void PlayerView::FollowFromBehind(bool evenIfDead)
 {
     if (isLent)
@@ -197,7 +206,7 @@ void PlayerView::FollowFromBehind(bool evenIfDead)
     Transform& eye = player.tpCamera->GetTransform();
     eye.SetRotation(player.fpCamera->GetTransform().GetRotation());
     if (!soldier.dead || evenIfDead)
-        pivot = FindPivot();
+        FollowPivot();
     else if (player.killerView->IsOver())
         return;
     constexpr float farthest = 3; // metres

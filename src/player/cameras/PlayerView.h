@@ -51,6 +51,7 @@ public:
 private:
     void TurnHeadBack() const;
     Vector3 FindPivot() const;
+    void FollowPivot();
 
     std::vector<Ref<MeshRenderer>> body;
     Ref<Camera> borrowed;

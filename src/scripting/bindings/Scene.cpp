@@ -322,13 +322,16 @@ void Forget(Object& removed)
             std::erase(point->turretSpawners, spawner);
 }
 
-/// A piece of what the game itself has put there and goes on using, not of what a script has hung on it.
+/// A piece of what the game itself has put there and goes on using, not of what a script has hung on it, nor
+/// of a weapon that he holds.
 template <class Owner>
 bool IsPieceOf(Object& removed)
 {
     const auto* const part = dynamic_cast<const Component*>(&removed);
     const auto* const place = part ? &part->GetGameObject() : dynamic_cast<const GameObject*>(&removed);
-    return place && place->FindInParents<Owner>() && !place->FindInParents<Weapon>() &&
+    const Ref<Owner> owner = place ? place->FindInParents<Owner>() : Ref<Owner>();
+    const Ref<Weapon> weapon = owner ? place->FindInParents<Weapon>() : Ref<Weapon>();
+    return owner && (!weapon || !weapon->GetTransform().IsChildOf(owner->GetTransform())) &&
            !Creations::Contain(place->GetTransform());
 }
 
@@ -352,7 +355,7 @@ bool IsLimb(Object& removed)
            (isLost(soldier->skinnedRenderer) || isLost(soldier->skinnedRendererRagdoll) ||
             isLost(soldier->parachuteRenderer) || isLost(body->animator) ||
             std::ranges::any_of(body->animatedColliders, isLost) ||
-            std::ranges::any_of(body->rigidbodies, isLost));
+            std::ranges::any_of(body->rigidbodies, isLost) || std::ranges::any_of(body->GetBones(), isLost));
 }
 
 /// What a component names in a field of such a type.

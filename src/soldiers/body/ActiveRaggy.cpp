@@ -301,3 +301,11 @@ Vector3 ActiveRaggy::PlanarForward() const
         forward = -forward; // his head comes up where it lies, so his feet are ahead
     return Normalize(ToGround(forward));
 }
+
+std::vector<Ref<Transform>> ActiveRaggy::GetBones() const
+{
+    std::vector<Ref<Transform>> all;
+    for (const Bone& bone : bones)
+        all.insert(all.end(), {bone.animated, bone.ragdoll});
+    return all;
+}

@@ -64,7 +64,8 @@ public:
     Transform& RagdollToAnimated(const Transform& bone) const;
     bool OnBack() const;
     bool Upright() const;
-    Vector3 PlanarForward() const; // where he will look once he stands
+    Vector3 PlanarForward() const;                // where he will look once he stands
+    std::vector<Ref<Transform>> GetBones() const; // of both bodies
 
     // From the template
     Ref<GameObject> animatedObject, ragdollObject;

@@ -44,10 +44,10 @@ Vector3 ActorWater::GetSamplePosition() const
 {
     if (actor.ragdoll->IsRagdoll())
         return actor.CenterPosition();
-    const float height = actor.IsSwimming()               ? 0.5f
-                         : actor.stance == Stance::Stand  ? 1
-                         : actor.stance == Stance::Crouch ? 0.6f
-                                                          : 0.2f;
+    const float height = actor.stance == Stance::Prone   ? 0.2f // below a rock he can't stand up to swim
+                         : actor.IsSwimming()            ? 0.5f
+                         : actor.stance == Stance::Stand ? 1
+                                                         : 0.6f;
     return actor.GetTransform().GetPosition() + Vector3{0, height, 0};
 }
 

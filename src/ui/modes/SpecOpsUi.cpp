@@ -1,5 +1,6 @@
 #include "ui/modes/SpecOpsUi.h"
 
+#include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "battle/GameModeParameters.h"
 #include "core/ColorScheme.h"
@@ -55,7 +56,8 @@ Routine SpecOpsUi::CloseEyes()
 {
     constexpr Color dark{0, 0, 0, 0.8f};
     co_await Seconds(3);
-    EffectUi::FadeOut(FadeType::EyeAndFullScreen, 2, dark);
+    if (!ActorManager::PlayerIsAlive()) // a script may have woken him up
+        EffectUi::FadeOut(FadeType::EyeAndFullScreen, 2, dark);
 }
 
 Routine SpecOpsUi::PointToList()

@@ -91,6 +91,8 @@ bool MountedWeapon::CanFire()
 
 void MountedWeapon::Fire(const Vector3& direction, bool)
 {
+    if (seat->vehicle->burning)
+        return StopFire(); // or it would still be heard
     Weapon::Fire(direction, true);
 }
 

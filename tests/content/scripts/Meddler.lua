@@ -16,7 +16,7 @@ end
 local function AnySquad() return AnyOf(ActorManager.GetSquadsOnTeam(AnyOf({Team.Blue, Team.Red}))) end
 local function AnyPoint() return AnyOf(ActorManager.spawnPoints) end
 local function AnyPlace()
-    local soldier = Chance(0.5) and AnySoldier()
+    local soldier = Chance(0.5) and AnyLiving()
     local place = soldier and soldier.position or AnyPoint().spawnPosition
     return place + Vector3(Random.Range(-15.0, 15.0), 1, Random.Range(-15.0, 15.0))
 end
@@ -53,6 +53,10 @@ local function Hide(what)
     if not what then return end
     what.gameObject:SetActive(false)
     hidden[#hidden + 1] = what.gameObject
+end
+local function ShowHidden()
+    for _, one in ipairs(hidden) do pcall(function() one:SetActive(true) end) end -- some have ended
+    hidden = {}
 end
 local function Remove(what)
     if what then GameObject.Destroy(what) end
@@ -165,12 +169,7 @@ local whims = {
     {"removes a vehicle's place", function() RemoveWhole(AnyOf(AnyPoint().vehicleSpawners)) end},
     {"removes a turret's place", function() RemoveWhole(AnyOf(AnyPoint().turretSpawners)) end},
     {"removes a light", function() RemoveWhole(AnyOf(GameObject.FindObjectsOfType(Light))) end},
-    {"shows what it has hidden", function()
-        for _, one in ipairs(hidden) do
-            if one.transform then one:SetActive(true) end
-        end
-        hidden = {}
-    end},
+    {"shows what it has hidden", ShowHidden},
 
     {"looks through an eye of its own", function()
         local eye = GameObject("Third Eye", {Camera})
@@ -208,6 +207,7 @@ end
 
 -- What only a script can put right.
 function Meddler:OnDisable()
+    ShowHidden()
     PlayerCamera.CancelOverrideCamera()
     PlayerCamera.FirstPersonCamera()
     EffectUi.Clear()
