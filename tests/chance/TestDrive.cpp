@@ -86,9 +86,10 @@ bool TakesHimBack(Gambler& gambler, const Ref<Vehicle>& vehicle)
     };
     gambler.Hold(KeyCode::F, 0.1f);
     gambler.Run(2);
-    for (int tries = 0; tries < 8 && mayReturn() && !GetDriver().IsSeated(); ++tries)
+    for (std::size_t tries = 0; tries < 8 && mayReturn() && !GetDriver().IsSeated(); ++tries)
     {
-        KeyHands().LookAt(vehicle->seats[0]->GetComponent<Collider>().GetBounds().center);
+        const Ref<Seat>& seat = vehicle->seats[tries % vehicle->seats.size()];
+        KeyHands().LookAt(seat->GetComponent<Collider>().GetBounds().center);
         gambler.Hold(KeyCode::W, 0.3f);
         gambler.Run(0.5f);
         gambler.Hold(KeyCode::F, 0.1f);
