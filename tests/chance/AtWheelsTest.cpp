@@ -1,4 +1,5 @@
 #include "chance/Fumbling.h"
+#include "chance/TestDrive.h"
 #include "chance/Traffic.h"
 #include "chance/Truth.h"
 #include "chance/Walls.h"
@@ -17,17 +18,14 @@
 #include "level/WaterLevel.h"
 #include "places/SpawnPoint.h"
 #include "player/FpsActorController.h"
-#include "player/seats/PlayerSteering.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
-#include "soldiers/TargetType.h"
 #include "vehicles/Vehicle.h"
 #include "vehicles/VehicleSpawner.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cmath>
 
 namespace
 {
@@ -154,7 +152,7 @@ void GetIn(Gambler& gambler)
     gambler.Note(isPassenger ? "rides along" : fmt::format("takes seat {}", seat));
     GetSoldier().EnterSeat(isPassenger ? free : vehicle->seats.at(seat), true);
     if (isPassenger)
-        gambler.Run(gambler.Between(0, 90));
+        gambler.Run(gambler.Between(0, 150));
     else if (vehicle->IsAircraft() && gambler.Is(0.5f))
         LiftOff(gambler, *vehicle);
 }
@@ -180,77 +178,6 @@ const std::vector<Gambler::Whim> driving{
     {1, HitVehicle},
     {1, [](Gambler& he) { he.Follow(Fumbling::WithAnyDevice(he), 2); }}};
 
-/// Whatever rolls, swims or hovers, if it isn't in trouble.
-bool CanGo(const Ref<Vehicle>& vehicle)
-{
-    if (PlaysOn::IsOver() || !vehicle || GetSoldier().seat != vehicle->seats[0] || vehicle->burning ||
-        vehicle->dead || vehicle->GetTransform().GetUp().y < 0.95f)
-        return false;
-    return vehicle->IsLandcraft() ? !vehicle->IsInWater()
-                                  : vehicle->IsWatercraft() || vehicle->targetType == TargetType::Air;
-}
-
-/// On a slope it rolls, as fast as its tyres allow.
-bool StandsStill(Gambler& gambler, const Ref<Vehicle>& vehicle)
-{
-    const auto rolls = [&] {
-        return CanGo(vehicle) && vehicle->IsLandcraft() &&
-               Length(vehicle->Velocity()) > 0.5f + 25 * Length(ToGround(vehicle->GetTransform().GetUp()));
-    };
-    for (int seconds = 0; seconds < 15 && rolls(); ++seconds)
-        gambler.Run(1);
-    return !rolls();
-}
-
-bool Obeys(Gambler& gambler, const Ref<Vehicle>& vehicle)
-{
-    for (const KeyCode turn : {KeyCode::None, KeyCode::A, KeyCode::D}) // something may stand there
-        for (const KeyCode way : {KeyCode::W, KeyCode::S})
-        {
-            if (!CanGo(vehicle))
-                return true;
-            const Transform& body = vehicle->GetTransform();
-            const Vector3 start = body.GetPosition(), view = body.GetForward();
-            gambler.Hold(turn, 2);
-            gambler.Hold(way, 2);
-            gambler.Run(2);
-            if (!vehicle || Distance(start, body.GetPosition()) > 1 || Dot(view, body.GetForward()) < 0.9f)
-                return true;
-        }
-    return !CanGo(vehicle);
-}
-
-/// It may go on ahead, but neither up nor down.
-bool Hovers(Gambler& gambler, const Ref<Vehicle>& vehicle)
-{
-    if (!CanGo(vehicle) || !vehicle->IsAircraft())
-        return true;
-    if (!FpsActorController::instance->steering->IsHovering())
-        gambler.Hold(KeyCode::J, 0.1f);
-    gambler.Run(10);
-    return !CanGo(vehicle) || std::abs(vehicle->Velocity().y) < 2;
-}
-
-/// He closes what is open, and asks what a driver asks.
-void TryOut(Gambler& gambler)
-{
-    gambler.LetGo();
-    if (PlaysOn::IsOver())
-        return;
-    PlaysOn::GoOn();
-    if (PlaysOn::IsOver() || !GetSoldier().IsSeated())
-        return;
-    const Ref<Vehicle> vehicle = GetSoldier().seat->vehicle;
-    const char* const fault = !StandsStill(gambler, vehicle) ? "doesn't stand still"
-                              : !Hovers(gambler, vehicle)    ? "doesn't hover"
-                              : !Obeys(gambler, vehicle)     ? "doesn't go where he steers"
-                                                             : nullptr;
-    if (!fault)
-        return;
-    const Vector3 place = vehicle->GetTransform().GetPosition();
-    gambler.Note(fmt::format("is at {:.1f}, {:.1f}, {:.1f}", place.x, place.y, place.z));
-    gambler.Complain(vehicle->name + " " + fault);
-}
 } // namespace
 
 TEST(Chance, AtWheels)
@@ -274,7 +201,7 @@ TEST(Chance, AtWheels)
             if (!GetSoldier().dead)
                 GetIn(gambler);
             gambler.Follow(driving, gambler.Between(2, 20));
-            TryOut(gambler);
+            TestDrive(gambler);
             Fumbling::Play(gambler);
         }
     });

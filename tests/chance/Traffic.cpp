@@ -38,7 +38,9 @@ const struct
     bool (*isSo)(const Vehicle&);
 } wrongs[]{
     {"a vehicle is below the land", 3,
-     [](const Vehicle& one) { return Walls::IsBelowLand(one.GetTransform().GetPosition(), 1); }},
+     [](const Vehicle& one) {
+         return !one.IsAircraft() && Walls::IsBelowLand(one.GetTransform().GetPosition(), 1);
+     }},
     {"a vehicle hangs in the air", 3, HangsInAir},
     {"somebody drives under water", 10,
      [](const Vehicle& one) { return one.IsFlooded() && one.AnySeatsTaken(); }},

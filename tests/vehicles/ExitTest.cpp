@@ -168,6 +168,8 @@ TEST(Entry, LeadsIntoArmourFromAllSides)
                 ->SpawnAt({std::cos(angle) * reach.x, 0.1f, std::sin(angle) * reach.y}, {});
             TestLevel::Run(0.5f);
             KeyHands().LookAt(vehicle.GetTransform().GetPosition() + Vector3{0, 1.1f, 0});
+            if (i % 2)
+                PlayedLevel::Hold(KeyCode::W, 0.5f); // he leans against it
             PlayedLevel::Hold(KeyCode::F, 0.03f);
             ASSERT_TRUE(level.soldier->IsSeated()) << name << ", " << i;
             drives += level.soldier->seat == vehicle.seats[0];

@@ -29,7 +29,8 @@ Ref<Ladder> PlayerReach::FindLadder() const
     return {};
 }
 
-/// Whoever lies on the ground looks from there.
+/// Whoever lies on the ground looks from there. Whoever leans against a vehicle has his eye where its seat
+/// begins, so the ray comes from behind him.
 Ref<Seat> PlayerReach::FindSeat() const
 {
     const Actor& soldier = *player.actor;
@@ -38,7 +39,9 @@ Ref<Seat> PlayerReach::FindSeat() const
     const Transform& eye = (soldier.fallenOver ? player.tpCamera : player.fpCamera)->GetTransform();
     const Ray ray = soldier.fallenOver ? Ray{soldier.CenterPosition(), eye.GetForward() + eye.GetUp() * 0.2f}
                                        : Ray{eye.GetPosition(), eye.GetForward()};
-    const auto hit = Physics::Raycast(ray, MAX_USE_DISTANCE, Layer::Seat);
+    constexpr float behind = 0.5f; // metres
+    const auto hit = Physics::Raycast({ray.origin - Normalize(ray.direction) * behind, ray.direction},
+                                      MAX_USE_DISTANCE + behind, Layer::Seat);
     const Ref<Seat> seat = hit ? hit->collider->FindComponent<Seat>() : Ref<Seat>();
     return seat && soldier.MayTakeSeat(*seat, true) ? seat : Ref<Seat>();
 }
