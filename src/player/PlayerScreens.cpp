@@ -54,6 +54,8 @@ void PlayerScreens::WatchKeys()
 void PlayerScreens::Update()
 {
     WatchKeys();
+    if (!player.actor->dead && !player.hasAcceptedLoadoutOnce && LoadoutUi::HasBeenClosed())
+        player.CloseLoadout(); // a script has woken him up before he could choose
     if (player.actor->dead && player.killerView->IsOver() && Input::GetKey(KeyCode::LeftShift) &&
         Input::GetKey(KeyCode::A) && !GameManager::IsSpectating())
         player.attractMode->Start();

@@ -57,13 +57,12 @@ void CutCycle(Weapon& weapon)
         }
 }
 
-/// What is missing among its seats and guns would hold up whoever looks for a place.
+/// An empty place in a list of seats or guns would hold up everybody who goes through it.
 template <class Part>
 void LeaveOutMissing(std::vector<Ref<Part>>& parts, const GameObject& owner)
 {
     if (std::erase(parts, Ref<Part>()) > 0)
-        TellModder(LogKind::Warning,
-                   owner.GetPath() + ": " + classOf<Part>->name + " is missing in its list");
+        TellModder(LogKind::Warning, owner.GetPath() + ": left out a missing " + classOf<Part>->name);
 }
 } // namespace
 

@@ -73,7 +73,7 @@ void Weapon::Fire(const Vector3& direction, bool useMuzzleDirection)
     if (Weapon& active = GetActiveSubWeapon(); &active != this)
         return active.Fire(direction, useMuzzleDirection);
     if (!unholstered || isOverheating || isLocked)
-        return;
+        return fireSound->StopLoop(); // a script may have locked it during a burst
     if (CanFire())
     {
         if (configuration.auto_ && !fireSound->IsLooping())

@@ -58,7 +58,8 @@ void ChangeSize(Gambler& gambler)
     constexpr Vector2 sizes[]{{1280, 720}, {1920, 1080}, {1024, 768}, {800, 600},
                               {640, 360},  {2400, 1080}, {720, 1280}, {3840, 2160}};
     Screen::size = gambler.AnyOf(sizes);
-    Screen::notch = gambler.Is(0.3f) ? Screen::size.x * 0.04f : 0;
+    const bool isPhone = Screen::size.x > 1280 && gambler.Is(0.3f); // of those that have one
+    Screen::notch = isPhone ? Screen::size.x * 0.04f : 0;
     gambler.Note(fmt::format("makes the window {} x {}, with a notch of {}", Screen::size.x, Screen::size.y,
                              Screen::notch));
 }

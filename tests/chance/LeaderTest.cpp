@@ -1,3 +1,4 @@
+#include "chance/Clicking.h"
 #include "chance/Fumbling.h"
 #include "chance/Truth.h"
 #include "support/Hands.h"
@@ -12,10 +13,14 @@
 #include "battle/CurrentBattle.h"
 #include "battle/GameModeParameters.h"
 #include "core/Extensions.h"
+#include "engine/input/Input.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/scene/Active.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
+#include "engine/scene/types/EnumNames.h"
+#include "engine/ui/RectTransform.h"
+#include "game/GameManager.h"
 #include "player/FpsActorController.h"
 #include "player/orders/SquadPointUi.h"
 #include "soldiers/Actor.h"
@@ -29,8 +34,6 @@
 
 namespace
 {
-using Comrades = std::vector<Ref<AiActorController>>;
-
 Squad& GetSquad()
 {
     return *FpsActorController::instance->playerSquad;
@@ -57,17 +60,32 @@ std::vector<Ref<T>> FindNear(float range, bool (*isMeant)(const T&))
     return near;
 }
 
-/// He holds the call button for so long, looking there.
+/// He looks there and holds the call button for so long.
 void Command(Gambler& he, const Vector3& place, float seconds)
 {
-    KeyHands().LookAt(place);
-    he.Hold(KeyCode::G, seconds);
-    he.Run(seconds + 0.1f);
+    KeyHands keys;
+    TouchHands fingers;
+    const bool touches = he.Is(0.3f);
+    if (touches)
+        Thumb::ShowControls();
+    Hands& hands = touches ? static_cast<Hands&>(fingers) : keys;
+    hands.LookAt(place);
+    hands.Do(Deed::Call, seconds);
+}
+
+/// Not every level has a map.
+void UseMap(Gambler& he, void (*choose)(Gambler&))
+{
+    PlayedLevel::Hold(KeyCode::Menu, 0.05f); // after fingers, a key brings the mouse back
+    PlayedLevel::Hold(KeyCode::B, 0.1f);
+    if (StrategyUi::IsOpen())
+        choose(he);
+    PlayedLevel::Hold(KeyCode::Escape, 0.1f);
 }
 
 void CallSomebody(Gambler& he)
 {
-    Comrades others = FindNear<AiActorController>(50, [](const AiActorController& bot) {
+    auto others = FindNear<AiActorController>(50, [](const AiActorController& bot) {
         return !bot.actor->dead && bot.actor->team == GetLeader().team && !GetSquad().IsMember(*bot.actor);
     });
     if (others.empty())
@@ -82,15 +100,27 @@ void CallBack(Gambler& he)
     he.Note("calls all back");
     if (!GetLeader().IsSeated() && he.Is(0.7f))
         return Command(he, GetLeader().Position() + GetLeader().GetTransform().GetForward() * 0.5f, 0.5f);
-    PlayedLevel::Hold(KeyCode::B, 0.1f);
-    if (StrategyUi::IsOpen())
-        KeyHands().Press("Strategy/Regroup");
-    PlayedLevel::Hold(KeyCode::Escape, 0.1f);
+    UseMap(he, [](Gambler&) { KeyHands().Press("Strategy/Regroup"); });
+}
+
+/// Where he clicks, they go; or a menu asks what they shall do there.
+void ChooseOnMap(Gambler& he)
+{
+    const Rect map = StrategyUi::instance->strategyPanel->GetBounds();
+    const Vector2 place{he.Between(0.2f, 0.8f) * map.width, he.Between(0.2f, 0.8f) * map.height};
+    Input::Inject({.kind = InputEvent::Mouse, .position = map.GetMin() + place});
+    he.Run(0);
+    he.Hold(he.Is(0.5f) ? KeyCode::Mouse0 : KeyCode::Mouse1, 0.05f);
+    he.Run(0.2f);
+    if (StrategyUi::instance->hasPoint)
+        Clicking::Press(he, "Menu/Attack") || Clicking::Press(he, "Menu/Go");
 }
 
 void SendSomewhere(Gambler& he)
 {
     he.Note("sends them away");
+    if (he.Is(0.2f))
+        return UseMap(he, ChooseOnMap);
     const Vector3 way{he.Between(-50, 50), he.Between(-8, 3), he.Between(-50, 50)};
     Command(he, GetLeader().Position() + way, 0.05f);
 }
@@ -121,24 +151,34 @@ void GetInSomewhere(Gambler& he)
 constexpr KeyCode ways[]{KeyCode::W, KeyCode::W, KeyCode::W, KeyCode::A, KeyCode::D, KeyCode::S},
     seats[]{KeyCode::F, KeyCode::F, KeyCode::F1, KeyCode::F2, KeyCode::F3};
 
-template <void (*order)(Gambler&)>
-void IfHeCan(Gambler& he)
-{
-    if (CanLead())
-        order(he);
-}
+constexpr void (*commands[])(Gambler&){CallSomebody,  CallSomebody, CallBack, SendSomewhere,
+                                       SendSomewhere, Choose,       Choose,   GetInSomewhere};
 
 const std::vector<Gambler::Whim> whims{
-    {20, IfHeCan<CallSomebody>},
-    {10, IfHeCan<CallBack>},
-    {15, IfHeCan<SendSomewhere>},
-    {20, IfHeCan<Choose>},
-    {6, IfHeCan<GetInSomewhere>},
+    {70, [](Gambler& he) { return CanLead() ? he.AnyOf(commands)(he) : void(); }},
     {15, [](Gambler& he) { he.Hold(he.AnyOf(ways), he.Between(1, 8)); }},
     {8, [](Gambler& he) { he.Hold(he.AnyOf(seats), 0.05f); }},
     {15, [](Gambler& he) { he.Run(he.Between(1, 10)); }},
     {5, [](Gambler& he) { he.Follow(Fumbling::WithAnyDevice(he), 1); }},
 };
+
+/// There he would see him from inside.
+bool StandsWithinHim(const Ref<AiActorController>& bot)
+{
+    const Vector3 apart = bot->actor->Position() - GetLeader().Position();
+    return !bot->isSeated && !GetLeader().IsSeated() && !bot->actor->fallenOver &&
+           Length(ToGround(apart)) < 0.4f && std::abs(apart.y) < 1.5f;
+}
+
+void LookAtSquad(Gambler& he)
+{
+    LookForLies(he);
+    if (!CanLead() || CurrentBattle::IsPaused())
+        return;
+    he.ComplainAfter(1, "he doesn't lead his squad", !GetSquad().HasPlayerLeader());
+    he.ComplainAfter(2, "a comrade stands within him",
+                     std::ranges::any_of(GetSquad().aiMembers, StandsWithinHim));
+}
 
 bool IsBusy(AiActorController& bot)
 {
@@ -164,7 +204,7 @@ const struct Order
 } orders[]{
     {CallBack, "somebody doesn't come back",
      [](const AiActorController& bot) {
-         return GetGoal(bot, GetLeader().Position(), bot.isSeated ? 60 : 30);
+         return GetGoal(bot, GetLeader().Position(), bot.isSeated ? 60 : 40); // the last of a wedge
      }},
     {SendSomewhere, "somebody doesn't go where he is sent",
      [](const AiActorController& bot) {
@@ -176,11 +216,13 @@ const struct Order
      }},
 };
 
-/// Nobody climbs a cliff, and few swim to an island.
+/// Nobody climbs a cliff, few swim to an island, and boats stay in the water.
 bool CanReach(const AiActorController& bot, const Vector3& place)
 {
     constexpr float nearly = 8; // metres
-    const NodeLimits limits{.graphs = PathfindingManager::GetGraphMask(PathfindingBoxType::Infantry)};
+    using enum PathfindingBoxType;
+    const bool isAfloat = bot.isSeated && bot.actor->seat->vehicle->IsWatercraft();
+    const NodeLimits limits{.graphs = PathfindingManager::GetGraphMask(isAfloat ? Boat : Infantry)};
     const NearestNode there = Navigation::GetWorld().FindNearest(place, limits),
                       here = Navigation::GetWorld().FindNearest(bot.actor->Position(), limits);
     return there.node && here.node && there.node.GetArea() == here.node.GetArea() &&
@@ -195,7 +237,7 @@ public:
 
     void operator()(Gambler& he)
     {
-        LookForLies(he);
+        LookAtSquad(he);
         if (!CanLead() || CurrentBattle::IsPaused())
             return efforts.clear();
         for (const Ref<AiActorController>& bot : GetSquad().aiMembers)
@@ -244,7 +286,7 @@ void Lead(Gambler& gambler)
     order.give(gambler);
     gambler.look = Overseer(order);
     gambler.Run(50);
-    gambler.look = LookForLies;
+    gambler.look = LookAtSquad;
 }
 } // namespace
 
@@ -252,12 +294,19 @@ TEST(Chance, Leader)
 {
     PlayRounds(60, [](Gambler& gambler) {
         constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
-        gambler.situation = gambler.AnyOf(levels);
+        constexpr GameModeType modes[]{GameModeType::PointMatch, GameModeType::PointMatch,
+                                       GameModeType::Domination, GameModeType::Skirmish,
+                                       GameModeType::Battalion,  GameModeType::SpecOps};
+        const std::string level = gambler.AnyOf(levels);
+        const GameModeType mode = gambler.AnyOf(modes);
+        gambler.situation = level + ", " + NameOf(mode);
         GameModeParameters parameters = PlayedLevel::GetPlayedParameters();
+        parameters.gameModePrefab = GameManager::GetGameModePrefab(mode);
         parameters.noVehicles = parameters.noTurrets = false;
         parameters.actorCount = 24;
         parameters.balance = 0.2f;
-        const TestLevel level(gambler.situation, parameters);
+        const TestLevel battle(level, parameters);
+        gambler.look = LookAtSquad;
         PlaysOn::GoOn();
         for (int phase = 0; phase < 4 && !PlaysOn::IsOver(); ++phase)
             Lead(gambler);

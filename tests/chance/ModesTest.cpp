@@ -4,8 +4,8 @@
 #include "support/Leader.h"
 #include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
+#include "support/Program.h"
 
-#include "ai/bots/AiActorController.h"
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "battle/GameModeParameters.h"
@@ -16,8 +16,6 @@
 #include "modes/GameModeBase.h"
 #include "places/SpawnPoint.h"
 #include "ui/menus/ConfigFlagsUi.h"
-#include "ui/options/OptionToggle.h"
-#include "ui/options/Options.h"
 
 #include <fmt/format.h>
 
@@ -63,15 +61,6 @@ MapEntry DrawMap(Gambler& gambler)
         map.isZombieMode && gambler.Is(0.3f);
     gambler.situation = map.sceneName + (map.isZombieMode ? " with monsters" : "");
     return map;
-}
-
-void ChooseSettings(Gambler& gambler)
-{
-    AiActorController::LoadParameters(gambler.Below(3));
-    for (const Ref<OptionToggle>& option :
-         Options::instance->GetGameObject().FindAllInChildren<OptionToggle>(true))
-        if (option->id == OptionToggle::NeverendingBattles)
-            option->value = gambler.Is(0.1f);
 }
 
 bool ComesBack()
@@ -188,7 +177,6 @@ void PlayBattle(Gambler& gambler)
 {
     const MapEntry map = DrawMap(gambler);
     const GameModeParameters rules = DrawRules(gambler);
-    ChooseSettings(gambler);
     const TestLevel level(map, rules);
     Begin(gambler);
     const bool isPatient = gambler.seed % 4 == 0; // he wants to see the end
@@ -219,10 +207,15 @@ TEST(Chance, Modes)
 {
     PlayRounds(60, [](Gambler& gambler) {
         TestLevel::StartGame();
+        Preferences::SetInt("d_Difficulty", gambler.Below(3));
+        Preferences::SetInt("t_NeverendingBattles", gambler.Is(0.1f));
+        Program::Restart();
         gambler.look = [](Gambler& he) {
             WaitForBattle();
             LookForLies(he);
         };
         PlayBattle(gambler);
     });
+    Preferences::DeleteAll();
+    Program::Restart(); // with the usual settings
 }

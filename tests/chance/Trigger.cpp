@@ -22,7 +22,6 @@
 
 #include <fmt/format.h>
 
-#include <cmath>
 #include <map>
 
 namespace
@@ -64,13 +63,14 @@ void CheckRest(Gambler& gambler)
             gambler.Complain(sound->GetGameObject().GetPath() + " is heard on and on");
 
     const Ref<Transform> model = soldier.activeWeapon->GetTransform().FindChild("View/Gun/Model");
-    const bool isShaken = std::abs(eye.GetForward().y) > 0.01f; // by a grenade
-    if (!model || isShaken)
+    const auto find = [&] { return eye.InverseTransformPoint(model->TransformPoint({0, 0, 0.5f})); };
+    const Vector3 place = model ? find() : Vector3();
+    TestLevel::Run(0.1f);
+    if (!model || !stands() || Distance(place, find()) > 0.005f) // a grenade shakes him
         return;
-    static std::map<std::string, Vector3> usual; // a place on each, as his eye sees it
+    static std::map<std::string, Vector3> usual;
     const Weapon& weapon = *FindInHands();
     const std::string name = weapon.GetGameObject().name + (weapon.HasLoadedAmmo() ? "" : " without rounds");
-    const Vector3 place = eye.InverseTransformPoint(model->TransformPoint({0, 0, 0.5f}));
     if (Distance(place, usual.try_emplace(name, place).first->second) > 0.04f)
         gambler.Complain(name + " is held in another way");
 }

@@ -11,6 +11,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Screen.h"
 #include "player/FpsActorController.h"
 #include "player/touch/InputJoyStick.h"
 #include "soldiers/Fighter.h"
@@ -94,7 +95,7 @@ void Hands::Do(Deed deed, float seconds)
 void Hands::LookAt(const Vector3& place)
 {
     const Ref<FpsActorController> player = FpsActorController::instance; // the battle may end meanwhile
-    for (int tries = 0; tries < 60; ++tries)
+    for (int tries = 0; player && tries < 60; ++tries)
     {
         const Vector3 eye = player->GetActiveCamera()->GetTransform().GetPosition(),
                       wanted = Quaternion::LookRotation(place - eye).GetEuler(),
@@ -262,12 +263,12 @@ void TouchHands::Go(const Vector2& way)
 
 void TouchHands::Turn(const Vector2& degrees)
 {
-    constexpr float pixels = 12.8f; // for each degree, on a screen 1280 wide
-    const Vector2 free{800, 480},
-        way{std::clamp(degrees.x * pixels, -180.0f, 400.0f), std::clamp(degrees.y * pixels, -150.0f, 150.0f)};
+    const Vector2 unit{Screen::size.x / 1280, Screen::size.y / 720}, free{800 * unit.x, 480 * unit.y},
+        way = degrees * (12.8f * unit.x), // pixels
+        least{-180 * unit.x, -150 * unit.y}, most{400 * unit.x, 150 * unit.y};
     pad.Press(free);
     Engine::Run(frame);
-    pad.Move(free + way);
+    pad.Move(free + Vector2{std::clamp(way.x, least.x, most.x), std::clamp(way.y, least.y, most.y)});
     Engine::Run(frame);
     pad.Lift();
     Engine::Run(frame);

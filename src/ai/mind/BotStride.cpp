@@ -118,7 +118,8 @@ Vector3 BotStride::GetHeading() const
 /// Where there is no room at the player's side his comrades wait a step away.
 bool BotStride::HasComeToPlayer() const
 {
-    if (!bot.cachedIsFollowing || bot.isSeated || !bot.squad->HasPlayerLeader() || !bot.HasPath())
+    if (bot.isSeated || bot.IsEnteringVehicle() || !bot.HasPath() || !bot.squad ||
+        !bot.squad->HasPlayerLeader())
         return false;
     const Vector3 place = bot.squad->leader->actor->Position();
     return Distance(place, bot.actor->Position()) < roomAroundPlayer &&
