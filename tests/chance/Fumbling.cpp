@@ -27,11 +27,10 @@ constexpr KeyCode moves[]{KeyCode::W,     KeyCode::W, KeyCode::A, KeyCode::S, Ke
 /// "[F] Get in" or something like it stands there.
 bool IsOfferedToUse()
 {
-    if (PlaysOn::IsOver())
+    if (PlaysOn::IsOver() || !PlaysOn::PrintOpen().empty() || ActorManager::instance->player->dead)
         return false;
     const Text& line = *OverlayUi::instance->overlayText;
-    return PlaysOn::PrintOpen().empty() && !ActorManager::instance->player->dead && line.IsEnabled() &&
-           line.text.starts_with("[F]");
+    return line.IsEnabled() && line.text.starts_with("[F]");
 }
 
 void Use(Gambler& gambler)

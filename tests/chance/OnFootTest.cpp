@@ -92,8 +92,12 @@ void BeginOnWhatBreaks(Gambler& gambler)
     if (things.empty())
         return BeginAnywhere(gambler);
     const Ref<Destructible> thing = gambler.AnyOf(things);
-    const Vector3 aside{gambler.Between(-1, 1), gambler.Between(1, 3), gambler.Between(-1, 1)};
-    Put(gambler, "stands on what breaks at", thing->GetTransform().GetPosition() + aside);
+    const Vector3 aside{gambler.Between(-1, 1), gambler.Between(1, 3), gambler.Between(-1, 1)},
+        place = thing->GetTransform().GetPosition() + aside;
+    if (Physics::Check(Probe::Capsule(place + Vector3{0, 0.4f, 0}, place + Vector3{0, 1.4f, 0}, 0.4f),
+                       Layers::solid))
+        return BeginAnywhere(gambler);
+    Put(gambler, "stands on what breaks at", place);
     gambler.Run(gambler.Between(0, 2));
     if (thing)
         thing->Shatter();

@@ -114,7 +114,8 @@ void Traffic::LookAtPlayer(Gambler& gambler)
         gambler.Note(fmt::format("is out of {} at {:.1f} m/s, {:.1f} m away", vehicle.name, speed, way));
         if (way > 9 + speed * 0.2f)
             gambler.Complain("he is let out far away");
-        if (speed < 1 && health < formerHealth - 5 && !vehicle.burning)
+        const bool isUnderFire = formerHealth < soldier.maxHealth || vehicle.burning;
+        if (speed < 1 && health < formerHealth - 5 && !isUnderFire)
             gambler.Complain("it hurts to get out");
     }
     const Vector3 eye = FpsActorController::instance->GetActiveCamera()->GetTransform().GetPosition();
