@@ -27,10 +27,11 @@ constexpr KeyCode moves[]{KeyCode::W,     KeyCode::W, KeyCode::A, KeyCode::S, Ke
 /// "[F] Get in" or something like it stands there.
 bool IsOfferedToUse()
 {
-    if (PlaysOn::IsOver() || !PlaysOn::PrintOpen().empty() || ActorManager::instance->player->dead)
+    if (PlaysOn::IsOver())
         return false;
     const Text& line = *OverlayUi::instance->overlayText;
-    return line.IsEnabled() && line.text.starts_with("[F]");
+    return PlaysOn::PrintOpen().empty() && !ActorManager::instance->player->dead && line.IsEnabled() &&
+           line.text.starts_with("[F]");
 }
 
 void Use(Gambler& gambler)

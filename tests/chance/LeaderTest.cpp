@@ -208,7 +208,9 @@ const struct Order
      }},
     {SendSomewhere, "somebody doesn't go where he is sent",
      [](const AiActorController& bot) {
-         return GetSquad().sentTo ? GetGoal(bot, *GetSquad().sentTo, bot.isSeated ? 40 : 16) : Goal();
+         return GetSquad().sentTo && !bot.IsEnteringVehicle()
+                    ? GetGoal(bot, *GetSquad().sentTo, bot.isSeated ? 40 : 16)
+                    : Goal();
      }},
     {Choose, "somebody doesn't get in",
      [](const AiActorController& bot) {

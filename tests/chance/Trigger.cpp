@@ -22,6 +22,7 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
 #include <map>
 
 namespace
@@ -66,8 +67,9 @@ void CheckRest(Gambler& gambler)
     const auto find = [&] { return eye.InverseTransformPoint(model->TransformPoint({0, 0, 0.5f})); };
     const Vector3 place = model ? find() : Vector3();
     TestLevel::Run(0.1f);
-    if (!model || !stands() || Distance(place, find()) > 0.005f) // a grenade shakes him
-        return;
+    const bool isShaken = !model || !stands() || Distance(place, find()) > 0.005f; // by a grenade, say
+    if (isShaken || std::abs(eye.GetForward().y) > 0.1f)
+        return; // whoever looks up holds it higher
     static std::map<std::string, Vector3> usual;
     const Weapon& weapon = *FindInHands();
     const std::string name = weapon.GetGameObject().name + (weapon.HasLoadedAmmo() ? "" : " without rounds");

@@ -268,6 +268,8 @@ void BotDriver::LeaveStuckVehicle()
     GetVehicle().stuck = true;
     if (bot.isSquadLeader && bot.squad->allowAutoLeaveVehicle)
         bot.squad->ContinueOnFoot();
+    else if (bot.IsOnPlayerSquad() && !GetVehicle().playerIsInside)
+        bot.squad->PlayerOrderExitVehicle(GetVehicle());
 }
 
 void BotDriver::PushAntiStuckEvent()

@@ -81,8 +81,7 @@ void BotWay::OnPath(const Path& path)
     {
         if (PathfindingManager::HasAnyBoatGraphs() && !bot.isSeated && bot.actor->IsSwimming())
             swimmingToShore = seeker->traveller.exactEnd = !swimmingToShore;
-        if (bot.isDriver && bot.squad && bot.squad->HasPlayerLeader() && !GetVehicle().isTurret &&
-            !GetVehicle().playerIsInside)
+        if (bot.isDriver && bot.IsOnPlayerSquad() && !GetVehicle().isTurret && !GetVehicle().playerIsInside)
             bot.squad->PlayerOrderExitVehicle(GetVehicle()); // on foot they get there
         return;
     }

@@ -118,8 +118,7 @@ Vector3 BotStride::GetHeading() const
 /// Where there is no room at the player's side his comrades wait a step away.
 bool BotStride::HasComeToPlayer() const
 {
-    if (bot.isSeated || bot.IsEnteringVehicle() || !bot.HasPath() || !bot.squad ||
-        !bot.squad->HasPlayerLeader())
+    if (!bot.IsOnPlayerSquad() || bot.isSeated || bot.IsEnteringVehicle() || !bot.HasPath())
         return false;
     const Vector3 place = bot.squad->leader->actor->Position();
     return Distance(place, bot.actor->Position()) < roomAroundPlayer &&
