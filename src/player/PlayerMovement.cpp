@@ -1,5 +1,6 @@
 #include "player/PlayerMovement.h"
 
+#include "core/Extensions.h"
 #include "core/Layers.h"
 #include "core/PlayerMoments.h"
 #include "core/SuperKey.h"
@@ -162,12 +163,26 @@ void PlayerMovement::SetSpeeds()
         sprintCannotFireAction.Start();
 }
 
+/// His eye comes a little later than they do, but never stays behind in a wall or a slope.
+Vector3 PlayerMovement::FollowFeet(const Vector3& eye, const Transform& body) const
+{
+    constexpr float eyeRadius = 0.15f; // metres: what is nearer would be seen from inside
+    const Vector3 lag = player.mover->GetEyeLag();
+    const float length = Length(lag);
+    if (Length(ToGround(lag)) < 0.01f)
+        return eye + lag;
+    const auto wall = Physics::Sweep(Probe::Sphere(body.TransformPoint(eye), eyeRadius),
+                                     body.TransformDirection(lag), length, Layer::Scenery);
+    return eye + (wall ? lag * (wall->distance / length) : lag);
+}
+
 void PlayerMovement::UpdateEyeHeight()
 {
     if (player.actor->IsSeated() || player.actor->IsOnLadder())
         return;
     eyeHeight = MoveTowards(eyeHeight, usualEyeHeight, CAMERA_CHANGE_HEIGHT_SPEED * Time::delta);
-    player.fpParent->fpCameraRoot->SetLocalPosition(player.mover->GetEyeLag() + Vector3{0, eyeHeight, 0});
+    Transform& head = *player.fpParent->fpCameraRoot;
+    head.SetLocalPosition(FollowFeet({0, eyeHeight, 0}, ParentOf(head)));
 }
 
 void PlayerMovement::SetUsualEyeHeight()

@@ -38,6 +38,7 @@ public:
 
 private:
     void SetHeight(float height, float eye);
+    Vector3 FollowFeet(const Vector3& eye, const Transform& body) const;
     void OfferParachute(bool isOfUse);
     void SetSpeeds();
     void RememberTap();
