@@ -1,5 +1,7 @@
 #include "modes/PointMatch.h"
 
+#include "ai/squads/Order.h"
+#include "ai/squads/OrderManager.h"
 #include "battle/ActorManager.h"
 #include "battle/BattleNews.h"
 #include "engine/scene/Class.h"
@@ -53,6 +55,14 @@ void PointMatch::CapturePointChangedOwner(CapturePoint& capturePoint, int oldOwn
 {
     GameModeBase::CapturePointChangedOwner(capturePoint, oldOwner, initialOwner);
     UpdateFlags(initialOwner);
+}
+
+/// Whoever loses his last place has lost the battle, so defending it is worth as much as any attack.
+int PointMatch::ModifyOrderPriority(Order& order, int currentPriority)
+{
+    const int held = order.target && order.target->owner == 0 ? blueFlags : redFlags;
+    return order.type == OrderType::Defend && held == 1 ? currentPriority + OrderManager::ATTACK_BASE_PRIORITY
+                                                        : currentPriority;
 }
 
 void PointMatch::UpdateFlags(bool initialOwner)

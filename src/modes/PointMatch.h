@@ -13,6 +13,7 @@ public:
     bool HasLength() const override { return false; }
     void PlayerAcceptedLoadoutFirstTime() override;
     void ActorDied(Actor& actor, const Vector3& position, bool wasSilentKill) override;
+    int ModifyOrderPriority(Order& order, int currentPriority) override;
     void CapturePointChangedOwner(CapturePoint& capturePoint, int oldOwner, bool initialOwner) override;
 
     int blueScore = 0, redScore = 0, blueFlags = 0, redFlags = 0;
