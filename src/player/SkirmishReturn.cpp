@@ -138,7 +138,7 @@ Routine SkirmishReturn::TakeOver()
         co_await Seconds(0.2f);
         audioSource->PlayOneShot(controlBotAudio);
         co_await Seconds(0.3f);
-        if (bot->dead)
+        if (!bot || bot->dead)
         {
             EffectUi::FadeIn(FadeType::FullScreen, 0.5f, black);
             continue; // somebody else, then

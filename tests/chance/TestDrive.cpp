@@ -88,10 +88,12 @@ bool TakesHimBack(Gambler& gambler, const Ref<Vehicle>& vehicle)
     gambler.Run(2);
     for (std::size_t tries = 0; tries < 8 && mayReturn() && !GetDriver().IsSeated(); ++tries)
     {
-        const Ref<Seat>& seat = vehicle->seats[tries % vehicle->seats.size()];
-        KeyHands().LookAt(seat->GetComponent<Collider>().GetBounds().center);
+        const Vector3 seat =
+            vehicle->seats[tries % vehicle->seats.size()]->GetComponent<Collider>().GetBounds().center;
+        KeyHands().LookAt(seat);
         gambler.Hold(KeyCode::W, 0.3f);
         gambler.Run(0.5f);
+        KeyHands().LookAt(seat); // he has come past it
         gambler.Hold(KeyCode::F, 0.1f);
         gambler.Run(0.5f);
     }
