@@ -113,6 +113,8 @@ void MountedStabilizedTurretUIAimIndicator::Describe(Class<MountedStabilizedTurr
 void MountedStabilizedTurretUIAimIndicator::Update()
 try
 {
+    if (!turret)
+        return;
     const auto share = [](float angle, const MountedStabilizedTurret::Clamp& clamp) {
         angle = DeltaAngle(0, angle);
         return clamp.enabled ? InverseLerp(clamp.min, clamp.max, angle) : angle / 360 + 0.5f;
