@@ -181,7 +181,8 @@ TEST(Chance, Menus)
         gambler.look = [&program](Gambler& he) {
             WaitWhileLoading();
             for (const std::string& exception : std::exchange(program.log.exceptions, {}))
-                he.Complain(exception);
+                if (exception.find("botnames.txt") == exception.npos) // he has written none
+                    he.Complain(exception);
         };
         for (int phase = 0; phase < 4; ++phase)
         {
