@@ -260,8 +260,9 @@ TEST(Skirmish, TheDeadPlayerJumpsWithTheReinforcements)
     Ref<Fighter> watched;
     for (const Ref<Fighter> comrade : ActorList(ActorManager::AliveActorsOnTeam(0)))
         comrade->hasHeroArmor ? void(watched = comrade) : comrade->Die({}, {}, false);
-    TestLevel::Run(3);
     ASSERT_TRUE(watched);
+    watched->isInvulnerable = true; // or the battle would be lost with him
+    TestLevel::Run(3);
     EXPECT_FALSE(watched->hasHeroArmor) << "he is one of many again";
     const FpsActorController& controller = *FpsActorController::instance;
     const Ref<Camera> transport = GetMode<SkirmishMode>().airdrops[0]->camera;

@@ -23,9 +23,10 @@
 
 namespace
 {
-void Build(const Vector3& middle, const Vector3& size)
+void Build(const Vector3& middle, const Vector3& size, Layer layer = Layer::Scenery)
 {
     GameObject& wall = GameObject::Create("Wall");
+    wall.SetLayer(layer);
     wall.GetTransform().SetPosition(middle);
     wall.GetTransform().SetLocalScale(size);
     wall.AddComponent<BoxCollider>();
@@ -345,7 +346,7 @@ TEST(PlayersBody, SeesWhereSomethingPushesHim)
     const PlayedLevel level("flat", {0, 0, -30});
     const Transform& eye = FpsActorController::instance->fpCamera->GetTransform();
     Vector3 last = eye.GetPosition();
-    Build({0.4f, 1, -30}, {1.6f, 2, 8}); // a car that has rolled over him
+    Build({0.4f, 1, -30}, {1.6f, 2, 8}, Layer::Vehicle); // a car that has rolled over him
     float most = 0;
     EachFrame(1, [&] {
         most = std::max(most, Distance(eye.GetPosition(), last));
