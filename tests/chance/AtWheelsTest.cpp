@@ -138,9 +138,8 @@ void GetIn(Gambler& gambler)
 {
     const Ref<Vehicle> vehicle = Choose(gambler);
     const auto& [company, bring] = gambler.AnyOf(companies);
-    const Vector3 place = vehicle->GetTransform().GetPosition();
-    gambler.Note(fmt::format("finds {} with {} at {:.1f}, {:.1f}, {:.1f}", vehicle->name, company, place.x,
-                             place.y, place.z));
+    gambler.Note(fmt::format("finds {} with {}", vehicle->name, company),
+                 vehicle->GetTransform().GetPosition());
     gambler.Run(1); // it settles
     if (vehicle && !PlaysOn::IsOver())
         bring(gambler, *vehicle);
@@ -183,13 +182,11 @@ const std::vector<Gambler::Whim> driving{
 TEST(Chance, AtWheels)
 {
     PlayRounds(60, [](Gambler& gambler) {
-        constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
-        gambler.situation = gambler.AnyOf(levels);
         GameModeParameters parameters = PlayedLevel::GetPlayedParameters();
         parameters.noVehicles = parameters.noTurrets = false;
         parameters.actorCount = gambler.Below(40);
         parameters.balance = 0.5f;
-        const TestLevel level(gambler.situation, parameters);
+        const TestLevel level(Fumbling::ChooseLevel(gambler), parameters);
         PlaysOn::GoOn();
         gambler.look = [walls = Walls(), traffic = Traffic()](Gambler& he) mutable {
             LookForLies(he);

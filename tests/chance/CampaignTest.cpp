@@ -189,8 +189,7 @@ TEST(Chance, Campaign)
         {
             CommandRoom room(saved);
             gambler.look = [&](Gambler& he) {
-                for (const std::string& exception : std::exchange(room.log.exceptions, {}))
-                    he.Complain(exception);
+                he.ComplainOf(room.log);
                 accounts.Check(he);
             };
             if (!board.empty() && PrintBoard() != board)

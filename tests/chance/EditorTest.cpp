@@ -16,7 +16,6 @@
 #include "engine/ui/Pointers.h"
 #include "game/GameManager.h"
 #include "maps/MapDescriptor.h"
-#include "maps/construction/SceneConstructor.h"
 #include "ui/menus/IngameMenuUi.h"
 
 #include <fmt/ranges.h>
@@ -98,6 +97,7 @@ void CheckSelection(Gambler& gambler)
     });
     gambler.ComplainAfter(0.3f, "the handles are elsewhere", areElsewhere);
 }
+
 /// Only what a map maker does: ways and cover are found anew.
 std::string PrintWork(const std::string& map)
 {
@@ -162,8 +162,7 @@ void TryOut(Gambler& gambler)
                            [] { return GameManager::instance->ingame && IngameMenuUi::instance; }))
         return gambler.Complain("his battle doesn't begin");
     Fumbling::Play(gambler);
-    if (!Clicking::FindWay(gambler, {"Column/Editor"},
-                           [] { return MapEditor::IsAvailable() && !World::Find<SceneConstructor>(); }))
+    if (!Clicking::FindWay(gambler, {"Column/Editor"}, &MapEditor::IsAvailable))
         return gambler.Complain("no way leads back to the editor");
     Expect(gambler, "the battle has changed his map", work, PrintWork(OpenedMap::Print()));
 }
@@ -192,8 +191,7 @@ void CloseWindows(Gambler& gambler)
 TEST(Chance, MapMaker)
 {
     PlayRounds(120, [](Gambler& gambler) {
-        constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
-        auto map = gambler.Is(0.1f) ? std::make_unique<OpenedMap>(std::string(gambler.AnyOf(levels)))
+        auto map = gambler.Is(0.1f) ? std::make_unique<OpenedMap>(std::string(Fumbling::ChooseLevel(gambler)))
                                     : std::make_unique<OpenedMap>(MakeRichMap());
         const ActionHistory& history = MapEditor::instance->actionHistory;
         const std::string first = SortMaterials(OpenedMap::Print());

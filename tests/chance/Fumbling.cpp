@@ -5,6 +5,7 @@
 #include "battle/ActorManager.h"
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
+#include "engine/scene/types/EnumNames.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
@@ -78,14 +79,12 @@ void Touch(Gambler& gambler)
 {
     const int finger = 1 + gambler.Below(4);
     const Vector2 place = FindPlace(gambler);
-    gambler.Hold({.kind = InputEvent::Touch, .number = finger, .isDown = true, .position = place},
-                 AnyTime(gambler));
+    gambler.Touch(finger, place, AnyTime(gambler));
     if (!gambler.Is(0.4f))
         return;
     gambler.Run(0);
     const Vector2 moved{gambler.Between(-150, 150), gambler.Between(-150, 150)};
-    gambler.Hold({.kind = InputEvent::Touch, .number = finger, .isDown = true, .position = place + moved},
-                 AnyTime(gambler));
+    gambler.Touch(finger, place + moved, AnyTime(gambler));
 }
 
 void PushStick(Gambler& gambler)
@@ -136,6 +135,24 @@ void LookAround(Gambler& gambler)
                    .moved = {gambler.Between(-600, 600), gambler.Between(-200, 200)}});
 }
 
+const char* ChooseLevel(Gambler& gambler)
+{
+    constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
+    const char* const level = gambler.AnyOf(levels);
+    gambler.Remember(level);
+    return level;
+}
+
+GameModeType ChooseMode(Gambler& gambler)
+{
+    constexpr GameModeType modes[]{GameModeType::PointMatch, GameModeType::Domination,
+                                   GameModeType::Skirmish,   GameModeType::SpecOps,
+                                   GameModeType::Haunted,    GameModeType::Battalion};
+    const GameModeType mode = gambler.AnyOf(modes);
+    gambler.Remember(NameOf(mode));
+    return mode;
+}
+
 const std::vector<Gambler::Whim>& WithAnyDevice(Gambler& gambler)
 {
     const std::vector<Gambler::Whim>* const all[]{&withKeys, &withKeys, &withFingers, &withSticks,
@@ -143,15 +160,25 @@ const std::vector<Gambler::Whim>& WithAnyDevice(Gambler& gambler)
     return *gambler.AnyOf(all);
 }
 
+bool CalmDown(Gambler& gambler)
+{
+    gambler.LetGo();
+    if (!PlaysOn::IsOver() && !PlaysOn::GoOn())
+        gambler.Complain("he doesn't come back");
+    return !PlaysOn::IsOver();
+}
+
+void PlayOn(Gambler& gambler)
+{
+    if (!CalmDown(gambler))
+        return;
+    if (const std::string fault = PlaysOn::FindFault(); !fault.empty())
+        gambler.Complain(fault);
+}
+
 void Play(Gambler& gambler)
 {
     gambler.Follow(WithAnyDevice(gambler), gambler.Between(2, 8));
-    gambler.LetGo();
-    if (PlaysOn::IsOver())
-        return;
-    if (!PlaysOn::GoOn())
-        gambler.Complain("he doesn't come back");
-    if (const std::string fault = PlaysOn::FindFault(); !fault.empty())
-        gambler.Complain(fault);
+    PlayOn(gambler);
 }
 } // namespace Fumbling

@@ -4,12 +4,16 @@
 #include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/math/Random.h"
+#include "engine/platform/Log.h"
 #include "engine/scene/Time.h"
+#include "engine/scene/World.h"
 #include "engine/scene/types/EnumNames.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Screen.h"
+#include "game/GameManager.h"
 #include "localisation/Texts.h"
+#include "maps/construction/SceneConstructor.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -44,6 +48,11 @@ Vector2 Gambler::AnyPlace()
     return {Between(0, Screen::size.x), Between(0, Screen::size.y)};
 }
 
+void Gambler::Remember(const std::string& circumstance)
+{
+    situation += circumstance + ", ";
+}
+
 void Gambler::Note(const std::string& deed)
 {
     deeds.push_back(fmt::format("{:7.2f} {}", Time::realNow - begun, deed));
@@ -51,12 +60,17 @@ void Gambler::Note(const std::string& deed)
         deeds.pop_front();
 }
 
+void Gambler::Note(const std::string& deed, const Vector3& place)
+{
+    Note(fmt::format("{} at {:.2f}, {:.2f}, {:.2f}", deed, place.x, place.y, place.z));
+}
+
 void Gambler::Complain(const std::string& fault)
 {
     static std::map<std::string, int> complaints;
     constexpr int enough = 3; // of one kind
     if (++complaints[fault] <= enough)
-        ADD_FAILURE() << fault << "\nSEED=" << seed << " " << situation << " at " << Engine::pace
+        ADD_FAILURE() << fault << "\nSEED=" << seed << ": " << situation << Engine::pace
                       << " pictures a second, " << Screen::size.x << " pixels wide, after\n"
                       << fmt::format("{}", fmt::join(deeds, "\n"));
 }
@@ -72,6 +86,13 @@ void Gambler::ComplainAfter(float seconds, const char* fault, bool isThere)
     doubt.asked = Time::realNow;
 }
 
+void Gambler::ComplainOf(LogRecorder& log, std::initializer_list<const char*> except)
+{
+    for (const std::string& text : std::exchange(log.exceptions, {}))
+        if (std::ranges::none_of(except, [&](auto part) { return text.find(part) != text.npos; }))
+            Complain(text.substr(0, text.find('\n')));
+}
+
 void Gambler::Run(float seconds)
 {
     const double end = Time::realNow + seconds;
@@ -82,6 +103,8 @@ void Gambler::Run(float seconds)
         std::for_each(due, held.end(), [](const Held& one) { Input::Inject(one.end); });
         held.erase(due, held.end());
         Engine::Run(0);
+        while (GameManager::IsInLoadingScreen() || World::Find<SceneConstructor>())
+            World::RunFrame(1 / 60.0f);
         Canvas::ArrangeAll(); // as drawing does
         Pointers::Refresh();
         look(*this);
@@ -104,6 +127,11 @@ void Gambler::Hold(KeyCode key, float seconds)
 {
     Note(fmt::format("{} for {:.2f} s", NameOf(key), seconds));
     Hold({.kind = InputEvent::Key, .key = key, .isDown = true}, seconds);
+}
+
+void Gambler::Touch(int finger, const Vector2& pixel, float seconds)
+{
+    Hold({.kind = InputEvent::Touch, .number = finger, .isDown = true, .position = pixel}, seconds);
 }
 
 void Gambler::Click(const Vector2& pixel)

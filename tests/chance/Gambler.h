@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/input/InputEvent.h"
+#include "engine/math/Vector3.h"
 
 #include <deque>
 #include <functional>
@@ -8,6 +9,8 @@
 #include <random>
 #include <string>
 #include <vector>
+
+class LogRecorder;
 
 /// Somebody who plays at random, with whatever lies under his hands. The same seed makes him do the same
 /// again.
@@ -28,17 +31,25 @@ public:
     }
     Vector2 AnyPlace(); // on the screen
 
-    void Note(const std::string& deed); // he tells the last ones if something is wrong
+    /// What he tells if something is wrong: where and how he plays, and what he did last.
+    void Remember(const std::string& circumstance); // "island"
+    void Note(const std::string& deed);
+    void Note(const std::string& deed, const Vector3& place);
     void Complain(const std::string& fault);
     void ComplainAfter(float seconds, const char* fault, bool isThere); // asked again and again
 
-    /// Goes on for so long, for one picture at least, and asks after each what must always hold.
+    /// Whatever has failed in the game since he last looked, unless it names one of these.
+    void ComplainOf(LogRecorder& log, std::initializer_list<const char*> except = {});
+
+    /// Goes on for so long, for one picture at least, and asks after each what must always hold. While a
+    /// level is loaded his time stands still.
     void Run(float seconds);
     std::function<void(Gambler&)> look = [](Gambler&) {};
 
     /// A key, a finger or a stick stays there for so long, whatever else he does meanwhile.
     void Hold(const InputEvent& event, float seconds);
     void Hold(KeyCode key, float seconds);
+    void Touch(int finger, const Vector2& pixel, float seconds);
     void Click(const Vector2& pixel);
     void LetGo(); // of everything
 
@@ -51,7 +62,6 @@ public:
     void Follow(const std::vector<Whim>& whims, float seconds);
 
     const unsigned seed;
-    std::string situation; // "on the island at 20 pictures a second"
 
 private:
     struct Held
@@ -66,6 +76,7 @@ private:
     };
 
     std::mt19937 chance;
+    std::string situation; // "island, Skirmish, "
     std::deque<std::string> deeds;
     std::vector<Held> held;
     std::map<std::string, Doubt> doubts; // of each fault

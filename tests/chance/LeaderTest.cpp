@@ -18,7 +18,6 @@
 #include "engine/scene/Active.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
-#include "engine/scene/types/EnumNames.h"
 #include "engine/ui/RectTransform.h"
 #include "game/GameManager.h"
 #include "player/FpsActorController.h"
@@ -278,11 +277,7 @@ private:
 void Lead(Gambler& gambler)
 {
     gambler.Follow(whims, gambler.Between(5, 40));
-    gambler.LetGo();
-    if (PlaysOn::IsOver())
-        return;
-    PlaysOn::GoOn();
-    if (!CanLead())
+    if (!Fumbling::CalmDown(gambler) || !CanLead())
         return;
     const Order& order = gambler.AnyOf(orders);
     order.give(gambler);
@@ -295,19 +290,12 @@ void Lead(Gambler& gambler)
 TEST(Chance, Leader)
 {
     PlayRounds(60, [](Gambler& gambler) {
-        constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
-        constexpr GameModeType modes[]{GameModeType::PointMatch, GameModeType::PointMatch,
-                                       GameModeType::Domination, GameModeType::Skirmish,
-                                       GameModeType::Battalion,  GameModeType::SpecOps};
-        const std::string level = gambler.AnyOf(levels);
-        const GameModeType mode = gambler.AnyOf(modes);
-        gambler.situation = level + ", " + NameOf(mode);
         GameModeParameters parameters = PlayedLevel::GetPlayedParameters();
-        parameters.gameModePrefab = GameManager::GetGameModePrefab(mode);
+        parameters.gameModePrefab = GameManager::GetGameModePrefab(Fumbling::ChooseMode(gambler));
         parameters.noVehicles = parameters.noTurrets = false;
         parameters.actorCount = 24;
         parameters.balance = 0.2f;
-        const TestLevel battle(level, parameters);
+        const TestLevel battle(Fumbling::ChooseLevel(gambler), parameters);
         gambler.look = LookAtSquad;
         PlaysOn::GoOn();
         for (int phase = 0; phase < 4 && !PlaysOn::IsOver(); ++phase)

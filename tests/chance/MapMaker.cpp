@@ -201,6 +201,7 @@ void PaintByRules(Gambler& he)
 {
     TakeBrush(he, "Auto Paint");
 }
+
 void RemoveLayer(Gambler& he)
 {
     OpenedMap::Press("Tools Menu/Tools/Terrain");

@@ -9,7 +9,6 @@
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Screen.h"
 #include "localisation/Texts.h"
-#include "maps/construction/SceneConstructor.h"
 #include "menus/MainMenu.h"
 #include "ui/options/Options.h"
 
@@ -154,12 +153,6 @@ void ForgetEverything()
     CampaignBase::cachedState.reset();
 }
 
-/// Nobody counts how many pictures that takes.
-void WaitWhileLoading()
-{
-    while (GameManager::IsInLoadingScreen() || World::Find<SceneConstructor>())
-        World::RunFrame(1 / 60.0f);
-}
 } // namespace
 
 TEST(Chance, Menus)
@@ -179,10 +172,7 @@ TEST(Chance, Menus)
             Program::Open("GameLogin");
         }
         gambler.look = [&program](Gambler& he) {
-            WaitWhileLoading();
-            for (const std::string& exception : std::exchange(program.log.exceptions, {}))
-                if (exception.find("botnames.txt") == exception.npos) // he has written none
-                    he.Complain(exception);
+            he.ComplainOf(program.log, {"botnames.txt"}); // he has written none
         };
         for (int phase = 0; phase < 4; ++phase)
         {

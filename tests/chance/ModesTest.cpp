@@ -10,7 +10,6 @@
 #include "battle/CurrentBattle.h"
 #include "battle/GameModeParameters.h"
 #include "engine/scene/Transform.h"
-#include "engine/scene/types/EnumNames.h"
 #include "game/GameManager.h"
 #include "maps/MapEntry.h"
 #include "modes/GameModeBase.h"
@@ -23,11 +22,8 @@ namespace
 {
 GameModeParameters DrawRules(Gambler& gambler)
 {
-    constexpr GameModeType modes[]{GameModeType::PointMatch, GameModeType::Domination,
-                                   GameModeType::Skirmish,   GameModeType::SpecOps,
-                                   GameModeType::Haunted,    GameModeType::Battalion};
     constexpr int sizes[]{2, 10, 20, 20, 40, 80}, pauses[]{0, 3, 3, 5, 10};
-    const GameModeType mode = gambler.AnyOf(modes);
+    const GameModeType mode = Fumbling::ChooseMode(gambler);
     GameModeParameters rules;
     rules.gameModePrefab = GameManager::GetGameModePrefab(mode);
     rules.playerTeam = gambler.Is(0.1f) ? GameManager::SPECTATOR_TEAM : gambler.Below(2);
@@ -44,22 +40,22 @@ GameModeParameters DrawRules(Gambler& gambler)
     rules.useConquestRules =
         mode != GameModeType::Haunted && mode != GameModeType::SpecOps && gambler.Is(0.2f);
     rules.conquestBattalions = {1 + gambler.Below(3), 1 + gambler.Below(3)};
-    gambler.situation +=
-        fmt::format(", {}{} with {} soldiers for team {}", rules.useConquestRules ? "conquest's " : "",
-                    NameOf(mode), rules.actorCount, rules.playerTeam);
+    gambler.Remember(fmt::format("{}{} soldiers, for team {}",
+                                 rules.useConquestRules ? "by conquest's rules, " : "", rules.actorCount,
+                                 rules.playerTeam));
     return rules;
 }
 
 /// Some are full of monsters.
 MapEntry DrawMap(Gambler& gambler)
 {
-    constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city", "night-watch"};
-    MapEntry map{.sceneName = gambler.AnyOf(levels)};
+    MapEntry map{.sceneName = gambler.Is(0.15f) ? "night-watch" : Fumbling::ChooseLevel(gambler)};
     map.isZombieMode = gambler.Is(0.2f);
     map.isChongziMode = map.isZombieMode && gambler.Is(0.5f);
     (map.isChongziMode ? map.isDifficultChongziMode : map.isDifficultZombieMode) =
         map.isZombieMode && gambler.Is(0.3f);
-    gambler.situation = map.sceneName + (map.isZombieMode ? " with monsters" : "");
+    if (map.isZombieMode)
+        gambler.Remember("with monsters");
     return map;
 }
 
@@ -151,13 +147,6 @@ void TryNightAgain(Gambler& gambler)
         gambler.Complain("the night doesn't begin anew");
 }
 
-/// What he does may begin another battle.
-void WaitForBattle()
-{
-    for (int frames = 0; frames < 10000 && IsAway() && !GameManager::IsInMainMenu(); ++frames)
-        World::RunFrame(1 / 60.0f);
-}
-
 void Leave(Gambler& gambler)
 {
     gambler.Note("the battle is over");
@@ -210,10 +199,7 @@ TEST(Chance, Modes)
         Preferences::SetInt("d_Difficulty", gambler.Below(3));
         Preferences::SetInt("t_NeverendingBattles", gambler.Is(0.1f));
         Program::Restart();
-        gambler.look = [](Gambler& he) {
-            WaitForBattle();
-            LookForLies(he);
-        };
+        gambler.look = LookForLies;
         PlayBattle(gambler);
     });
     Preferences::DeleteAll();

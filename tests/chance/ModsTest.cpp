@@ -114,17 +114,13 @@ void TryCar(Gambler& gambler)
 TEST(Chance, WithMods)
 {
     PlayRounds(60, [](Gambler& gambler) {
-        constexpr const char* levels[]{"outpost", "island", "coastline"};
-        gambler.situation = gambler.AnyOf(levels);
         GameModeParameters rules = PlayedLevel::GetPlayedParameters();
         rules.actorCount = 20;
         Load(gambler);
         {
-            TestLevel level(gambler.situation, rules);
+            TestLevel level(Fumbling::ChooseLevel(gambler), rules);
             gambler.look = [&](Gambler& he) { // the game may say what is wrong with his things
-                for (const std::string& text : std::exchange(level.log.exceptions, {}))
-                    if (!text.starts_with("Car(Clone)") && text.find("/Gun") == text.npos)
-                        he.Complain(text.substr(0, text.find('\n')));
+                he.ComplainOf(level.log, {"Car(Clone)", "/Gun"});
             };
             PlaysOn::GoOn();
             TryGun(gambler);

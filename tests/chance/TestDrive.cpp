@@ -1,6 +1,6 @@
 #include "chance/TestDrive.h"
 
-#include "chance/Gambler.h"
+#include "chance/Fumbling.h"
 #include "support/Hands.h"
 #include "support/PlaysOn.h"
 
@@ -14,8 +14,6 @@
 #include "soldiers/Seat.h"
 #include "soldiers/TargetType.h"
 #include "vehicles/Vehicle.h"
-
-#include <fmt/format.h>
 
 #include <cmath>
 
@@ -103,11 +101,7 @@ bool TakesHimBack(Gambler& gambler, const Ref<Vehicle>& vehicle)
 
 void TestDrive(Gambler& gambler)
 {
-    gambler.LetGo();
-    if (PlaysOn::IsOver())
-        return;
-    PlaysOn::GoOn();
-    if (PlaysOn::IsOver() || !GetDriver().IsSeated())
+    if (!Fumbling::CalmDown(gambler) || !GetDriver().IsSeated())
         return;
     const Ref<Vehicle> vehicle = GetDriver().seat->vehicle;
     const char* const fault = !StandsStill(gambler, vehicle)    ? "doesn't stand still"
@@ -117,7 +111,6 @@ void TestDrive(Gambler& gambler)
                                                                 : nullptr;
     if (!fault)
         return;
-    const Vector3 place = vehicle->GetTransform().GetPosition();
-    gambler.Note(fmt::format("is at {:.1f}, {:.1f}, {:.1f}", place.x, place.y, place.z));
+    gambler.Note("is", vehicle->GetTransform().GetPosition());
     gambler.Complain(vehicle->name + " " + fault);
 }

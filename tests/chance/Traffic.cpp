@@ -73,8 +73,8 @@ void Traffic::LookAtCrew(Gambler& gambler, const Vehicle& vehicle)
         stop = {place, Time::now};
     else if (Time::now - stop.since > longest)
     {
-        gambler.Note(fmt::format("sees {} at {:.1f}, {:.1f}, {:.1f}: {}", vehicle.name, place.x, place.y,
-                                 place.z, squad->CurrentOrderString()));
+        gambler.Note(fmt::format("sees {}, which should {},", vehicle.name, squad->CurrentOrderString()),
+                     place);
         gambler.Complain(vehicle.playerIsInside ? "his driver waits" : "a crew waits");
         stop.since = infinity;
     }

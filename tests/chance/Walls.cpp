@@ -72,6 +72,7 @@ std::vector<Vector3> FindFloors(const Bounds& thing, Gambler& gambler, bool isLo
     }
     return floors;
 }
+
 /// How fast a vehicle is that touches him, in metres per second; negative: none does.
 float FindPush(const Vector3& middle)
 {
