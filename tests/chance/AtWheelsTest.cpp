@@ -29,21 +29,15 @@
 
 namespace
 {
-Fighter& GetSoldier()
-{
-    return *ActorManager::instance->player;
-}
-
 /// On land or water near a place that is fought for, or close to whatever stands there.
 Ref<Vehicle> Bring(Gambler& gambler, const Vector3& middle, float reach)
 {
     const auto type = static_cast<VehicleSpawnType>(gambler.Below(vehicleSpawnTypes));
     const Vehicle& kind = VehicleSpawner::GetPrefab(0, type)->GetComponent<Vehicle>();
-    const Quaternion turn = Quaternion::Euler({0, gambler.Between(0, 360), 0});
+    const Quaternion turn = gambler.AnyHeading();
     for (int tries = 0; tries < 200; ++tries)
     {
-        const Vector3 sky =
-            middle + Vector3{gambler.Between(-reach, reach), 200, gambler.Between(-reach, reach)};
+        const Vector3 sky = middle + gambler.AnyWay({reach, 0, reach}) + Vector3{0, 200, 0};
         const auto ground = Physics::Raycast({sky, -Vector3::up}, 400, Layers::walkable);
         if (!ground || !ground->collider->FindComponent<Terrain>() || ground->normal.y < 0.9f)
             continue;
@@ -67,7 +61,7 @@ Vehicle& Choose(Gambler& gambler)
 {
     std::vector<Ref<Vehicle>> all = ActorManager::instance->vehicles;
     std::erase_if(all, [](const Ref<Vehicle>& one) {
-        return one->dead || one->isLocked || one->IsHeldByEnemyOf(GetSoldier().team);
+        return one->dead || one->isLocked || one->IsHeldByEnemyOf(PlaysOn::GetSoldier().team);
     });
     if (!all.empty() && gambler.Is(0.4f))
         return *gambler.AnyOf(all);
@@ -95,19 +89,20 @@ const struct
     {"nobody", [](Gambler&, Vehicle&) {}},
     {"his squad",
      [](Gambler& he, Vehicle& vehicle) {
-         AddSquad(he, vehicle, GetSoldier().team, {});
+         AddSquad(he, vehicle, PlaysOn::GetSoldier().team, {});
          if (const Ref<Squad>& squad = FpsActorController::instance->playerSquad)
-             ActorManager::GetSquadsOnTeam(GetSoldier().team).back()->JoinSquad(*squad);
+             ActorManager::GetSquadsOnTeam(PlaysOn::GetSoldier().team).back()->JoinSquad(*squad);
      }},
     {"a crew that takes him along",
      [](Gambler& he, Vehicle& vehicle) {
-         AddSquad(he, vehicle, GetSoldier().team, vehicle);
+         AddSquad(he, vehicle, PlaysOn::GetSoldier().team, vehicle);
          he.Run(he.Between(0, 8));
      }},
-    {"enemies", [](Gambler& he, Vehicle& vehicle) { AddSquad(he, vehicle, 1 - GetSoldier().team, {}); }},
+    {"enemies",
+     [](Gambler& he, Vehicle& vehicle) { AddSquad(he, vehicle, 1 - PlaysOn::GetSoldier().team, {}); }},
     {"a crew that he robs",
      [](Gambler& he, Vehicle& vehicle) {
-         AddSquad(he, vehicle, 1 - GetSoldier().team, vehicle);
+         AddSquad(he, vehicle, 1 - PlaysOn::GetSoldier().team, vehicle);
          he.Run(he.Between(0, 4));
          for (const Ref<Seat>& seat : vehicle.seats)
              if (seat->occupant)
@@ -149,7 +144,7 @@ void GetIn(Gambler& gambler)
     const Ref<Seat> free = vehicle->GetEmptySeat(false);
     const bool isPassenger = vehicle->HasDriver() && free && gambler.Is(0.7f);
     gambler.Note(isPassenger ? "rides along" : fmt::format("takes seat {}", seat));
-    GetSoldier().EnterSeat(isPassenger ? free : vehicle->seats.at(seat), true);
+    PlaysOn::GetSoldier().EnterSeat(isPassenger ? free : vehicle->seats.at(seat), true);
     if (isPassenger)
         gambler.Run(gambler.Between(0, 150));
     else if (vehicle->IsAircraft() && gambler.Is(0.5f))
@@ -160,10 +155,10 @@ constexpr KeyCode places[]{KeyCode::F1, KeyCode::F2, KeyCode::F3, KeyCode::F4, K
 
 void HitVehicle(Gambler& gambler)
 {
-    if (PlaysOn::IsOver() || !GetSoldier().IsSeated())
+    if (!PlaysOn::Lives() || !PlaysOn::GetSoldier().IsSeated())
         return;
     gambler.Note("is hit");
-    Vehicle& vehicle = *GetSoldier().seat->vehicle;
+    Vehicle& vehicle = *PlaysOn::GetSoldier().seat->vehicle;
     vehicle.Damage({}, vehicle.maxHealth * gambler.Between(0, 0.6f));
 }
 
@@ -195,7 +190,7 @@ TEST(Chance, AtWheels)
         };
         for (int rides = 0; rides < 2 && !PlaysOn::IsOver(); ++rides)
         {
-            if (!GetSoldier().dead)
+            if (PlaysOn::Lives())
                 GetIn(gambler);
             gambler.Follow(driving, gambler.Between(2, 20));
             TestDrive(gambler);

@@ -2,7 +2,6 @@
 
 #include "support/PlaysOn.h"
 
-#include "battle/ActorManager.h"
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "engine/scene/types/EnumNames.h"
@@ -28,7 +27,7 @@ constexpr KeyCode moves[]{KeyCode::W,     KeyCode::W, KeyCode::A, KeyCode::S, Ke
 /// "[F] Get in" or something like it stands there.
 bool IsOfferedToUse()
 {
-    if (PlaysOn::IsOver() || !PlaysOn::PrintOpen().empty() || ActorManager::instance->player->dead)
+    if (!PlaysOn::Lives() || !PlaysOn::PrintOpen().empty())
         return false;
     const Text& line = *OverlayUi::instance->overlayText;
     return line.IsEnabled() && line.text.starts_with("[F]");
@@ -39,7 +38,7 @@ void Use(Gambler& gambler)
     if (!IsOfferedToUse())
         return;
     gambler.LetGo();
-    const Ref<Fighter> soldier = ActorManager::instance->player;
+    const Ref<Fighter> soldier = PlaysOn::GetSoldier();
     const auto isInOrOn = [&] { return soldier->IsSeated() || soldier->IsOnLadder(); };
     const bool before = isInOrOn();
     if (!IsOfferedToUse())

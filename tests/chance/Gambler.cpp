@@ -48,6 +48,16 @@ Vector2 Gambler::AnyPlace()
     return {Between(0, Screen::size.x), Between(0, Screen::size.y)};
 }
 
+Quaternion Gambler::AnyHeading()
+{
+    return Quaternion::Euler({0, Between(0, 360), 0});
+}
+
+Vector3 Gambler::AnyWay(const Vector3& longest)
+{
+    return {Between(-longest.x, longest.x), Between(-longest.y, longest.y), Between(-longest.z, longest.z)};
+}
+
 void Gambler::Remember(const std::string& circumstance)
 {
     situation += circumstance + ", ";

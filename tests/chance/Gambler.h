@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/input/InputEvent.h"
-#include "engine/math/Vector3.h"
+#include "engine/math/Quaternion.h"
 
 #include <deque>
 #include <functional>
@@ -29,7 +29,9 @@ public:
     {
         return *std::next(std::begin(list), Below(static_cast<int>(std::size(list))));
     }
-    Vector2 AnyPlace(); // on the screen
+    Vector2 AnyPlace();                     // on the screen
+    Quaternion AnyHeading();                // of somebody who stands upright
+    Vector3 AnyWay(const Vector3& longest); // along each axis, there or back
 
     /// What he tells if something is wrong: where and how he plays, and what he did last.
     void Remember(const std::string& circumstance); // "island"

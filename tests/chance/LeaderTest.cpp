@@ -38,14 +38,9 @@ Squad& GetSquad()
     return *FpsActorController::instance->playerSquad;
 }
 
-Actor& GetLeader()
-{
-    return *FpsActorController::instance->actor;
-}
-
 bool CanLead()
 {
-    return !PlaysOn::IsOver() && !GetLeader().dead && !GetLeader().fallenOver;
+    return PlaysOn::Lives() && !PlaysOn::GetSoldier().fallenOver;
 }
 
 template <class T>
@@ -53,7 +48,8 @@ std::vector<Ref<T>> FindNear(float range, bool (*isMeant)(const T&))
 {
     std::vector<Ref<T>> near;
     EachActive<T>([&](T& one) {
-        if (Distance(one.GetTransform().GetPosition(), GetLeader().Position()) < range && isMeant(one))
+        if (Distance(one.GetTransform().GetPosition(), PlaysOn::GetSoldier().Position()) < range &&
+            isMeant(one))
             near.emplace_back(one);
     });
     return near;
@@ -75,17 +71,22 @@ void Command(Gambler& he, const Vector3& place, float seconds)
 /// Not every level has a map.
 void UseMap(Gambler& he, void (*choose)(Gambler&))
 {
-    PlayedLevel::Hold(KeyCode::Menu, 0.05f); // after fingers, a key brings the mouse back
-    PlayedLevel::Hold(KeyCode::B, 0.1f);
+    for (const KeyCode key : {KeyCode::Menu, KeyCode::B}) // after fingers, a key brings the mouse back
+    {
+        he.Hold(key, 0.1f);
+        he.Run(0.2f);
+    }
     if (StrategyUi::IsOpen())
         choose(he);
-    PlayedLevel::Hold(KeyCode::Escape, 0.1f);
+    he.Hold(KeyCode::Escape, 0.1f);
+    he.Run(0.2f);
 }
 
 void CallSomebody(Gambler& he)
 {
     auto others = FindNear<AiActorController>(50, [](const AiActorController& bot) {
-        return !bot.actor->dead && bot.actor->team == GetLeader().team && !GetSquad().IsMember(*bot.actor);
+        return !bot.actor->dead && bot.actor->team == PlaysOn::GetSoldier().team &&
+               !GetSquad().IsMember(*bot.actor);
     });
     if (others.empty())
         return;
@@ -97,8 +98,10 @@ void CallSomebody(Gambler& he)
 void CallBack(Gambler& he)
 {
     he.Note("calls all back");
-    if (!GetLeader().IsSeated() && he.Is(0.7f))
-        return Command(he, GetLeader().Position() + GetLeader().GetTransform().GetForward() * 0.5f, 0.5f);
+    if (!PlaysOn::GetSoldier().IsSeated() && he.Is(0.7f))
+        return Command(
+            he, PlaysOn::GetSoldier().Position() + PlaysOn::GetSoldier().GetTransform().GetForward() * 0.5f,
+            0.5f);
     UseMap(he, [](Gambler&) { KeyHands().Press("Strategy/Regroup"); });
 }
 
@@ -120,8 +123,7 @@ void SendSomewhere(Gambler& he)
     he.Note("sends them away");
     if (he.Is(0.2f))
         return UseMap(he, ChooseOnMap);
-    const Vector3 way{he.Between(-50, 50), he.Between(-8, 3), he.Between(-50, 50)};
-    Command(he, GetLeader().Position() + way, 0.05f);
+    Command(he, PlaysOn::GetSoldier().Position() + he.AnyWay({50, 5, 50}) - Vector3{0, 2, 0}, 0.05f);
 }
 
 /// To a place, a vehicle or a gun.
@@ -138,13 +140,13 @@ void Choose(Gambler& he)
 void GetInSomewhere(Gambler& he)
 {
     auto cars = FindNear<Vehicle>(60, [](const Vehicle& vehicle) {
-        return !vehicle.dead && !vehicle.IsFull() && !vehicle.IsHeldByEnemyOf(GetLeader().team);
+        return !vehicle.dead && !vehicle.IsFull() && !vehicle.IsHeldByEnemyOf(PlaysOn::GetSoldier().team);
     });
-    if (cars.empty() || !GetLeader().CanEnterSeat())
+    if (cars.empty() || !Ref<Actor>(PlaysOn::GetSoldier())->CanEnterSeat())
         return;
     const Vehicle& car = *he.AnyOf(cars);
     he.Note("gets into " + car.GetGameObject().name);
-    GetLeader().EnterSeat(car.GetEmptySeat(he.Is(0.7f)), true);
+    PlaysOn::GetSoldier().EnterSeat(car.GetEmptySeat(he.Is(0.7f)), true);
 }
 
 constexpr KeyCode ways[]{KeyCode::W, KeyCode::W, KeyCode::W, KeyCode::A, KeyCode::D, KeyCode::S},
@@ -164,8 +166,8 @@ const std::vector<Gambler::Whim> whims{
 /// There he would see him from inside.
 bool StandsWithinHim(const Ref<AiActorController>& bot)
 {
-    const Vector3 apart = bot->actor->Position() - GetLeader().Position();
-    return !bot->isSeated && !GetLeader().IsSeated() && !bot->actor->fallenOver &&
+    const Vector3 apart = bot->actor->Position() - PlaysOn::GetSoldier().Position();
+    return !bot->isSeated && !PlaysOn::GetSoldier().IsSeated() && !bot->actor->fallenOver &&
            Length(ToGround(apart)) < 0.4f && std::abs(apart.y) < 1.5f;
 }
 
@@ -203,7 +205,7 @@ const struct Order
 } orders[]{
     {CallBack, "somebody doesn't come back",
      [](const AiActorController& bot) {
-         return GetGoal(bot, GetLeader().Position(), bot.isSeated ? 60 : 40); // the last of a wedge
+         return GetGoal(bot, PlaysOn::GetSoldier().Position(), bot.isSeated ? 60 : 40); // the last of a wedge
      }},
     {SendSomewhere, "somebody doesn't go where he is sent",
      [](const AiActorController& bot) {

@@ -85,7 +85,7 @@ void PlayWell(Gambler& gambler)
     gambler.Note("plays well");
     Leader leader(0.6f);
     StandIn hands;
-    hands.GoTo(FindGoal(*ActorManager::instance->player));
+    hands.GoTo(FindGoal(PlaysOn::GetSoldier()));
     for (const double end = Time::realNow + 60; Time::realNow < end && !PlaysOn::IsOver();)
     {
         ComesBack() ? hands.Act() : leader.Act();
@@ -154,8 +154,8 @@ void Leave(Gambler& gambler)
     gambler.LetGo();
     for (int tries = 0; tries < 10 && !IsAway(); ++tries)
     {
-        PlayedLevel::Hold(KeyCode::Escape, 0.1f);
-        TestLevel::Run(4);
+        gambler.Hold(KeyCode::Escape, 0.1f);
+        gambler.Run(4);
     }
     if (!IsAway())
         gambler.Complain("nothing leads away from the end of the battle");

@@ -100,14 +100,14 @@ void TryGun(Gambler& gambler)
 void TryCar(Gambler& gambler)
 {
     const std::vector<Ref<GameObject>>& cars = ModManager::instance->vehiclePrefabs[0];
-    const Ref<Fighter> soldier = ActorManager::instance->player;
-    if (cars.empty() || PlaysOn::IsOver() || soldier->dead)
+    if (cars.empty() || !PlaysOn::Lives())
         return;
+    Fighter& soldier = PlaysOn::GetSoldier();
     gambler.Note("gets into the car");
     const Vehicle& car =
-        Instantiate(*cars[0], {.position = soldier->Position() + Vector3{0, 3, 0}}).GetComponent<Vehicle>();
+        Instantiate(*cars[0], {.position = soldier.Position() + Vector3{0, 3, 0}}).GetComponent<Vehicle>();
     if (!car.seats.empty())
-        Guard(car, "EnterSeat", [&] { soldier->EnterSeat(car.seats[0], true); });
+        Guard(car, "EnterSeat", [&] { soldier.EnterSeat(car.seats[0], true); });
 }
 } // namespace
 
@@ -128,7 +128,7 @@ TEST(Chance, WithMods)
             TryCar(gambler);
             gambler.Follow(Fumbling::WithAnyDevice(gambler), gambler.Between(2, 15));
             if (!PlaysOn::IsOver())
-                TestLevel::Arm(*ActorManager::instance->player, "ak47"); // the other one may do nothing
+                TestLevel::Arm(PlaysOn::GetSoldier(), "ak47"); // the other one may do nothing
             Fumbling::Play(gambler);
             gambler.look(gambler);
         }

@@ -27,7 +27,7 @@ namespace
 void Put(Gambler& gambler, const char* how, const Vector3& place)
 {
     gambler.Note(how, place);
-    ActorManager::instance->player->SpawnAt(place, Quaternion::Euler({0, gambler.Between(0, 360), 0}));
+    PlaysOn::GetSoldier().SpawnAt(place, gambler.AnyHeading());
 }
 
 void BeginAnywhere(Gambler& gambler)
@@ -48,10 +48,10 @@ void BeginBelowRock(Gambler& gambler)
     do // until there is a way out
     {
         place = Walls::FindFooting(gambler, true) + Vector3{0, 0.05f, 0};
-        aside = Quaternion::Euler({0, gambler.Between(0, 360), 0}) * Vector3{0, 0, 5};
+        aside = gambler.AnyHeading() * Vector3{0, 0, 5};
     } while (Physics::Sweep(Probe::Sphere(place + Vector3{0, 0.45f, 0}, 0.36f), aside, 5, Layers::solid));
     Put(gambler, "lies", place);
-    Ref<Actor>(ActorManager::instance->player)->ForceStance(Stance::Prone);
+    Ref<Actor>(PlaysOn::GetSoldier())->ForceStance(Stance::Prone);
     FpsActorController::instance->SetPositionAndRotation(place, {});
     TestLevel::Run(0.5f); // his eye follows
 }
@@ -59,8 +59,7 @@ void BeginBelowRock(Gambler& gambler)
 void BeginBlownOver(Gambler& gambler)
 {
     Put(gambler, "is blown over", Walls::FindFooting(gambler));
-    ActorManager::instance->player->KnockOver(
-        {gambler.Between(-300, 300), gambler.Between(-100, 300), gambler.Between(-300, 300)});
+    PlaysOn::GetSoldier().KnockOver(gambler.AnyWay({300, 200, 300}) + Vector3{0, 100, 0});
 }
 
 void BeginAmongEnemies(Gambler& gambler)
@@ -90,8 +89,7 @@ void BeginOnWhatBreaks(Gambler& gambler)
     if (things.empty())
         return BeginAnywhere(gambler);
     const Ref<Destructible> thing = gambler.AnyOf(things);
-    const Vector3 aside{gambler.Between(-1, 1), gambler.Between(1, 3), gambler.Between(-1, 1)},
-        place = thing->GetTransform().GetPosition() + aside;
+    const Vector3 place = thing->GetTransform().GetPosition() + gambler.AnyWay({1, 1, 1}) + Vector3{0, 2, 0};
     if (Physics::Check(Probe::Capsule(place + Vector3{0, 0.4f, 0}, place + Vector3{0, 1.4f, 0}, 0.4f),
                        Layers::solid))
         return BeginAnywhere(gambler);
@@ -115,8 +113,7 @@ void BeginWithFinds(Gambler& gambler)
 void BeginBeforeCar(Gambler& gambler)
 {
     constexpr const char* kinds[]{"jeep", "tank", "quad", "carrier"};
-    const Vector3 place = Walls::FindFooting(gambler),
-                  way = Quaternion::Euler({0, gambler.Between(0, 360), 0}) * Vector3{0, 0, 7};
+    const Vector3 place = Walls::FindFooting(gambler), way = gambler.AnyHeading() * Vector3{0, 0, 7};
     const char* const kind = gambler.AnyOf(kinds);
     Put(gambler, "is run over", place);
     Vehicle& car =

@@ -19,16 +19,11 @@
 
 namespace
 {
-const Fighter& GetDriver()
-{
-    return *ActorManager::instance->player;
-}
-
 /// Whatever rolls, swims or hovers, if it isn't in trouble.
 bool CanGo(const Ref<Vehicle>& vehicle)
 {
-    if (PlaysOn::IsOver() || !vehicle || GetDriver().seat != vehicle->seats[0] || vehicle->burning ||
-        vehicle->dead || vehicle->GetTransform().GetUp().y < 0.95f)
+    if (!PlaysOn::Lives() || !vehicle || PlaysOn::GetSoldier().seat != vehicle->seats[0] ||
+        vehicle->burning || vehicle->dead || vehicle->GetTransform().GetUp().y < 0.95f)
         return false;
     return vehicle->IsLandcraft() ? !vehicle->IsInWater()
                                   : vehicle->IsWatercraft() || vehicle->targetType == TargetType::Air;
@@ -79,12 +74,12 @@ bool Hovers(Gambler& gambler, const Ref<Vehicle>& vehicle)
 bool TakesHimBack(Gambler& gambler, const Ref<Vehicle>& vehicle)
 {
     const auto mayReturn = [&] {
-        return !PlaysOn::IsOver() && vehicle && !vehicle->burning && !vehicle->dead && vehicle->IsStill() &&
-               vehicle->GetTransform().GetUp().y > 0.95f && !GetDriver().dead && !GetDriver().fallenOver;
+        return PlaysOn::Lives() && vehicle && !vehicle->burning && !vehicle->dead && vehicle->IsStill() &&
+               vehicle->GetTransform().GetUp().y > 0.95f && !PlaysOn::GetSoldier().fallenOver;
     };
     gambler.Hold(KeyCode::F, 0.1f);
     gambler.Run(2);
-    for (std::size_t tries = 0; tries < 8 && mayReturn() && !GetDriver().IsSeated(); ++tries)
+    for (std::size_t tries = 0; tries < 8 && mayReturn() && !PlaysOn::GetSoldier().IsSeated(); ++tries)
     {
         const Vector3 seat =
             vehicle->seats[tries % vehicle->seats.size()]->GetComponent<Collider>().GetBounds().center;
@@ -95,15 +90,15 @@ bool TakesHimBack(Gambler& gambler, const Ref<Vehicle>& vehicle)
         gambler.Hold(KeyCode::F, 0.1f);
         gambler.Run(0.5f);
     }
-    return !mayReturn() || GetDriver().IsSeated();
+    return !mayReturn() || PlaysOn::GetSoldier().IsSeated();
 }
 } // namespace
 
 void TestDrive(Gambler& gambler)
 {
-    if (!Fumbling::CalmDown(gambler) || !GetDriver().IsSeated())
+    if (!Fumbling::CalmDown(gambler) || !PlaysOn::GetSoldier().IsSeated())
         return;
-    const Ref<Vehicle> vehicle = GetDriver().seat->vehicle;
+    const Ref<Vehicle> vehicle = PlaysOn::GetSoldier().seat->vehicle;
     const char* const fault = !StandsStill(gambler, vehicle)    ? "doesn't stand still"
                               : !Hovers(gambler, vehicle)       ? "doesn't hover"
                               : !Obeys(gambler, vehicle)        ? "doesn't go where he steers"

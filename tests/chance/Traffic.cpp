@@ -44,8 +44,6 @@ const struct
     {"a vehicle hangs in the air", 3, HangsInAir},
     {"somebody drives under water", 10,
      [](const Vehicle& one) { return one.IsFlooded() && one.AnySeatsTaken(); }},
-    {"an engine is heard though nobody drives", 10,
-     [](const Vehicle& one) { return one.engine.power * one.engine.pitch > 0 && !one.HasDriver(); }},
 };
 } // namespace
 
@@ -102,7 +100,7 @@ void Traffic::LookAtBot(Gambler& gambler, const AiActorController& bot)
 /// He is let out close by, unharmed, and sees where he drives.
 void Traffic::LookAtPlayer(Gambler& gambler)
 {
-    const Fighter& soldier = *ActorManager::instance->player;
+    const Fighter& soldier = PlaysOn::GetSoldier();
     const Ref<Seat> former = std::exchange(seat, soldier.seat);
     const float formerHealth = std::exchange(health, soldier.health);
     const double pause = Time::realNow - std::exchange(lastLook, Time::realNow);

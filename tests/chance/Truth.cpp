@@ -36,14 +36,9 @@
 
 namespace
 {
-const Fighter& GetSoldier()
-{
-    return *ActorManager::instance->player;
-}
-
 Weapon& GetWeapon() // or what is attached to it and in use
 {
-    return GetSoldier().activeWeapon->GetActiveSubWeapon();
+    return PlaysOn::GetSoldier().activeWeapon->GetActiveSubWeapon();
 }
 
 const IngameUi& GetDisplay()
@@ -111,24 +106,19 @@ bool Always()
     return true;
 }
 
-bool Lives()
-{
-    return !GetSoldier().dead;
-}
-
 bool IsDead()
 {
-    return !Lives() && !CurrentBattle::IsSpectating();
+    return !PlaysOn::Lives() && !CurrentBattle::IsSpectating();
 }
 
 bool SeesDisplay()
 {
-    return Lives() && GetDisplay().canvas->IsEnabled();
+    return PlaysOn::Lives() && GetDisplay().canvas->IsEnabled();
 }
 
 bool SeesWeapon()
 {
-    return SeesDisplay() && GetSoldier().activeWeapon;
+    return SeesDisplay() && PlaysOn::GetSoldier().activeWeapon;
 }
 
 const struct
@@ -138,28 +128,31 @@ const struct
     bool (*isAsked)();
     bool (*isTold)();
 } lies[]{
-    {"his eyes are closed", 3, Lives, [] { return EffectUi::instance->fadeImage->IsEnabled(); }},
-    {"his killer is shown though he lives", 1, Lives, IsShown<KillCamera>},
-    {"the way back is shown though he lives", 1, Lives, IsShown<SpawnCountdownUi>},
+    {"his eyes are closed", 3, PlaysOn::Lives, [] { return EffectUi::instance->fadeImage->IsEnabled(); }},
+    {"his killer is shown though he lives", 1, PlaysOn::Lives, IsShown<KillCamera>},
+    {"the way back is shown though he lives", 1, PlaysOn::Lives, IsShown<SpawnCountdownUi>},
     {"he should have come back", 3, IsDead,
      [] {
          const SpawnCountdownUi& way = *SpawnCountdownUi::instance;
          return IsShown<SpawnCountdownUi>() && way.respawnPanel->IsActive() &&
                 way.respawnTimeBigText->text == "0";
      }},
-    {"there is no display", 4, Lives,
+    {"there is no display", 4, PlaysOn::Lives,
      [] {
          return !GetDisplay().canvas->IsEnabled() && !IngameUi::IsHidden() && !IngameUi::IsCovered() &&
                 !GameModeBase::instance->HasEnded() && PlaysOn::PrintOpen().empty();
      }},
     {"another health is shown", 1, SeesDisplay,
      [] {
-         return std::abs(std::atof(GetDisplay().health->text.c_str()) - std::ceil(GetSoldier().health)) > 1;
+         return std::abs(std::atof(GetDisplay().health->text.c_str()) -
+                         std::ceil(PlaysOn::GetSoldier().health)) > 1;
      }},
     {"a vehicle's health is shown on foot, or none in a vehicle", 3, SeesDisplay,
-     [] { return GetSoldier().IsSeated() != GetDisplay().vehicleHealthBackground->IsActive(); }},
+     [] { return PlaysOn::GetSoldier().IsSeated() != GetDisplay().vehicleHealthBackground->IsActive(); }},
     {"another weapon's name is shown", 2, SeesWeapon,
-     [] { return GetDisplay().weaponName->text != WeaponPicture::GetName(*GetSoldier().activeWeapon); }},
+     [] {
+         return GetDisplay().weaponName->text != WeaponPicture::GetName(*PlaysOn::GetSoldier().activeWeapon);
+     }},
     {"another number of rounds is shown", 1, SeesWeapon,
      [] {
          const int loaded = GetWeapon().ammo;
@@ -198,7 +191,7 @@ const struct
 
 void LookForLies(Gambler& gambler)
 {
-    const bool isShown = !PlaysOn::IsOver() && !CurrentBattle::IsPaused() && ActorManager::instance->player;
+    const bool isShown = !PlaysOn::IsOver() && !CurrentBattle::IsPaused();
     for (const auto& [lie, longest, isAsked, isTold] : lies)
         gambler.ComplainAfter(longest, lie, isShown && isAsked() && isTold());
     if (isShown && OverlayUi::instance->overlayText->IsEnabled())

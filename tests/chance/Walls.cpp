@@ -58,8 +58,7 @@ bool IsInside(const Vector3& place)
 std::vector<Vector3> FindFloors(const Bounds& thing, Gambler& gambler, bool isLow)
 {
     const Vector3 reach = thing.extents + Vector3{2, 0, 2};
-    Vector3 from = thing.center + Vector3{gambler.Between(-reach.x, reach.x), reach.y + 5,
-                                          gambler.Between(-reach.z, reach.z)};
+    Vector3 from = thing.center + gambler.AnyWay({reach.x, 0, reach.z}) + Vector3{0, reach.y + 5, 0};
     std::vector<Vector3> floors;
     while (const auto floor = Physics::Raycast({from, -Vector3::up}, 200, Layers::walkable))
     {
@@ -107,7 +106,7 @@ void Walls::operator()(Gambler& gambler)
     if (PlaysOn::IsOver() || CurrentBattle::IsPaused())
         return;
     FpsActorController& player = *FpsActorController::instance;
-    const Fighter& soldier = *ActorManager::instance->player;
+    const Fighter& soldier = PlaysOn::GetSoldier();
     const bool walks =
         player.mover->IsWalking() && !soldier.dead && !soldier.fallenOver && !soldier.IsOnLadder();
     const Vector3 feet = player.GetTransform().GetPosition(), waist = feet + Vector3{0, 0.4f, 0},
