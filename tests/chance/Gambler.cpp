@@ -85,7 +85,7 @@ void Gambler::Complain(const std::string& fault)
                       << fmt::format("{}", fmt::join(deeds, "\n"));
 }
 
-void Gambler::ComplainAfter(float seconds, const char* fault, bool isThere)
+void Gambler::ComplainAfter(float seconds, const std::string& fault, bool isThere)
 {
     constexpr double breath = 0.2; // seconds: whoever hasn't asked for so long begins anew
     Doubt& doubt = doubts[fault];

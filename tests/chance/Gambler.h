@@ -38,7 +38,22 @@ public:
     void Note(const std::string& deed);
     void Note(const std::string& deed, const Vector3& place);
     void Complain(const std::string& fault);
-    void ComplainAfter(float seconds, const char* fault, bool isThere); // asked again and again
+    void ComplainAfter(float seconds, const std::string& fault, bool isThere); // asked again and again
+
+    /// He asks the same after each picture. Nothing of it may be so for longer than a moment.
+    template <class... Subject>
+    struct Question
+    {
+        const char* fault;
+        float longest; // seconds
+        bool (*isSo)(const Subject&...);
+    };
+    template <class Questions, class... Subject>
+    void Ask(const Questions& questions, const Subject&... subject)
+    {
+        for (const auto& [fault, longest, isSo] : questions)
+            ComplainAfter(longest, fault, isSo(subject...));
+    }
 
     /// Whatever has failed in the game since he last looked, unless it names one of these.
     void ComplainOf(LogRecorder& log, std::initializer_list<const char*> except = {});

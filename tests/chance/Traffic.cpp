@@ -24,6 +24,19 @@
 
 namespace
 {
+template <bool (*isSo)(const Vehicle&)>
+bool IsAny()
+{
+    return Time::scale == 1 &&
+           std::ranges::any_of(ActorManager::instance->vehicles,
+                               [](const Ref<Vehicle>& one) { return !one->dead && isSo(*one); });
+}
+
+bool IsBelowLand(const Vehicle& vehicle)
+{
+    return !vehicle.IsAircraft() && Walls::IsBelowLand(vehicle.GetTransform().GetPosition(), 1);
+}
+
 bool HangsInAir(const Vehicle& vehicle)
 {
     const Vector3 middle = vehicle.GetTransform().GetPosition() + Vector3::up;
@@ -31,19 +44,32 @@ bool HangsInAir(const Vehicle& vehicle)
            !Physics::Raycast({middle, -Vector3::up}, 5, Layers::walkable);
 }
 
-const struct
+bool IsDrivenUnderWater(const Vehicle& vehicle)
 {
-    const char* fault;
-    float longest; // seconds
-    bool (*isSo)(const Vehicle&);
-} wrongs[]{
-    {"a vehicle is below the land", 3,
-     [](const Vehicle& one) {
-         return !one.IsAircraft() && Walls::IsBelowLand(one.GetTransform().GetPosition(), 1);
+    return vehicle.IsFlooded() && vehicle.AnySeatsTaken();
+}
+
+Vector3 GetEye()
+{
+    return FpsActorController::instance->GetActiveCamera()->GetTransform().GetPosition();
+}
+
+const Gambler::Question<> questions[]{
+    {"a vehicle is below the land", 3, IsAny<IsBelowLand>},
+    {"a vehicle hangs in the air", 3, IsAny<HangsInAir>},
+    {"somebody drives under water", 10, IsAny<IsDrivenUnderWater>},
+    {"he drives with his eye below the land", 1,
+     [] { return PlaysOn::GetSoldier().IsSeated() && Walls::IsBelowLand(GetEye(), 0.1f); }},
+    {"he drives with his eye in a wall", 1,
+     [] {
+         return PlaysOn::GetSoldier().IsSeated() &&
+                Physics::Check(Probe::Sphere(GetEye(), 0.05f), Layer::Scenery);
      }},
-    {"a vehicle hangs in the air", 3, HangsInAir},
-    {"somebody drives under water", 10,
-     [](const Vehicle& one) { return one.IsFlooded() && one.AnySeatsTaken(); }},
+    {"somebody else sits on his seat", 0,
+     [] {
+         const Fighter& soldier = PlaysOn::GetSoldier();
+         return soldier.IsSeated() && soldier.seat->occupant != ActorManager::instance->player;
+     }},
 };
 } // namespace
 
@@ -97,7 +123,7 @@ void Traffic::LookAtBot(Gambler& gambler, const AiActorController& bot)
     }
 }
 
-/// He is let out close by, unharmed, and sees where he drives.
+/// He is let out close by, unharmed.
 void Traffic::LookAtPlayer(Gambler& gambler)
 {
     const Fighter& soldier = PlaysOn::GetSoldier();
@@ -116,12 +142,6 @@ void Traffic::LookAtPlayer(Gambler& gambler)
         if (speed < 1 && health < formerHealth - 5 && !isUnderFire)
             gambler.Complain("it hurts to get out");
     }
-    const Vector3 eye = FpsActorController::instance->GetActiveCamera()->GetTransform().GetPosition();
-    gambler.ComplainAfter(1, "he drives with his eye below the land", seat && Walls::IsBelowLand(eye, 0.1f));
-    gambler.ComplainAfter(1, "he drives with his eye in a wall",
-                          seat && Physics::Check(Probe::Sphere(eye, 0.05f), Layer::Scenery));
-    gambler.ComplainAfter(0, "somebody else sits on his seat",
-                          seat && seat->occupant != ActorManager::instance->player);
 }
 
 void Traffic::operator()(Gambler& gambler)
@@ -133,15 +153,10 @@ void Traffic::operator()(Gambler& gambler)
         LookAtSeats(gambler, *vehicle);
         LookAtCrew(gambler, *vehicle);
     }
-    for (const auto& [fault, longest, isSo] : wrongs)
-        gambler.ComplainAfter(longest, fault,
-                              Time::scale == 1 &&
-                                  std::ranges::any_of(ActorManager::instance->vehicles, [&](const auto& one) {
-                                      return !one->dead && isSo(*one);
-                                  }));
     for (const Ref<Actor>& actor : ActorManager::instance->actors)
         if (const Ref<AiActorController> bot =
                 actor ? ActorManager::FindBot(*actor) : Ref<AiActorController>())
             LookAtBot(gambler, *bot);
     LookAtPlayer(gambler);
+    gambler.Ask(questions);
 }
