@@ -1,7 +1,7 @@
 #include "chance/Fumbling.h"
+#include "chance/Lies.h"
 #include "chance/TestDrive.h"
 #include "chance/Traffic.h"
-#include "chance/Truth.h"
 #include "chance/Walls.h"
 #include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
@@ -170,7 +170,7 @@ const std::vector<Gambler::Whim> driving{
     {3, [](Gambler& he) { he.Hold(KeyCode::Mouse0, he.Between(0, 2)); }},
     {2, [](Gambler& he) { he.Hold(he.AnyOf(places), 0.05f); }},
     {1, HitVehicle},
-    {1, [](Gambler& he) { he.Follow(Fumbling::WithAnyDevice(he), 2); }}};
+    {1, [](Gambler& he) { Fumbling::Fumble(he, 2); }}};
 
 } // namespace
 

@@ -1,7 +1,7 @@
 #include "chance/Clicking.h"
 
 #include "chance/Fumbling.h"
-#include "chance/Legible.h"
+#include "chance/Scrawl.h"
 
 #include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
@@ -74,7 +74,8 @@ const std::vector<Gambler::Whim> whims{{50, PressWhatHeMay},
                                        {5, Type},
                                        {2, ChangeSize},
                                        {4, LookForScrawl},
-                                       {3, [](Gambler& he) { he.Follow(Fumbling::withSticks, 0.1f); }}};
+                                       {2, Fumbling::PushStick},
+                                       {1, Fumbling::PressStickButton}};
 
 void ChooseScreen(Gambler& gambler)
 {

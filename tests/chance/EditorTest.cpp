@@ -1,7 +1,7 @@
 #include "chance/Clicking.h"
 #include "chance/Fumbling.h"
-#include "chance/Legible.h"
 #include "chance/MapMaker.h"
+#include "chance/Scrawl.h"
 #include "support/OpenedMap.h"
 #include "support/SmallMap.h"
 

@@ -86,6 +86,25 @@ void Touch(Gambler& gambler)
     gambler.Touch(finger, place + moved, AnyTime(gambler));
 }
 
+std::vector<Gambler::Whim> Join(std::vector<Gambler::Whim> all, const std::vector<Gambler::Whim>& more)
+{
+    all.insert(all.end(), more.begin(), more.end());
+    return all;
+}
+
+const std::vector<Gambler::Whim> withKeys{{30, [](Gambler&he) { he.Hold(he.AnyOf(moves), AnyTime(he)); }},
+                                          {30, [](Gambler&he) { he.Hold(he.AnyOf(fights), AnyTime(he)); }},
+                                          {12, [](Gambler&he) { he.Hold(he.AnyOf(rarities), AnyTime(he)); }},
+                                          {15, Fumbling::LookAround},
+                                          {4, Fumbling::TurnWheel},
+                                          {3, Use},
+                                          {6, [](Gambler&he) { he.Click(FindPlace(he)); }}},
+    withFingers{{40, Touch}}, withSticks{{20, Fumbling::PushStick}, {20, Fumbling::PressStickButton}},
+    withEverything = Join(Join(withKeys, withFingers), withSticks);
+} // namespace
+
+namespace Fumbling
+{
 void PushStick(Gambler& gambler)
 {
     const int axis = gambler.Below(Input::stickAxes);
@@ -100,25 +119,6 @@ void PressStickButton(Gambler& gambler)
     gambler.Note(fmt::format("presses button {}", button));
     gambler.Hold({.kind = InputEvent::StickButton, .number = button, .isDown = true}, AnyTime(gambler));
 }
-
-std::vector<Gambler::Whim> Join(std::vector<Gambler::Whim> all, const std::vector<Gambler::Whim>& more)
-{
-    all.insert(all.end(), more.begin(), more.end());
-    return all;
-}
-} // namespace
-
-namespace Fumbling
-{
-const std::vector<Gambler::Whim> withKeys{{30, [](Gambler&he) { he.Hold(he.AnyOf(moves), AnyTime(he)); }},
-                                          {30, [](Gambler&he) { he.Hold(he.AnyOf(fights), AnyTime(he)); }},
-                                          {12, [](Gambler&he) { he.Hold(he.AnyOf(rarities), AnyTime(he)); }},
-                                          {15, LookAround},
-                                          {4, TurnWheel},
-                                          {3, Use},
-                                          {6, [](Gambler&he) { he.Click(FindPlace(he)); }}},
-    withFingers{{40, Touch}}, withSticks{{20, PushStick}, {20, PressStickButton}},
-    withEverything = Join(Join(withKeys, withFingers), withSticks);
 
 void TurnWheel(Gambler& gambler)
 {
@@ -152,11 +152,11 @@ GameModeType ChooseMode(Gambler& gambler)
     return mode;
 }
 
-const std::vector<Gambler::Whim>& WithAnyDevice(Gambler& gambler)
+void Fumble(Gambler& gambler, float seconds)
 {
-    const std::vector<Gambler::Whim>* const all[]{&withKeys, &withKeys, &withFingers, &withSticks,
-                                                  &withEverything};
-    return *gambler.AnyOf(all);
+    const std::vector<Gambler::Whim>* const devices[]{&withKeys, &withKeys, &withFingers, &withSticks,
+                                                      &withEverything};
+    gambler.Follow(*gambler.AnyOf(devices), seconds);
 }
 
 bool CalmDown(Gambler& gambler)
@@ -177,7 +177,7 @@ void PlayOn(Gambler& gambler)
 
 void Play(Gambler& gambler)
 {
-    gambler.Follow(WithAnyDevice(gambler), gambler.Between(2, 8));
+    Fumble(gambler, gambler.Between(2, 8));
     PlayOn(gambler);
 }
 } // namespace Fumbling

@@ -1,6 +1,6 @@
 #include "chance/Clicking.h"
 #include "chance/Fumbling.h"
-#include "chance/Truth.h"
+#include "chance/Lies.h"
 #include "support/Hands.h"
 #include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
@@ -160,7 +160,7 @@ const std::vector<Gambler::Whim> whims{
     {15, [](Gambler& he) { he.Hold(he.AnyOf(ways), he.Between(1, 8)); }},
     {8, [](Gambler& he) { he.Hold(he.AnyOf(seats), 0.05f); }},
     {15, [](Gambler& he) { he.Run(he.Between(1, 10)); }},
-    {5, [](Gambler& he) { he.Follow(Fumbling::WithAnyDevice(he), 1); }},
+    {5, [](Gambler& he) { Fumbling::Fumble(he, 1); }},
 };
 
 /// There he would see him from inside.
@@ -197,12 +197,12 @@ Goal GetGoal(const AiActorController& bot, const Vector3& place, float range)
 }
 
 /// After one of these he waits.
-const struct Order
+const struct Task
 {
     void (*give)(Gambler&);
     const char* fault;
     Goal (*findGoal)(const AiActorController& bot);
-} orders[]{
+} tasks[]{
     {CallBack, "somebody doesn't come back",
      [](const AiActorController& bot) {
          return GetGoal(bot, PlaysOn::GetSoldier().Position(), bot.isSeated ? 60 : 40); // the last of a wedge
@@ -236,7 +236,7 @@ bool CanReach(const AiActorController& bot, const Vector3& place)
 class Overseer
 {
 public:
-    explicit Overseer(const Order& order) : order(order) {}
+    explicit Overseer(const Task& task) : task(task) {}
 
     void operator()(Gambler& he)
     {
@@ -244,7 +244,7 @@ public:
         if (!CanLead() || CurrentBattle::IsPaused())
             return efforts.clear();
         for (const Ref<AiActorController>& bot : GetSquad().aiMembers)
-            Judge(he, *bot, order.findGoal(*bot));
+            Judge(he, *bot, task.findGoal(*bot));
     }
 
 private:
@@ -266,12 +266,12 @@ private:
             he.Note(fmt::format("sees {} {:.0f} m away from there{}{}", bot.actor->name, left,
                                 bot.isSeated ? ", in " + bot.actor->seat->vehicle->name : "",
                                 bot.HasPath() ? ", on his way" : ""));
-            he.Complain(order.fault);
+            he.Complain(task.fault);
             effort.since = infinity;
         }
     }
 
-    const Order& order;
+    const Task& task;
     std::map<std::uint64_t, Effort> efforts;
 };
 
@@ -281,9 +281,9 @@ void Lead(Gambler& gambler)
     gambler.Follow(whims, gambler.Between(5, 40));
     if (!Fumbling::CalmDown(gambler) || !CanLead())
         return;
-    const Order& order = gambler.AnyOf(orders);
-    order.give(gambler);
-    gambler.look = Overseer(order);
+    const Task& task = gambler.AnyOf(tasks);
+    task.give(gambler);
+    gambler.look = Overseer(task);
     gambler.Run(50);
     gambler.look = LookAtSquad;
 }

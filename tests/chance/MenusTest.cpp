@@ -1,5 +1,5 @@
 #include "chance/Clicking.h"
-#include "chance/Legible.h"
+#include "chance/Scrawl.h"
 #include "support/InstalledMods.h"
 #include "support/Program.h"
 

@@ -1,5 +1,5 @@
 #include "chance/Fumbling.h"
-#include "chance/Truth.h"
+#include "chance/Lies.h"
 #include "support/Hands.h"
 #include "support/Leader.h"
 #include "support/PlayedLevel.h"
@@ -100,7 +100,7 @@ void Begin(Gambler& gambler)
 {
     if (ConfigFlagsUi::IsOpen())
     {
-        gambler.Follow(Fumbling::WithAnyDevice(gambler), 2);
+        Fumbling::Fumble(gambler, 2);
         gambler.LetGo();
         PlaysOn::GoOn();
     }
@@ -119,7 +119,7 @@ bool IsAway()
 /// He has had enough, in the middle of anything.
 void BreakOff(Gambler& gambler)
 {
-    gambler.Follow(Fumbling::WithAnyDevice(gambler), gambler.Between(0, 3));
+    Fumbling::Fumble(gambler, gambler.Between(0, 3));
     if (PlaysOn::IsOver())
         return;
     const bool triesAgain = gambler.Is(0.6f);
@@ -150,7 +150,7 @@ void TryNightAgain(Gambler& gambler)
 void Leave(Gambler& gambler)
 {
     gambler.Note("the battle is over");
-    gambler.Follow(Fumbling::WithAnyDevice(gambler), 10);
+    Fumbling::Fumble(gambler, 10);
     gambler.LetGo();
     for (int tries = 0; tries < 10 && !IsAway(); ++tries)
     {

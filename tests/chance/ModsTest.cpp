@@ -124,9 +124,9 @@ TEST(Chance, WithMods)
             };
             PlaysOn::GoOn();
             TryGun(gambler);
-            gambler.Follow(Fumbling::WithAnyDevice(gambler), gambler.Between(2, 15));
+            Fumbling::Fumble(gambler, gambler.Between(2, 15));
             TryCar(gambler);
-            gambler.Follow(Fumbling::WithAnyDevice(gambler), gambler.Between(2, 15));
+            Fumbling::Fumble(gambler, gambler.Between(2, 15));
             if (!PlaysOn::IsOver())
                 TestLevel::Arm(PlaysOn::GetSoldier(), "ak47"); // the other one may do nothing
             Fumbling::Play(gambler);

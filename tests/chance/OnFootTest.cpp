@@ -1,6 +1,6 @@
 #include "chance/Fumbling.h"
+#include "chance/Lies.h"
 #include "chance/Trigger.h"
-#include "chance/Truth.h"
 #include "chance/Walls.h"
 #include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
@@ -104,7 +104,7 @@ void BeginWithFinds(Gambler& gambler)
     Put(gambler, "finds weapons", Walls::FindFooting(gambler));
     for (int finds = 0; finds < 3; ++finds)
     {
-        gambler.Follow(Fumbling::withKeys, gambler.Between(0, 2));
+        Fumbling::Fumble(gambler, gambler.Between(0, 2));
         Trigger::FindWeapon(gambler);
     }
 }

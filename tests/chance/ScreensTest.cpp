@@ -1,6 +1,6 @@
 #include "chance/Clicking.h"
 #include "chance/Fumbling.h"
-#include "chance/Legible.h"
+#include "chance/Scrawl.h"
 #include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
 #include "support/Program.h"

@@ -63,7 +63,7 @@ TEST(Chance, WithScripts)
         gambler.look = [&](Gambler& he) { ReadLog(he, level.log); };
 
         const Ref<GameObject> meddler = Instantiate(Content::Get<GameObject>("tests/meddler"));
-        gambler.Follow(Fumbling::WithAnyDevice(gambler), gambler.Between(5, 60));
+        Fumbling::Fumble(gambler, gambler.Between(5, 60));
         if (meddler)
             Destroy(*meddler);
         gambler.Note("the script ends");

@@ -54,7 +54,7 @@ Vector3 GetEye()
     return FpsActorController::instance->GetActiveCamera()->GetTransform().GetPosition();
 }
 
-const Gambler::Question<> questions[]{
+const Gambler::Question<> wrongs[]{
     {"a vehicle is below the land", 3, IsAny<IsBelowLand>},
     {"a vehicle hangs in the air", 3, IsAny<HangsInAir>},
     {"somebody drives under water", 10, IsAny<IsDrivenUnderWater>},
@@ -158,5 +158,5 @@ void Traffic::operator()(Gambler& gambler)
                 actor ? ActorManager::FindBot(*actor) : Ref<AiActorController>())
             LookAtBot(gambler, *bot);
     LookAtPlayer(gambler);
-    gambler.Ask(questions);
+    gambler.Ask(wrongs);
 }

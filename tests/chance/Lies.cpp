@@ -1,4 +1,4 @@
-#include "chance/Truth.h"
+#include "chance/Lies.h"
 
 #include "chance/Gambler.h"
 #include "support/PlaysOn.h"

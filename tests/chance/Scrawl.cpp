@@ -1,4 +1,4 @@
-#include "chance/Legible.h"
+#include "chance/Scrawl.h"
 
 #include "chance/Gambler.h"
 
