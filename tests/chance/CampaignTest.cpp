@@ -7,8 +7,6 @@
 #include "campaign/ConquestCampaign.h"
 #include "campaign/LevelClickable.h"
 #include "campaign/SoldierMiniature.h"
-#include "campaign/room/CommandRoomMainCamera.h"
-#include "campaign/screens/StartBattleUi.h"
 #include "campaign/tech/TechTree.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"

@@ -3,7 +3,6 @@
 #include "support/PlaysOn.h"
 
 #include "engine/input/Input.h"
-#include "engine/scene/World.h"
 #include "engine/scene/types/EnumNames.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"

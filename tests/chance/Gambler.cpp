@@ -6,6 +6,7 @@
 #include "engine/math/Random.h"
 #include "engine/platform/Log.h"
 #include "engine/scene/Time.h"
+#include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
 #include "engine/scene/types/EnumNames.h"
 #include "engine/ui/Canvas.h"
@@ -85,15 +86,20 @@ void Gambler::Complain(const std::string& fault)
                       << fmt::format("{}", fmt::join(deeds, "\n"));
 }
 
-void Gambler::ComplainAfter(float seconds, const std::string& fault, bool isThere)
+void Gambler::ComplainAfter(float seconds, const std::string& fault, bool isThere, const Component* thing)
 {
     constexpr double breath = 0.2; // seconds: whoever hasn't asked for so long begins anew
-    Doubt& doubt = doubts[fault];
-    if (!isThere || Time::realNow - doubt.asked > breath)
-        doubt.wasFine = Time::realNow;
-    else if (Time::realNow - doubt.wasFine > seconds)
+    Doubt& doubt = doubts[{fault, thing}];
+    const bool isNew = Time::realNow - std::exchange(doubt.asked, Time::realNow) > breath;
+    if (isThere && !isNew && Time::realNow - doubt.wasFine <= seconds)
+        return;
+    if (isThere && !isNew)
+    {
+        if (thing)
+            Note("sees " + thing->GetGameObject().name, thing->GetTransform().GetPosition());
         Complain(fault);
-    doubt.asked = Time::realNow;
+    }
+    doubt.wasFine = Time::realNow;
 }
 
 void Gambler::ComplainOf(LogRecorder& log, std::initializer_list<const char*> except)

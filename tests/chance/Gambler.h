@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+class Component;
 class LogRecorder;
 
 /// Somebody who plays at random, with whatever lies under his hands. The same seed makes him do the same
@@ -38,7 +39,9 @@ public:
     void Note(const std::string& deed);
     void Note(const std::string& deed, const Vector3& place);
     void Complain(const std::string& fault);
-    void ComplainAfter(float seconds, const std::string& fault, bool isThere); // asked again and again
+    /// Asked again and again, of each thing by itself.
+    void ComplainAfter(float seconds, const std::string& fault, bool isThere,
+                       const Component* thing = nullptr);
 
     /// He asks the same after each picture. Nothing of it may be so for longer than a moment.
     template <class... Subject>
@@ -96,7 +99,7 @@ private:
     std::string situation; // "island, Skirmish, "
     std::deque<std::string> deeds;
     std::vector<Held> held;
-    std::map<std::string, Doubt> doubts; // of each fault
+    std::map<std::pair<std::string, const Component*>, Doubt> doubts; // of each fault
     double begun;
 };
 

@@ -5,10 +5,6 @@
 
 #include "campaign/CampaignBase.h"
 #include "engine/input/Input.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Pointers.h"
-#include "engine/ui/Screen.h"
-#include "localisation/Texts.h"
 #include "menus/MainMenu.h"
 #include "ui/options/Options.h"
 

@@ -4,7 +4,6 @@
 #include "support/Hands.h"
 #include "support/PlaysOn.h"
 
-#include "battle/ActorManager.h"
 #include "core/Extensions.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Transform.h"

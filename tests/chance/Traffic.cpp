@@ -27,8 +27,7 @@ namespace
 template <bool (*isSo)(const Vehicle&)>
 bool IsAny()
 {
-    return Time::scale == 1 &&
-           std::ranges::any_of(ActorManager::instance->vehicles,
+    return std::ranges::any_of(ActorManager::instance->vehicles,
                                [](const Ref<Vehicle>& one) { return !one->dead && isSo(*one); });
 }
 
@@ -71,6 +70,17 @@ const Gambler::Question<> wrongs[]{
          return soldier.IsSeated() && soldier.seat->occupant != ActorManager::instance->player;
      }},
 };
+
+/// It is gone before he has got there. The player's comrades follow him in any case.
+bool RunsAfterAircraft(const AiActorController& bot)
+{
+    const Fighter& soldier = *bot.actor;
+    const Ref<Vehicle>& goal = bot.targetVehicle;
+    const bool followsPlayer = bot.squad && bot.squad->HasPlayerLeader();
+    return !soldier.dead && !soldier.IsSeated() && !followsPlayer && goal && goal->IsAircraft() &&
+           Length(goal->Velocity()) > 8 &&
+           Distance(goal->GetTransform().GetPosition(), soldier.Position()) > 60;
+}
 } // namespace
 
 void Traffic::LookAtSeats(Gambler& gambler, const Vehicle& vehicle)
@@ -87,40 +97,17 @@ void Traffic::LookAtSeats(Gambler& gambler, const Vehicle& vehicle)
 /// Whoever sits in the back wants to get somewhere.
 void Traffic::LookAtCrew(Gambler& gambler, const Vehicle& vehicle)
 {
-    constexpr float step = 3, longest = 60; // metres, seconds
+    constexpr float step = 3; // metres
     const Vector3 place = vehicle.GetTransform().GetPosition();
-    Stop& stop = stops[vehicle.GetId()];
+    Vector3& stop = stops[vehicle.GetId()];
+    const bool hasMoved = Distance(stop, place) > step;
+    if (hasMoved)
+        stop = place;
     const Ref<Squad> squad = vehicle.HasDriver() ? vehicle.GetDriverController().GetSquad() : Ref<Squad>();
     const bool hasGoal = squad && !squad->HasPlayerLeader() && !squad->isCarryingOutOrder && squad->order &&
                          squad->order->type != OrderType::Defend && !vehicle.isTurret;
-    if (!hasGoal || Distance(stop.place, place) > step)
-        stop = {place, Time::now};
-    else if (Time::now - stop.since > longest)
-    {
-        gambler.Note(fmt::format("sees {}, which should {},", vehicle.name, squad->CurrentOrderString()),
-                     place);
-        gambler.Complain(vehicle.playerIsInside ? "his driver waits" : "a crew waits");
-        stop.since = infinity;
-    }
-}
-
-/// It is gone before he has got there. The player's comrades follow him in any case.
-void Traffic::LookAtBot(Gambler& gambler, const AiActorController& bot)
-{
-    constexpr float longest = 15; // seconds
-    const Fighter& soldier = *bot.actor;
-    const Ref<Vehicle>& goal = bot.targetVehicle;
-    double& chase = chases.try_emplace(bot.GetId(), Time::now).first->second;
-    const bool followsPlayer = bot.squad && bot.squad->HasPlayerLeader();
-    if (soldier.dead || soldier.IsSeated() || followsPlayer || !goal || !goal->IsAircraft() ||
-        Length(goal->Velocity()) < 8 || Distance(goal->GetTransform().GetPosition(), soldier.Position()) < 60)
-        chase = Time::now;
-    else if (Time::now - chase > longest)
-    {
-        gambler.Note(fmt::format("sees {} run after {}", soldier.name, goal->name));
-        gambler.Complain("somebody runs after an aircraft");
-        chase = Time::now + 600;
-    }
+    gambler.ComplainAfter(60, vehicle.playerIsInside ? "his driver waits" : "a crew waits",
+                          hasGoal && !hasMoved, &vehicle);
 }
 
 /// He is let out close by, unharmed.
@@ -146,7 +133,7 @@ void Traffic::LookAtPlayer(Gambler& gambler)
 
 void Traffic::operator()(Gambler& gambler)
 {
-    if (PlaysOn::IsOver())
+    if (PlaysOn::IsOver() || Time::scale != 1) // his patience is measured in real time
         return;
     for (const Ref<Vehicle>& vehicle : ActorManager::instance->vehicles)
     {
@@ -156,7 +143,7 @@ void Traffic::operator()(Gambler& gambler)
     for (const Ref<Actor>& actor : ActorManager::instance->actors)
         if (const Ref<AiActorController> bot =
                 actor ? ActorManager::FindBot(*actor) : Ref<AiActorController>())
-            LookAtBot(gambler, *bot);
+            gambler.ComplainAfter(15, "somebody runs after an aircraft", RunsAfterAircraft(*bot), &*actor);
     LookAtPlayer(gambler);
     gambler.Ask(wrongs);
 }

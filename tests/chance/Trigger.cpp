@@ -5,7 +5,6 @@
 #include "support/PlaysOn.h"
 #include "support/TestLevel.h"
 
-#include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
 #include "engine/animation/Animator.h"
@@ -19,8 +18,6 @@
 #include "weapons/ThrowableWeapon.h"
 #include "weapons/WeaponEntry.h"
 #include "weapons/WeaponManager.h"
-
-#include <fmt/format.h>
 
 #include <cmath>
 #include <map>

@@ -3,7 +3,6 @@
 #include "chance/Gambler.h"
 #include "support/PlaysOn.h"
 
-#include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
 #include "core/Layers.h"
