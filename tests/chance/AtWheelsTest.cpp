@@ -183,11 +183,7 @@ TEST(Chance, AtWheels)
         parameters.balance = 0.5f;
         const TestLevel level(Fumbling::ChooseLevel(gambler), parameters);
         PlaysOn::GoOn();
-        gambler.look = [walls = Walls(), traffic = Traffic()](Gambler& he) mutable {
-            LookForLies(he);
-            walls(he);
-            traffic(he);
-        };
+        gambler.looks = {LookForLies, Walls(), Traffic()};
         for (int rides = 0; rides < 2 && !PlaysOn::IsOver(); ++rides)
         {
             if (PlaysOn::Lives())

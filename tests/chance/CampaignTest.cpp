@@ -186,10 +186,10 @@ TEST(Chance, Campaign)
         for (int starts = 0; starts < 4; ++starts) // the game may end at any moment
         {
             CommandRoom room(saved);
-            gambler.look = [&](Gambler& he) {
+            gambler.looks = {[&](Gambler& he) {
                 he.ComplainOf(room.log);
                 accounts.Check(he);
-            };
+            }};
             if (!board.empty() && PrintBoard() != board)
                 gambler.Complain("the campaign goes on elsewhere");
             for (const double end = Time::realNow + gambler.Between(10, 150);

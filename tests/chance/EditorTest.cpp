@@ -178,7 +178,7 @@ TEST(Chance, MapMaker)
                                     : std::make_unique<OpenedMap>(MakeRichMap());
         const ActionHistory& history = MapEditor::instance->actionHistory;
         const std::string first = SortMaterials(OpenedMap::Print());
-        gambler.look = CheckSelection;
+        gambler.looks = {CheckSelection};
         const auto step = [&](KeyCode key) {
             OpenedMap::Tap(key, KeyCode::LeftControl);
             gambler.Run(0);
@@ -206,7 +206,7 @@ TEST(Chance, MapMaker)
             Expect(gambler, "making it all again leads elsewhere", last, OpenedMap::Print());
         }
         LoadAgain(gambler, map);
-        gambler.look = [](Gambler&) {};
+        gambler.looks.clear();
         PlayMap(gambler);
     });
 }
@@ -216,7 +216,7 @@ TEST(Chance, MapSettings)
     PlayRounds(60, [](Gambler& gambler) {
         Clicking::ChooseScreen(gambler);
         auto map = std::make_unique<OpenedMap>(MakeRichMap());
-        gambler.look = CheckSelection;
+        gambler.looks = {CheckSelection};
         gambler.Follow(settingWhims, gambler.Between(5, 60));
         const std::string saved = MapDescriptor::GetFilePathToSave("Autosave #0");
         std::filesystem::remove(saved);

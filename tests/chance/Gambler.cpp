@@ -91,14 +91,13 @@ void Gambler::ComplainAfter(float seconds, const std::string& fault, bool isTher
     constexpr double breath = 0.2; // seconds: whoever hasn't asked for so long begins anew
     Doubt& doubt = doubts[{fault, thing}];
     const bool isNew = Time::realNow - std::exchange(doubt.asked, Time::realNow) > breath;
-    if (isThere && !isNew && Time::realNow - doubt.wasFine <= seconds)
+    if (!isThere || isNew)
+        doubt.wasFine = Time::realNow;
+    if (Time::realNow - doubt.wasFine <= seconds)
         return;
-    if (isThere && !isNew)
-    {
-        if (thing)
-            Note("sees " + thing->GetGameObject().name, thing->GetTransform().GetPosition());
-        Complain(fault);
-    }
+    if (thing)
+        Note("sees " + thing->GetGameObject().name, thing->GetTransform().GetPosition());
+    Complain(fault);
     doubt.wasFine = Time::realNow;
 }
 
@@ -123,7 +122,8 @@ void Gambler::Run(float seconds)
             World::RunFrame(1 / 60.0f);
         Canvas::ArrangeAll(); // as drawing does
         Pointers::Refresh();
-        look(*this);
+        for (const auto& look : looks)
+            look(*this);
     } while (Time::realNow < end);
 }
 

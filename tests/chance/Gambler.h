@@ -61,10 +61,9 @@ public:
     /// Whatever has failed in the game since he last looked, unless it names one of these.
     void ComplainOf(LogRecorder& log, std::initializer_list<const char*> except = {});
 
-    /// Goes on for so long, for one picture at least, and asks after each what must always hold. While a
-    /// level is loaded his time stands still.
+    /// Goes on for so long, for one picture at least. While a level is loaded his time stands still.
     void Run(float seconds);
-    std::function<void(Gambler&)> look = [](Gambler&) {};
+    std::vector<std::function<void(Gambler&)>> looks; // after each picture, at what must always hold
 
     /// A key, a finger or a stick stays there for so long, whatever else he does meanwhile.
     void Hold(const InputEvent& event, float seconds);

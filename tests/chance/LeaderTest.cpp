@@ -171,7 +171,6 @@ bool StandsWithinHim(const Ref<AiActorController>& bot)
 
 void LookAtSquad(Gambler& he)
 {
-    LookForLies(he);
     if (!CanLead() || CurrentBattle::IsPaused())
         return;
     he.ComplainAfter(1, "he doesn't lead his squad", !GetSquad().HasPlayerLeader());
@@ -238,7 +237,6 @@ public:
 
     void operator()(Gambler& he)
     {
-        LookAtSquad(he);
         if (!CanLead() || CurrentBattle::IsPaused())
             return efforts.clear();
         for (const Ref<AiActorController>& bot : GetSquad().aiMembers)
@@ -281,9 +279,9 @@ void Lead(Gambler& gambler)
         return;
     const Task& task = gambler.AnyOf(tasks);
     task.give(gambler);
-    gambler.look = Overseer(task);
+    gambler.looks.push_back(Overseer(task));
     gambler.Run(50);
-    gambler.look = LookAtSquad;
+    gambler.looks.pop_back();
 }
 } // namespace
 
@@ -296,7 +294,7 @@ TEST(Chance, Leader)
         parameters.actorCount = 24;
         parameters.balance = 0.2f;
         const TestLevel battle(Fumbling::ChooseLevel(gambler), parameters);
-        gambler.look = LookAtSquad;
+        gambler.looks = {LookForLies, LookAtSquad};
         PlaysOn::GoOn();
         for (int phase = 0; phase < 4 && !PlaysOn::IsOver(); ++phase)
             Lead(gambler);

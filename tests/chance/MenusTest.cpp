@@ -42,8 +42,7 @@ void OpenAndClose(Gambler& gambler)
     gambler.Run(0.7f);
     const Clicking::Widgets before = Clicking::FindWidgets();
     const std::string scene = Scene::GetActive().GetName();
-    const auto isInList = [](const auto& one) { return one.first.find("/List/List/") != std::string::npos; };
-    if (before.empty() || !IsAtLeisure() || std::ranges::any_of(before, isInList)) // a click closes the list
+    if (before.empty() || !IsAtLeisure())
         return;
     const auto& widget = gambler.AnyOf(before);
     Clicking::Press(gambler, widget);
@@ -167,9 +166,9 @@ TEST(Chance, Menus)
             Preferences::DeleteAll();
             Program::Open("GameLogin");
         }
-        gambler.look = [&program](Gambler& he) {
+        gambler.looks = {[&program](Gambler& he) {
             he.ComplainOf(program.log, {"botnames.txt"}); // he has written none
-        };
+        }};
         for (int phase = 0; phase < 4; ++phase)
         {
             gambler.Follow(Clicking::whims, gambler.Between(2, 10));

@@ -199,7 +199,7 @@ TEST(Chance, Modes)
         Preferences::SetInt("d_Difficulty", gambler.Below(3));
         Preferences::SetInt("t_NeverendingBattles", gambler.Is(0.1f));
         Program::Restart();
-        gambler.look = LookForLies;
+        gambler.looks = {LookForLies};
         PlayBattle(gambler);
     });
     Preferences::DeleteAll();

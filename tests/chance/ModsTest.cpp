@@ -119,9 +119,9 @@ TEST(Chance, WithMods)
         Load(gambler);
         {
             TestLevel level(Fumbling::ChooseLevel(gambler), rules);
-            gambler.look = [&](Gambler& he) { // the game may say what is wrong with his things
+            gambler.looks = {[&](Gambler& he) { // the game may say what is wrong with his things
                 he.ComplainOf(level.log, {"Car(Clone)", "/Gun"});
-            };
+            }};
             PlaysOn::GoOn();
             TryGun(gambler);
             Fumbling::Fumble(gambler, gambler.Between(2, 15));
@@ -130,7 +130,7 @@ TEST(Chance, WithMods)
             if (!PlaysOn::IsOver())
                 TestLevel::Arm(PlaysOn::GetSoldier(), "ak47"); // the other one may do nothing
             Fumbling::Play(gambler);
-            gambler.look(gambler);
+            gambler.Run(0);
         }
         ContentBundles::CloseAll();
     });

@@ -137,11 +137,7 @@ TEST(Chance, OnFoot)
              {OptionToggle::ToggleAim, OptionToggle::ToggleCrouch, OptionToggle::AutoReload})
             Preferences::SetInt(GetOptionKey(OptionToggle::KEY_PREFIX, choice), gambler.Below(2));
         const PlayedLevel level(Fumbling::ChooseLevel(gambler));
-        gambler.look = [walls = Walls(), trigger = Trigger()](Gambler& he) mutable {
-            LookForLies(he);
-            walls(he);
-            trigger(he);
-        };
+        gambler.looks = {LookForLies, Walls(), Trigger()};
         for (int phase = 0; phase < 4 && !PlaysOn::IsOver(); ++phase)
         {
             Trigger::ChooseWeapons(gambler);

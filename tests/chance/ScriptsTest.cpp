@@ -60,7 +60,7 @@ TEST(Chance, WithScripts)
         GameModeParameters parameters = choice.GetParameters();
         parameters.playerTeam = gambler.Is(0.9f) ? 0 : GameManager::SPECTATOR_TEAM;
         TestLevel level(choice.level, parameters);
-        gambler.look = [&](Gambler& he) { ReadLog(he, level.log); };
+        gambler.looks = {[&](Gambler& he) { ReadLog(he, level.log); }};
 
         const Ref<GameObject> meddler = Instantiate(Content::Get<GameObject>("tests/meddler"));
         Fumbling::Fumble(gambler, gambler.Between(5, 60));

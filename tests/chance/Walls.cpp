@@ -134,8 +134,7 @@ const Gambler::Question<Step> questions[]{
     {"he stands in something", 0.5f,
      [](const Step& his) {
          const float height = his.player.GetComponent<CharacterController>().height;
-         return his.isFree && his.soldier.stance != Stance::Prone && // he may lie in a wedge
-                IsFilled(his.feet, height, 0.25f, Layer::Scenery);
+         return his.isFree && IsFilled(his.feet, height, 0.25f, Layer::Scenery);
      }},
     {"he is inside of something", 0.5f,
      [](const Step& his) {
