@@ -52,11 +52,6 @@ Ref<Vehicle> Bring(Gambler& gambler, const Vector3& middle, float reach)
     return {};
 }
 
-Vector3 FindBusyPlace(Gambler& gambler)
-{
-    return gambler.AnyOf(ActorManager::instance->spawnPoints)->GetTransform().GetPosition();
-}
-
 Vehicle& Choose(Gambler& gambler)
 {
     std::vector<Ref<Vehicle>> all = ActorManager::instance->vehicles;
@@ -66,9 +61,12 @@ Vehicle& Choose(Gambler& gambler)
     if (!all.empty() && gambler.Is(0.4f))
         return *gambler.AnyOf(all);
     for (;;)
+    {
+        const Vector3 busy = gambler.AnyOf(ActorManager::instance->spawnPoints)->GetTransform().GetPosition();
         if (const Ref<Vehicle> vehicle = gambler.Is(0.3f) ? Bring(gambler, Walls::FindFooting(gambler), 20)
-                                                          : Bring(gambler, FindBusyPlace(gambler), 150))
+                                                          : Bring(gambler, busy, 150))
             return *vehicle;
+    }
 }
 
 /// Some soldiers who stand beside it, and get in if it is theirs.

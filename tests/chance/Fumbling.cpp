@@ -43,8 +43,7 @@ void Use(Gambler& gambler)
     if (!IsOfferedToUse())
         return;
     const std::string offer = OverlayUi::instance->overlayText->text;
-    gambler.Hold(KeyCode::F, 0.1f);
-    gambler.Run(0.3f);
+    gambler.Tap(KeyCode::F, 0.3f);
     if (soldier && !soldier->dead && isInOrOn() == before)
         gambler.Complain("nothing comes of " + offer);
 }

@@ -145,6 +145,12 @@ void Gambler::Hold(KeyCode key, float seconds)
     Hold({.kind = InputEvent::Key, .key = key, .isDown = true}, seconds);
 }
 
+void Gambler::Tap(KeyCode key, float pause)
+{
+    Hold(key, 0.1f);
+    Run(pause);
+}
+
 void Gambler::Touch(int finger, const Vector2& pixel, float seconds)
 {
     Hold({.kind = InputEvent::Touch, .number = finger, .isDown = true, .position = pixel}, seconds);

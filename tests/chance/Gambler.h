@@ -68,6 +68,7 @@ public:
     /// A key, a finger or a stick stays there for so long, whatever else he does meanwhile.
     void Hold(const InputEvent& event, float seconds);
     void Hold(KeyCode key, float seconds);
+    void Tap(KeyCode key, float pause); // seconds, until something has come of it
     void Touch(int finger, const Vector2& pixel, float seconds);
     void Click(const Vector2& pixel);
     void LetGo(); // of everything

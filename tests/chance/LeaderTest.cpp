@@ -69,15 +69,11 @@ void Command(Gambler& he, const Vector3& place, float seconds)
 /// Not every level has a map.
 void UseMap(Gambler& he, void (*choose)(Gambler&))
 {
-    for (const KeyCode key : {KeyCode::Menu, KeyCode::B}) // after fingers, a key brings the mouse back
-    {
-        he.Hold(key, 0.1f);
-        he.Run(0.2f);
-    }
+    he.Tap(KeyCode::Menu, 0.2f); // after fingers, a key brings the mouse back
+    he.Tap(KeyCode::B, 0.2f);
     if (StrategyUi::IsOpen())
         choose(he);
-    he.Hold(KeyCode::Escape, 0.1f);
-    he.Run(0.2f);
+    he.Tap(KeyCode::Escape, 0.2f);
 }
 
 void CallSomebody(Gambler& he)
@@ -95,11 +91,10 @@ void CallSomebody(Gambler& he)
 /// From a seat one doesn't see one's feet.
 void CallBack(Gambler& he)
 {
+    const Fighter& soldier = PlaysOn::GetSoldier();
     he.Note("calls all back");
-    if (!PlaysOn::GetSoldier().IsSeated() && he.Is(0.7f))
-        return Command(
-            he, PlaysOn::GetSoldier().Position() + PlaysOn::GetSoldier().GetTransform().GetForward() * 0.5f,
-            0.5f);
+    if (!soldier.IsSeated() && he.Is(0.7f))
+        return Command(he, soldier.Position() + soldier.GetTransform().GetForward() * 0.5f, 0.5f);
     UseMap(he, [](Gambler&) { KeyHands().Press("Strategy/Regroup"); });
 }
 

@@ -50,8 +50,7 @@ void OpenAndClose(Gambler& gambler)
     if (Clicking::FindWidgets().contains(widget.first) || scene != Scene::GetActive().GetName() ||
         std::regex_match(widget.first, closers))
         return;
-    gambler.Hold(KeyCode::Escape, 0.1f);
-    gambler.Run(0.7f);
+    gambler.Tap(KeyCode::Escape, 0.7f);
     constexpr auto name = &Clicking::Widgets::value_type::first;
     if (const Clicking::Widgets after = Clicking::FindWidgets();
         !std::ranges::includes(before, after, {}, name, name))

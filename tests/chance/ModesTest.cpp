@@ -141,8 +141,7 @@ void TryNightAgain(Gambler& gambler)
     gambler.Note("the night is over");
     gambler.Run(8);
     PlaysOn::GoOn();
-    gambler.Hold(KeyCode::Return, 0.1f);
-    gambler.Run(1);
+    gambler.Tap(KeyCode::Return, 1);
     if (IsNightOver())
         gambler.Complain("the night doesn't begin anew");
 }
@@ -154,8 +153,7 @@ void Leave(Gambler& gambler)
     gambler.LetGo();
     for (int tries = 0; tries < 10 && !IsAway(); ++tries)
     {
-        gambler.Hold(KeyCode::Escape, 0.1f);
-        gambler.Run(4);
+        gambler.Tap(KeyCode::Escape, 4);
     }
     if (!IsAway())
         gambler.Complain("nothing leads away from the end of the battle");

@@ -16,8 +16,7 @@ TEST(Chance, Screens)
         const PlayedLevel level(Fumbling::ChooseLevel(gambler));
         for (int phase = 0; phase < 4 && !PlaysOn::IsOver(); ++phase)
         {
-            gambler.Hold(gambler.AnyOf(openers), 0.1f);
-            gambler.Run(0.5f);
+            gambler.Tap(gambler.AnyOf(openers), 0.5f);
             gambler.Follow(Clicking::whims, gambler.Between(1, 6));
             LookForScrawl(gambler);
             Fumbling::PlayOn(gambler);

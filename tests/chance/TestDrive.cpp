@@ -76,8 +76,7 @@ bool TakesHimBack(Gambler& gambler, const Ref<Vehicle>& vehicle)
         return PlaysOn::Lives() && vehicle && !vehicle->burning && !vehicle->dead && vehicle->IsStill() &&
                vehicle->GetTransform().GetUp().y > 0.95f && !PlaysOn::GetSoldier().fallenOver;
     };
-    gambler.Hold(KeyCode::F, 0.1f);
-    gambler.Run(2);
+    gambler.Tap(KeyCode::F, 2);
     for (std::size_t tries = 0; tries < 8 && mayReturn() && !PlaysOn::GetSoldier().IsSeated(); ++tries)
     {
         const Vector3 seat =
@@ -86,8 +85,7 @@ bool TakesHimBack(Gambler& gambler, const Ref<Vehicle>& vehicle)
         gambler.Hold(KeyCode::W, 0.3f);
         gambler.Run(0.5f);
         KeyHands().LookAt(seat); // he has come past it
-        gambler.Hold(KeyCode::F, 0.1f);
-        gambler.Run(0.5f);
+        gambler.Tap(KeyCode::F, 0.5f);
     }
     return !mayReturn() || PlaysOn::GetSoldier().IsSeated();
 }
