@@ -4,8 +4,10 @@
 #include "support/Program.h"
 
 #include "campaign/CampaignBase.h"
+#include "engine/content/Content.h"
 #include "engine/input/Input.h"
 #include "menus/MainMenu.h"
+#include "player/keys/TamberInput.h"
 #include "ui/options/Options.h"
 
 #include <fmt/format.h>
@@ -177,5 +179,6 @@ TEST(Chance, Menus)
     });
     ForgetEverything();
     TestLevel::StartGame();
-    Program::Restart(); // without mods, in the usual language
+    TamberInput::Setup(Content::Get<GameObject>("player/keys").GetComponent<TamberInputPreset>());
+    Program::Restart(); // without mods, in the usual language, with the usual keys
 }
