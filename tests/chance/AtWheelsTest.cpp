@@ -1,7 +1,7 @@
 #include "chance/Fumbling.h"
+#include "chance/Lies.h"
 #include "chance/TestDrive.h"
 #include "chance/Traffic.h"
-#include "chance/Truth.h"
 #include "chance/Walls.h"
 #include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
@@ -29,21 +29,15 @@
 
 namespace
 {
-Fighter& GetSoldier()
-{
-    return *ActorManager::instance->player;
-}
-
 /// On land or water near a place that is fought for, or close to whatever stands there.
 Ref<Vehicle> Bring(Gambler& gambler, const Vector3& middle, float reach)
 {
     const auto type = static_cast<VehicleSpawnType>(gambler.Below(vehicleSpawnTypes));
     const Vehicle& kind = VehicleSpawner::GetPrefab(0, type)->GetComponent<Vehicle>();
-    const Quaternion turn = Quaternion::Euler({0, gambler.Between(0, 360), 0});
+    const Quaternion turn = gambler.AnyHeading();
     for (int tries = 0; tries < 200; ++tries)
     {
-        const Vector3 sky =
-            middle + Vector3{gambler.Between(-reach, reach), 200, gambler.Between(-reach, reach)};
+        const Vector3 sky = middle + gambler.AnyWay({reach, 0, reach}) + Vector3{0, 200, 0};
         const auto ground = Physics::Raycast({sky, -Vector3::up}, 400, Layers::walkable);
         if (!ground || !ground->collider->FindComponent<Terrain>() || ground->normal.y < 0.9f)
             continue;
@@ -58,23 +52,21 @@ Ref<Vehicle> Bring(Gambler& gambler, const Vector3& middle, float reach)
     return {};
 }
 
-Vector3 FindBusyPlace(Gambler& gambler)
-{
-    return gambler.AnyOf(ActorManager::instance->spawnPoints)->GetTransform().GetPosition();
-}
-
 Vehicle& Choose(Gambler& gambler)
 {
     std::vector<Ref<Vehicle>> all = ActorManager::instance->vehicles;
     std::erase_if(all, [](const Ref<Vehicle>& one) {
-        return one->dead || one->isLocked || one->IsHeldByEnemyOf(GetSoldier().team);
+        return one->dead || one->isLocked || one->IsHeldByEnemyOf(PlaysOn::GetSoldier().team);
     });
     if (!all.empty() && gambler.Is(0.4f))
         return *gambler.AnyOf(all);
     for (;;)
+    {
+        const Vector3 busy = gambler.AnyOf(ActorManager::instance->spawnPoints)->GetTransform().GetPosition();
         if (const Ref<Vehicle> vehicle = gambler.Is(0.3f) ? Bring(gambler, Walls::FindFooting(gambler), 20)
-                                                          : Bring(gambler, FindBusyPlace(gambler), 150))
+                                                          : Bring(gambler, busy, 150))
             return *vehicle;
+    }
 }
 
 /// Some soldiers who stand beside it, and get in if it is theirs.
@@ -95,19 +87,20 @@ const struct
     {"nobody", [](Gambler&, Vehicle&) {}},
     {"his squad",
      [](Gambler& he, Vehicle& vehicle) {
-         AddSquad(he, vehicle, GetSoldier().team, {});
+         AddSquad(he, vehicle, PlaysOn::GetSoldier().team, {});
          if (const Ref<Squad>& squad = FpsActorController::instance->playerSquad)
-             ActorManager::GetSquadsOnTeam(GetSoldier().team).back()->JoinSquad(*squad);
+             ActorManager::GetSquadsOnTeam(PlaysOn::GetSoldier().team).back()->JoinSquad(*squad);
      }},
     {"a crew that takes him along",
      [](Gambler& he, Vehicle& vehicle) {
-         AddSquad(he, vehicle, GetSoldier().team, vehicle);
+         AddSquad(he, vehicle, PlaysOn::GetSoldier().team, vehicle);
          he.Run(he.Between(0, 8));
      }},
-    {"enemies", [](Gambler& he, Vehicle& vehicle) { AddSquad(he, vehicle, 1 - GetSoldier().team, {}); }},
+    {"enemies",
+     [](Gambler& he, Vehicle& vehicle) { AddSquad(he, vehicle, 1 - PlaysOn::GetSoldier().team, {}); }},
     {"a crew that he robs",
      [](Gambler& he, Vehicle& vehicle) {
-         AddSquad(he, vehicle, 1 - GetSoldier().team, vehicle);
+         AddSquad(he, vehicle, 1 - PlaysOn::GetSoldier().team, vehicle);
          he.Run(he.Between(0, 4));
          for (const Ref<Seat>& seat : vehicle.seats)
              if (seat->occupant)
@@ -138,9 +131,8 @@ void GetIn(Gambler& gambler)
 {
     const Ref<Vehicle> vehicle = Choose(gambler);
     const auto& [company, bring] = gambler.AnyOf(companies);
-    const Vector3 place = vehicle->GetTransform().GetPosition();
-    gambler.Note(fmt::format("finds {} with {} at {:.1f}, {:.1f}, {:.1f}", vehicle->name, company, place.x,
-                             place.y, place.z));
+    gambler.Note(fmt::format("finds {} with {}", vehicle->name, company),
+                 vehicle->GetTransform().GetPosition());
     gambler.Run(1); // it settles
     if (vehicle && !PlaysOn::IsOver())
         bring(gambler, *vehicle);
@@ -150,7 +142,7 @@ void GetIn(Gambler& gambler)
     const Ref<Seat> free = vehicle->GetEmptySeat(false);
     const bool isPassenger = vehicle->HasDriver() && free && gambler.Is(0.7f);
     gambler.Note(isPassenger ? "rides along" : fmt::format("takes seat {}", seat));
-    GetSoldier().EnterSeat(isPassenger ? free : vehicle->seats.at(seat), true);
+    PlaysOn::GetSoldier().EnterSeat(isPassenger ? free : vehicle->seats.at(seat), true);
     if (isPassenger)
         gambler.Run(gambler.Between(0, 150));
     else if (vehicle->IsAircraft() && gambler.Is(0.5f))
@@ -161,10 +153,10 @@ constexpr KeyCode places[]{KeyCode::F1, KeyCode::F2, KeyCode::F3, KeyCode::F4, K
 
 void HitVehicle(Gambler& gambler)
 {
-    if (PlaysOn::IsOver() || !GetSoldier().IsSeated())
+    if (!PlaysOn::Lives() || !PlaysOn::GetSoldier().IsSeated())
         return;
     gambler.Note("is hit");
-    Vehicle& vehicle = *GetSoldier().seat->vehicle;
+    Vehicle& vehicle = *PlaysOn::GetSoldier().seat->vehicle;
     vehicle.Damage({}, vehicle.maxHealth * gambler.Between(0, 0.6f));
 }
 
@@ -176,29 +168,23 @@ const std::vector<Gambler::Whim> driving{
     {3, [](Gambler& he) { he.Hold(KeyCode::Mouse0, he.Between(0, 2)); }},
     {2, [](Gambler& he) { he.Hold(he.AnyOf(places), 0.05f); }},
     {1, HitVehicle},
-    {1, [](Gambler& he) { he.Follow(Fumbling::WithAnyDevice(he), 2); }}};
+    {1, [](Gambler& he) { Fumbling::Fumble(he, 2); }}};
 
 } // namespace
 
 TEST(Chance, AtWheels)
 {
     PlayRounds(60, [](Gambler& gambler) {
-        constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
-        gambler.situation = gambler.AnyOf(levels);
         GameModeParameters parameters = PlayedLevel::GetPlayedParameters();
         parameters.noVehicles = parameters.noTurrets = false;
         parameters.actorCount = gambler.Below(40);
         parameters.balance = 0.5f;
-        const TestLevel level(gambler.situation, parameters);
+        const TestLevel level(Fumbling::ChooseLevel(gambler), parameters);
         PlaysOn::GoOn();
-        gambler.look = [walls = Walls(), traffic = Traffic()](Gambler& he) mutable {
-            LookForLies(he);
-            walls(he);
-            traffic(he);
-        };
+        gambler.looks = {LookForLies, Walls(), Traffic()};
         for (int rides = 0; rides < 2 && !PlaysOn::IsOver(); ++rides)
         {
-            if (!GetSoldier().dead)
+            if (PlaysOn::Lives())
                 GetIn(gambler);
             gambler.Follow(driving, gambler.Between(2, 20));
             TestDrive(gambler);

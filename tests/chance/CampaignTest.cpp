@@ -7,8 +7,6 @@
 #include "campaign/ConquestCampaign.h"
 #include "campaign/LevelClickable.h"
 #include "campaign/SoldierMiniature.h"
-#include "campaign/room/CommandRoomMainCamera.h"
-#include "campaign/screens/StartBattleUi.h"
 #include "campaign/tech/TechTree.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/World.h"
@@ -188,11 +186,10 @@ TEST(Chance, Campaign)
         for (int starts = 0; starts < 4; ++starts) // the game may end at any moment
         {
             CommandRoom room(saved);
-            gambler.look = [&](Gambler& he) {
-                for (const std::string& exception : std::exchange(room.log.exceptions, {}))
-                    he.Complain(exception);
+            gambler.looks = {[&](Gambler& he) {
+                he.ComplainOf(room.log);
                 accounts.Check(he);
-            };
+            }};
             if (!board.empty() && PrintBoard() != board)
                 gambler.Complain("the campaign goes on elsewhere");
             for (const double end = Time::realNow + gambler.Between(10, 150);

@@ -1,7 +1,7 @@
 #include "chance/Clicking.h"
 
 #include "chance/Fumbling.h"
-#include "chance/Legible.h"
+#include "chance/Scrawl.h"
 
 #include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
@@ -48,7 +48,7 @@ void Drag(Gambler& gambler)
     for (int step = 0; step < steps; ++step)
     {
         const Vector2 place = from + way * (static_cast<float>(step) / steps);
-        gambler.Hold({.kind = InputEvent::Touch, .number = finger, .isDown = true, .position = place}, 0.1f);
+        gambler.Touch(finger, place, 0.1f);
         gambler.Run(0.02f);
     }
 }
@@ -74,7 +74,8 @@ const std::vector<Gambler::Whim> whims{{50, PressWhatHeMay},
                                        {5, Type},
                                        {2, ChangeSize},
                                        {4, LookForScrawl},
-                                       {3, [](Gambler& he) { he.Follow(Fumbling::withSticks, 0.1f); }}};
+                                       {2, Fumbling::PushStick},
+                                       {1, Fumbling::PressStickButton}};
 
 void ChooseScreen(Gambler& gambler)
 {
@@ -83,7 +84,7 @@ void ChooseScreen(Gambler& gambler)
     Preferences::SetText("Lang", language);
     Texts::SetupLanguage(language);
     ChangeSize(gambler);
-    gambler.situation = fmt::format("{} on {} x {}", language, Screen::size.x, Screen::size.y);
+    gambler.Remember(language);
 }
 
 Widgets FindWidgets(Parts except)
@@ -112,9 +113,7 @@ void Press(Gambler& gambler, const Widgets::value_type& widget)
     gambler.Note("presses " + name);
     if (gambler.Is(0.7f))
         return gambler.Click(place);
-    const int finger = 1 + gambler.Below(3);
-    gambler.Hold({.kind = InputEvent::Touch, .number = finger, .isDown = true, .position = place},
-                 gambler.Between(0, 0.2f));
+    gambler.Touch(1 + gambler.Below(3), place, gambler.Between(0, 0.2f));
 }
 
 bool Press(Gambler& gambler, const std::string& end)

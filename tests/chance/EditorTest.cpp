@@ -1,7 +1,7 @@
 #include "chance/Clicking.h"
 #include "chance/Fumbling.h"
-#include "chance/Legible.h"
 #include "chance/MapMaker.h"
+#include "chance/Scrawl.h"
 #include "support/OpenedMap.h"
 #include "support/SmallMap.h"
 
@@ -12,11 +12,9 @@
 #include "editor/windows/MapEditorUI.h"
 #include "editor/windows/Messages.h"
 #include "engine/files/File.h"
-#include "engine/input/Input.h"
 #include "engine/ui/Pointers.h"
 #include "game/GameManager.h"
 #include "maps/MapDescriptor.h"
-#include "maps/construction/SceneConstructor.h"
 #include "ui/menus/IngameMenuUi.h"
 
 #include <fmt/ranges.h>
@@ -37,44 +35,37 @@ std::string SortMaterials(const std::string& map)
 }
 
 /// Where everything stands that a map maker sees.
-std::set<std::string> FindParts()
+std::string PrintParts()
 {
     MapEditor::instance->SetSelection({}); // outlines would stand there, too
+    const bool hasPlaces = !MapEditor::FindObjectsToSave<MeoCapturePoint>().empty();
     std::set<std::string> parts;
     for (const Ref<MapEditorObject>& object : MapEditor::FindObjectsToSave<MapEditorObject>())
         for (const Ref<Transform>& part : object->GetGameObject().FindAllInChildren<Transform>(true))
         {
+            const std::string kind = object->GetCategoryName();
+            if (!hasPlaces && kind.starts_with("Spawn Point")) // which belong to them in files
+                continue;
             const Vector3 between = Vector3::one * 0.03f, // round numbers could be rounded up and down
                 place = part->GetPosition() + between, tip = part->TransformPoint({1, 2, 3}) + between;
-            parts.insert(fmt::format(
-                "{}{} at {:.1f} {:.1f} {:.1f}, up to {:.1f} {:.1f} {:.1f}", object->GetCategoryName(),
-                &*part == &object->GetTransform() ? "" : "/" + part->GetGameObject().name, place.x, place.y,
-                place.z, tip.x, tip.y, tip.z));
+            parts.insert(
+                fmt::format("{}{} at {:.1f} {:.1f} {:.1f}, up to {:.1f} {:.1f} {:.1f}", kind,
+                            &*part == &object->GetTransform() ? "" : "/" + part->GetGameObject().name,
+                            place.x, place.y, place.z, tip.x, tip.y, tip.z));
         }
-    return parts;
+    return fmt::format("{}", fmt::join(parts, "\n"));
 }
 
-std::string Compare(const std::set<std::string>& before, const std::set<std::string>& after)
+/// He tells where two maps begin to differ.
+void Expect(Gambler& gambler, const std::string& fault, const std::string& before, const std::string& now)
 {
-    std::vector<std::string> gone, come;
-    std::ranges::set_difference(before, after, std::back_inserter(gone));
-    std::ranges::set_difference(after, before, std::back_inserter(come));
-    gone.resize(std::min(gone.size(), std::size_t(5)));
-    come.resize(std::min(come.size(), std::size_t(5)));
-    return gone.empty() && come.empty()
-               ? ""
-               : fmt::format("\n{}\nand now\n{}", fmt::join(gone, "\n"), fmt::join(come, "\n"));
-}
-
-/// Where two maps begin to differ.
-std::string Compare(const std::string& before, const std::string& after)
-{
-    constexpr int around = 150;
-    const auto at = std::ranges::mismatch(before, after).in1 - before.begin();
-    const std::size_t from = static_cast<std::size_t>(std::max<std::ptrdiff_t>(at - around, 0));
-    return before == after
-               ? ""
-               : "\n" + before.substr(from, 2 * around) + "\nand now\n" + after.substr(from, 2 * around);
+    if (before == now)
+        return;
+    constexpr std::size_t around = 150;
+    const auto at = static_cast<std::size_t>(std::ranges::mismatch(before, now).in1 - before.begin());
+    const std::size_t from = at - std::min(at, around);
+    gambler.Complain(fault + "\n" + before.substr(from, 2 * around) + "\nand now\n" +
+                     now.substr(from, 2 * around));
 }
 
 /// Asked after each picture.
@@ -98,6 +89,7 @@ void CheckSelection(Gambler& gambler)
     });
     gambler.ComplainAfter(0.3f, "the handles are elsewhere", areElsewhere);
 }
+
 /// Only what a map maker does: ways and cover are found anew.
 std::string PrintWork(const std::string& map)
 {
@@ -107,25 +99,16 @@ std::string PrintWork(const std::string& map)
     return MapDescriptor::Print(work);
 }
 
-template <class State>
-void Expect(Gambler& gambler, const char* fault, const State& before, const State& now)
-{
-    if (const std::string difference = Compare(before, now); !difference.empty())
-        gambler.Complain(fault + difference);
-}
-
 /// What he sees when he has saved his map and opens it again.
 void LoadAgain(Gambler& gambler, std::unique_ptr<OpenedMap>& map)
 {
-    const std::string last = OpenedMap::Print(), file = MapDescriptor::GetFilePathToSave("Again");
-    std::set<std::string> parts = FindParts();
-    if (MapEditor::FindObjectsToSave<MeoCapturePoint>().empty()) // to which spawn points belong in files
-        std::erase_if(parts, [](const std::string& part) { return part.starts_with("Spawn Point"); });
+    const std::string last = OpenedMap::Print(), parts = PrintParts(),
+                      file = MapDescriptor::GetFilePathToSave("Again");
     MapDescriptor::SaveScene(file);
     map.reset();
     map = std::make_unique<OpenedMap>(file);
     Expect(gambler, "the map isn't the same when it is loaded again", last, OpenedMap::Print());
-    Expect(gambler, "the map doesn't look the same when it is loaded again", parts, FindParts());
+    Expect(gambler, "the map doesn't look the same when it is loaded again", parts, PrintParts());
 }
 
 /// Bots fight over what he has made.
@@ -162,8 +145,7 @@ void TryOut(Gambler& gambler)
                            [] { return GameManager::instance->ingame && IngameMenuUi::instance; }))
         return gambler.Complain("his battle doesn't begin");
     Fumbling::Play(gambler);
-    if (!Clicking::FindWay(gambler, {"Column/Editor"},
-                           [] { return MapEditor::IsAvailable() && !World::Find<SceneConstructor>(); }))
+    if (!Clicking::FindWay(gambler, {"Column/Editor"}, &MapEditor::IsAvailable))
         return gambler.Complain("no way leads back to the editor");
     Expect(gambler, "the battle has changed his map", work, PrintWork(OpenedMap::Print()));
 }
@@ -192,12 +174,11 @@ void CloseWindows(Gambler& gambler)
 TEST(Chance, MapMaker)
 {
     PlayRounds(120, [](Gambler& gambler) {
-        constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
-        auto map = gambler.Is(0.1f) ? std::make_unique<OpenedMap>(std::string(gambler.AnyOf(levels)))
+        auto map = gambler.Is(0.1f) ? std::make_unique<OpenedMap>(std::string(Fumbling::ChooseLevel(gambler)))
                                     : std::make_unique<OpenedMap>(MakeRichMap());
         const ActionHistory& history = MapEditor::instance->actionHistory;
         const std::string first = SortMaterials(OpenedMap::Print());
-        gambler.look = CheckSelection;
+        gambler.looks = {CheckSelection};
         const auto step = [&](KeyCode key) {
             OpenedMap::Tap(key, KeyCode::LeftControl);
             gambler.Run(0);
@@ -225,7 +206,7 @@ TEST(Chance, MapMaker)
             Expect(gambler, "making it all again leads elsewhere", last, OpenedMap::Print());
         }
         LoadAgain(gambler, map);
-        gambler.look = [](Gambler&) {};
+        gambler.looks.clear();
         PlayMap(gambler);
     });
 }
@@ -235,7 +216,7 @@ TEST(Chance, MapSettings)
     PlayRounds(60, [](Gambler& gambler) {
         Clicking::ChooseScreen(gambler);
         auto map = std::make_unique<OpenedMap>(MakeRichMap());
-        gambler.look = CheckSelection;
+        gambler.looks = {CheckSelection};
         gambler.Follow(settingWhims, gambler.Between(5, 60));
         const std::string saved = MapDescriptor::GetFilePathToSave("Autosave #0");
         std::filesystem::remove(saved);

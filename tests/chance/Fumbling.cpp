@@ -2,9 +2,8 @@
 
 #include "support/PlaysOn.h"
 
-#include "battle/ActorManager.h"
 #include "engine/input/Input.h"
-#include "engine/scene/World.h"
+#include "engine/scene/types/EnumNames.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
@@ -27,7 +26,7 @@ constexpr KeyCode moves[]{KeyCode::W,     KeyCode::W, KeyCode::A, KeyCode::S, Ke
 /// "[F] Get in" or something like it stands there.
 bool IsOfferedToUse()
 {
-    if (PlaysOn::IsOver() || !PlaysOn::PrintOpen().empty() || ActorManager::instance->player->dead)
+    if (!PlaysOn::Lives() || !PlaysOn::PrintOpen().empty())
         return false;
     const Text& line = *OverlayUi::instance->overlayText;
     return line.IsEnabled() && line.text.starts_with("[F]");
@@ -38,14 +37,13 @@ void Use(Gambler& gambler)
     if (!IsOfferedToUse())
         return;
     gambler.LetGo();
-    const Ref<Fighter> soldier = ActorManager::instance->player;
+    const Ref<Fighter> soldier = PlaysOn::GetSoldier();
     const auto isInOrOn = [&] { return soldier->IsSeated() || soldier->IsOnLadder(); };
     const bool before = isInOrOn();
     if (!IsOfferedToUse())
         return;
     const std::string offer = OverlayUi::instance->overlayText->text;
-    gambler.Hold(KeyCode::F, 0.1f);
-    gambler.Run(0.3f);
+    gambler.Tap(KeyCode::F, 0.3f);
     if (soldier && !soldier->dead && isInOrOn() == before)
         gambler.Complain("nothing comes of " + offer);
 }
@@ -78,16 +76,33 @@ void Touch(Gambler& gambler)
 {
     const int finger = 1 + gambler.Below(4);
     const Vector2 place = FindPlace(gambler);
-    gambler.Hold({.kind = InputEvent::Touch, .number = finger, .isDown = true, .position = place},
-                 AnyTime(gambler));
+    gambler.Touch(finger, place, AnyTime(gambler));
     if (!gambler.Is(0.4f))
         return;
     gambler.Run(0);
     const Vector2 moved{gambler.Between(-150, 150), gambler.Between(-150, 150)};
-    gambler.Hold({.kind = InputEvent::Touch, .number = finger, .isDown = true, .position = place + moved},
-                 AnyTime(gambler));
+    gambler.Touch(finger, place + moved, AnyTime(gambler));
 }
 
+std::vector<Gambler::Whim> Join(std::vector<Gambler::Whim> all, const std::vector<Gambler::Whim>& more)
+{
+    all.insert(all.end(), more.begin(), more.end());
+    return all;
+}
+
+const std::vector<Gambler::Whim> withKeys{{30, [](Gambler&he) { he.Hold(he.AnyOf(moves), AnyTime(he)); }},
+                                          {30, [](Gambler&he) { he.Hold(he.AnyOf(fights), AnyTime(he)); }},
+                                          {12, [](Gambler&he) { he.Hold(he.AnyOf(rarities), AnyTime(he)); }},
+                                          {15, Fumbling::LookAround},
+                                          {4, Fumbling::TurnWheel},
+                                          {3, Use},
+                                          {6, [](Gambler&he) { he.Click(FindPlace(he)); }}},
+    withFingers{{40, Touch}}, withSticks{{20, Fumbling::PushStick}, {20, Fumbling::PressStickButton}},
+    withEverything = Join(Join(withKeys, withFingers), withSticks);
+} // namespace
+
+namespace Fumbling
+{
 void PushStick(Gambler& gambler)
 {
     const int axis = gambler.Below(Input::stickAxes);
@@ -103,25 +118,6 @@ void PressStickButton(Gambler& gambler)
     gambler.Hold({.kind = InputEvent::StickButton, .number = button, .isDown = true}, AnyTime(gambler));
 }
 
-std::vector<Gambler::Whim> Join(std::vector<Gambler::Whim> all, const std::vector<Gambler::Whim>& more)
-{
-    all.insert(all.end(), more.begin(), more.end());
-    return all;
-}
-} // namespace
-
-namespace Fumbling
-{
-const std::vector<Gambler::Whim> withKeys{{30, [](Gambler&he) { he.Hold(he.AnyOf(moves), AnyTime(he)); }},
-                                          {30, [](Gambler&he) { he.Hold(he.AnyOf(fights), AnyTime(he)); }},
-                                          {12, [](Gambler&he) { he.Hold(he.AnyOf(rarities), AnyTime(he)); }},
-                                          {15, LookAround},
-                                          {4, TurnWheel},
-                                          {3, Use},
-                                          {6, [](Gambler&he) { he.Click(FindPlace(he)); }}},
-    withFingers{{40, Touch}}, withSticks{{20, PushStick}, {20, PressStickButton}},
-    withEverything = Join(Join(withKeys, withFingers), withSticks);
-
 void TurnWheel(Gambler& gambler)
 {
     gambler.Note("turns the wheel");
@@ -136,22 +132,50 @@ void LookAround(Gambler& gambler)
                    .moved = {gambler.Between(-600, 600), gambler.Between(-200, 200)}});
 }
 
-const std::vector<Gambler::Whim>& WithAnyDevice(Gambler& gambler)
+const char* ChooseLevel(Gambler& gambler)
 {
-    const std::vector<Gambler::Whim>* const all[]{&withKeys, &withKeys, &withFingers, &withSticks,
-                                                  &withEverything};
-    return *gambler.AnyOf(all);
+    constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
+    const char* const level = gambler.AnyOf(levels);
+    gambler.Remember(level);
+    return level;
+}
+
+GameModeType ChooseMode(Gambler& gambler)
+{
+    constexpr GameModeType modes[]{GameModeType::PointMatch, GameModeType::Domination,
+                                   GameModeType::Skirmish,   GameModeType::SpecOps,
+                                   GameModeType::Haunted,    GameModeType::Battalion};
+    const GameModeType mode = gambler.AnyOf(modes);
+    gambler.Remember(NameOf(mode));
+    return mode;
+}
+
+void Fumble(Gambler& gambler, float seconds)
+{
+    const std::vector<Gambler::Whim>* const devices[]{&withKeys, &withKeys, &withFingers, &withSticks,
+                                                      &withEverything};
+    gambler.Follow(*gambler.AnyOf(devices), seconds);
+}
+
+bool CalmDown(Gambler& gambler)
+{
+    gambler.LetGo();
+    if (!PlaysOn::IsOver() && !PlaysOn::GoOn())
+        gambler.Complain("he doesn't come back");
+    return !PlaysOn::IsOver();
+}
+
+void PlayOn(Gambler& gambler)
+{
+    if (!CalmDown(gambler))
+        return;
+    if (const std::string fault = PlaysOn::FindFault(); !fault.empty())
+        gambler.Complain(fault);
 }
 
 void Play(Gambler& gambler)
 {
-    gambler.Follow(WithAnyDevice(gambler), gambler.Between(2, 8));
-    gambler.LetGo();
-    if (PlaysOn::IsOver())
-        return;
-    if (!PlaysOn::GoOn())
-        gambler.Complain("he doesn't come back");
-    if (const std::string fault = PlaysOn::FindFault(); !fault.empty())
-        gambler.Complain(fault);
+    Fumble(gambler, gambler.Between(2, 8));
+    PlayOn(gambler);
 }
 } // namespace Fumbling

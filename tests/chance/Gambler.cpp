@@ -4,12 +4,17 @@
 #include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/math/Random.h"
+#include "engine/platform/Log.h"
 #include "engine/scene/Time.h"
+#include "engine/scene/Transform.h"
+#include "engine/scene/World.h"
 #include "engine/scene/types/EnumNames.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Screen.h"
+#include "game/GameManager.h"
 #include "localisation/Texts.h"
+#include "maps/construction/SceneConstructor.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -44,6 +49,21 @@ Vector2 Gambler::AnyPlace()
     return {Between(0, Screen::size.x), Between(0, Screen::size.y)};
 }
 
+Quaternion Gambler::AnyHeading()
+{
+    return Quaternion::Euler({0, Between(0, 360), 0});
+}
+
+Vector3 Gambler::AnyWay(const Vector3& longest)
+{
+    return {Between(-longest.x, longest.x), Between(-longest.y, longest.y), Between(-longest.z, longest.z)};
+}
+
+void Gambler::Remember(const std::string& circumstance)
+{
+    situation += circumstance + ", ";
+}
+
 void Gambler::Note(const std::string& deed)
 {
     deeds.push_back(fmt::format("{:7.2f} {}", Time::realNow - begun, deed));
@@ -51,25 +71,41 @@ void Gambler::Note(const std::string& deed)
         deeds.pop_front();
 }
 
+void Gambler::Note(const std::string& deed, const Vector3& place)
+{
+    Note(fmt::format("{} at {:.2f}, {:.2f}, {:.2f}", deed, place.x, place.y, place.z));
+}
+
 void Gambler::Complain(const std::string& fault)
 {
     static std::map<std::string, int> complaints;
     constexpr int enough = 3; // of one kind
     if (++complaints[fault] <= enough)
-        ADD_FAILURE() << fault << "\nSEED=" << seed << " " << situation << " at " << Engine::pace
+        ADD_FAILURE() << fault << "\nSEED=" << seed << ": " << situation << Engine::pace
                       << " pictures a second, " << Screen::size.x << " pixels wide, after\n"
                       << fmt::format("{}", fmt::join(deeds, "\n"));
 }
 
-void Gambler::ComplainAfter(float seconds, const char* fault, bool isThere)
+void Gambler::ComplainAfter(float seconds, const std::string& fault, bool isThere, const Component* thing)
 {
     constexpr double breath = 0.2; // seconds: whoever hasn't asked for so long begins anew
-    Doubt& doubt = doubts[fault];
-    if (!isThere || Time::realNow - doubt.asked > breath)
+    Doubt& doubt = doubts[{fault, thing}];
+    const bool isNew = Time::realNow - std::exchange(doubt.asked, Time::realNow) > breath;
+    if (!isThere || isNew)
         doubt.wasFine = Time::realNow;
-    else if (Time::realNow - doubt.wasFine > seconds)
-        Complain(fault);
-    doubt.asked = Time::realNow;
+    if (Time::realNow - doubt.wasFine <= seconds)
+        return;
+    if (thing)
+        Note("sees " + thing->GetGameObject().name, thing->GetTransform().GetPosition());
+    Complain(fault);
+    doubt.wasFine = Time::realNow;
+}
+
+void Gambler::ComplainOf(LogRecorder& log, std::initializer_list<const char*> except)
+{
+    for (const std::string& text : std::exchange(log.exceptions, {}))
+        if (std::ranges::none_of(except, [&](auto part) { return text.find(part) != text.npos; }))
+            Complain(text.substr(0, text.find('\n')));
 }
 
 void Gambler::Run(float seconds)
@@ -82,9 +118,12 @@ void Gambler::Run(float seconds)
         std::for_each(due, held.end(), [](const Held& one) { Input::Inject(one.end); });
         held.erase(due, held.end());
         Engine::Run(0);
+        while (GameManager::IsInLoadingScreen() || World::Find<SceneConstructor>())
+            World::RunFrame(1 / 60.0f);
         Canvas::ArrangeAll(); // as drawing does
         Pointers::Refresh();
-        look(*this);
+        for (const auto& look : looks)
+            look(*this);
     } while (Time::realNow < end);
 }
 
@@ -104,6 +143,17 @@ void Gambler::Hold(KeyCode key, float seconds)
 {
     Note(fmt::format("{} for {:.2f} s", NameOf(key), seconds));
     Hold({.kind = InputEvent::Key, .key = key, .isDown = true}, seconds);
+}
+
+void Gambler::Tap(KeyCode key, float pause)
+{
+    Hold(key, 0.1f);
+    Run(pause);
+}
+
+void Gambler::Touch(int finger, const Vector2& pixel, float seconds)
+{
+    Hold({.kind = InputEvent::Touch, .number = finger, .isDown = true, .position = pixel}, seconds);
 }
 
 void Gambler::Click(const Vector2& pixel)

@@ -1,6 +1,6 @@
 #include "chance/Clicking.h"
 #include "chance/Fumbling.h"
-#include "chance/Truth.h"
+#include "chance/Lies.h"
 #include "support/Hands.h"
 #include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
@@ -9,7 +9,6 @@
 #include "ai/squads/Squad.h"
 #include "ai/squads/SquadOrderPoint.h"
 #include "ai/ways/PathfindingManager.h"
-#include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "battle/GameModeParameters.h"
 #include "core/Extensions.h"
@@ -18,11 +17,9 @@
 #include "engine/scene/Active.h"
 #include "engine/scene/Transform.h"
 #include "engine/scene/World.h"
-#include "engine/scene/types/EnumNames.h"
 #include "engine/ui/RectTransform.h"
 #include "game/GameManager.h"
 #include "player/FpsActorController.h"
-#include "player/orders/SquadPointUi.h"
 #include "soldiers/Actor.h"
 #include "soldiers/Seat.h"
 #include "ui/map/StrategyUi.h"
@@ -39,14 +36,9 @@ Squad& GetSquad()
     return *FpsActorController::instance->playerSquad;
 }
 
-Actor& GetLeader()
-{
-    return *FpsActorController::instance->actor;
-}
-
 bool CanLead()
 {
-    return !PlaysOn::IsOver() && !GetLeader().dead && !GetLeader().fallenOver;
+    return PlaysOn::Lives() && !PlaysOn::GetSoldier().fallenOver;
 }
 
 template <class T>
@@ -54,7 +46,8 @@ std::vector<Ref<T>> FindNear(float range, bool (*isMeant)(const T&))
 {
     std::vector<Ref<T>> near;
     EachActive<T>([&](T& one) {
-        if (Distance(one.GetTransform().GetPosition(), GetLeader().Position()) < range && isMeant(one))
+        if (Distance(one.GetTransform().GetPosition(), PlaysOn::GetSoldier().Position()) < range &&
+            isMeant(one))
             near.emplace_back(one);
     });
     return near;
@@ -76,17 +69,18 @@ void Command(Gambler& he, const Vector3& place, float seconds)
 /// Not every level has a map.
 void UseMap(Gambler& he, void (*choose)(Gambler&))
 {
-    PlayedLevel::Hold(KeyCode::Menu, 0.05f); // after fingers, a key brings the mouse back
-    PlayedLevel::Hold(KeyCode::B, 0.1f);
+    he.Tap(KeyCode::Menu, 0.2f); // after fingers, a key brings the mouse back
+    he.Tap(KeyCode::B, 0.2f);
     if (StrategyUi::IsOpen())
         choose(he);
-    PlayedLevel::Hold(KeyCode::Escape, 0.1f);
+    he.Tap(KeyCode::Escape, 0.2f);
 }
 
 void CallSomebody(Gambler& he)
 {
     auto others = FindNear<AiActorController>(50, [](const AiActorController& bot) {
-        return !bot.actor->dead && bot.actor->team == GetLeader().team && !GetSquad().IsMember(*bot.actor);
+        return !bot.actor->dead && bot.actor->team == PlaysOn::GetSoldier().team &&
+               !GetSquad().IsMember(*bot.actor);
     });
     if (others.empty())
         return;
@@ -97,9 +91,10 @@ void CallSomebody(Gambler& he)
 /// From a seat one doesn't see one's feet.
 void CallBack(Gambler& he)
 {
+    const Fighter& soldier = PlaysOn::GetSoldier();
     he.Note("calls all back");
-    if (!GetLeader().IsSeated() && he.Is(0.7f))
-        return Command(he, GetLeader().Position() + GetLeader().GetTransform().GetForward() * 0.5f, 0.5f);
+    if (!soldier.IsSeated() && he.Is(0.7f))
+        return Command(he, soldier.Position() + soldier.GetTransform().GetForward() * 0.5f, 0.5f);
     UseMap(he, [](Gambler&) { KeyHands().Press("Strategy/Regroup"); });
 }
 
@@ -121,8 +116,7 @@ void SendSomewhere(Gambler& he)
     he.Note("sends them away");
     if (he.Is(0.2f))
         return UseMap(he, ChooseOnMap);
-    const Vector3 way{he.Between(-50, 50), he.Between(-8, 3), he.Between(-50, 50)};
-    Command(he, GetLeader().Position() + way, 0.05f);
+    Command(he, PlaysOn::GetSoldier().Position() + he.AnyWay({50, 5, 50}) - Vector3{0, 2, 0}, 0.05f);
 }
 
 /// To a place, a vehicle or a gun.
@@ -139,13 +133,13 @@ void Choose(Gambler& he)
 void GetInSomewhere(Gambler& he)
 {
     auto cars = FindNear<Vehicle>(60, [](const Vehicle& vehicle) {
-        return !vehicle.dead && !vehicle.IsFull() && !vehicle.IsHeldByEnemyOf(GetLeader().team);
+        return !vehicle.dead && !vehicle.IsFull() && !vehicle.IsHeldByEnemyOf(PlaysOn::GetSoldier().team);
     });
-    if (cars.empty() || !GetLeader().CanEnterSeat())
+    if (cars.empty() || !Ref<Actor>(PlaysOn::GetSoldier())->CanEnterSeat())
         return;
     const Vehicle& car = *he.AnyOf(cars);
     he.Note("gets into " + car.GetGameObject().name);
-    GetLeader().EnterSeat(car.GetEmptySeat(he.Is(0.7f)), true);
+    PlaysOn::GetSoldier().EnterSeat(car.GetEmptySeat(he.Is(0.7f)), true);
 }
 
 constexpr KeyCode ways[]{KeyCode::W, KeyCode::W, KeyCode::W, KeyCode::A, KeyCode::D, KeyCode::S},
@@ -159,20 +153,19 @@ const std::vector<Gambler::Whim> whims{
     {15, [](Gambler& he) { he.Hold(he.AnyOf(ways), he.Between(1, 8)); }},
     {8, [](Gambler& he) { he.Hold(he.AnyOf(seats), 0.05f); }},
     {15, [](Gambler& he) { he.Run(he.Between(1, 10)); }},
-    {5, [](Gambler& he) { he.Follow(Fumbling::WithAnyDevice(he), 1); }},
+    {5, [](Gambler& he) { Fumbling::Fumble(he, 1); }},
 };
 
 /// There he would see him from inside.
 bool StandsWithinHim(const Ref<AiActorController>& bot)
 {
-    const Vector3 apart = bot->actor->Position() - GetLeader().Position();
-    return !bot->isSeated && !GetLeader().IsSeated() && !bot->actor->fallenOver &&
+    const Vector3 apart = bot->actor->Position() - PlaysOn::GetSoldier().Position();
+    return !bot->isSeated && !PlaysOn::GetSoldier().IsSeated() && !bot->actor->fallenOver &&
            Length(ToGround(apart)) < 0.4f && std::abs(apart.y) < 1.5f;
 }
 
 void LookAtSquad(Gambler& he)
 {
-    LookForLies(he);
     if (!CanLead() || CurrentBattle::IsPaused())
         return;
     he.ComplainAfter(1, "he doesn't lead his squad", !GetSquad().HasPlayerLeader());
@@ -196,15 +189,15 @@ Goal GetGoal(const AiActorController& bot, const Vector3& place, float range)
 }
 
 /// After one of these he waits.
-const struct Order
+const struct Task
 {
     void (*give)(Gambler&);
     const char* fault;
     Goal (*findGoal)(const AiActorController& bot);
-} orders[]{
+} tasks[]{
     {CallBack, "somebody doesn't come back",
      [](const AiActorController& bot) {
-         return GetGoal(bot, GetLeader().Position(), bot.isSeated ? 60 : 40); // the last of a wedge
+         return GetGoal(bot, PlaysOn::GetSoldier().Position(), bot.isSeated ? 60 : 40); // the last of a wedge
      }},
     {SendSomewhere, "somebody doesn't go where he is sent",
      [](const AiActorController& bot) {
@@ -235,15 +228,14 @@ bool CanReach(const AiActorController& bot, const Vector3& place)
 class Overseer
 {
 public:
-    explicit Overseer(const Order& order) : order(order) {}
+    explicit Overseer(const Task& task) : task(task) {}
 
     void operator()(Gambler& he)
     {
-        LookAtSquad(he);
         if (!CanLead() || CurrentBattle::IsPaused())
             return efforts.clear();
         for (const Ref<AiActorController>& bot : GetSquad().aiMembers)
-            Judge(he, *bot, order.findGoal(*bot));
+            Judge(he, *bot, task.findGoal(*bot));
     }
 
 private:
@@ -265,12 +257,12 @@ private:
             he.Note(fmt::format("sees {} {:.0f} m away from there{}{}", bot.actor->name, left,
                                 bot.isSeated ? ", in " + bot.actor->seat->vehicle->name : "",
                                 bot.HasPath() ? ", on his way" : ""));
-            he.Complain(order.fault);
+            he.Complain(task.fault);
             effort.since = infinity;
         }
     }
 
-    const Order& order;
+    const Task& task;
     std::map<std::uint64_t, Effort> efforts;
 };
 
@@ -278,37 +270,26 @@ private:
 void Lead(Gambler& gambler)
 {
     gambler.Follow(whims, gambler.Between(5, 40));
-    gambler.LetGo();
-    if (PlaysOn::IsOver())
+    if (!Fumbling::CalmDown(gambler) || !CanLead())
         return;
-    PlaysOn::GoOn();
-    if (!CanLead())
-        return;
-    const Order& order = gambler.AnyOf(orders);
-    order.give(gambler);
-    gambler.look = Overseer(order);
+    const Task& task = gambler.AnyOf(tasks);
+    task.give(gambler);
+    gambler.looks.push_back(Overseer(task));
     gambler.Run(50);
-    gambler.look = LookAtSquad;
+    gambler.looks.pop_back();
 }
 } // namespace
 
 TEST(Chance, Leader)
 {
     PlayRounds(60, [](Gambler& gambler) {
-        constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
-        constexpr GameModeType modes[]{GameModeType::PointMatch, GameModeType::PointMatch,
-                                       GameModeType::Domination, GameModeType::Skirmish,
-                                       GameModeType::Battalion,  GameModeType::SpecOps};
-        const std::string level = gambler.AnyOf(levels);
-        const GameModeType mode = gambler.AnyOf(modes);
-        gambler.situation = level + ", " + NameOf(mode);
         GameModeParameters parameters = PlayedLevel::GetPlayedParameters();
-        parameters.gameModePrefab = GameManager::GetGameModePrefab(mode);
+        parameters.gameModePrefab = GameManager::GetGameModePrefab(Fumbling::ChooseMode(gambler));
         parameters.noVehicles = parameters.noTurrets = false;
         parameters.actorCount = 24;
         parameters.balance = 0.2f;
-        const TestLevel battle(level, parameters);
-        gambler.look = LookAtSquad;
+        const TestLevel battle(Fumbling::ChooseLevel(gambler), parameters);
+        gambler.looks = {LookForLies, LookAtSquad};
         PlaysOn::GoOn();
         for (int phase = 0; phase < 4 && !PlaysOn::IsOver(); ++phase)
             Lead(gambler);

@@ -148,7 +148,7 @@ void Hesitate(Gambler& he)
 void GoElsewhere(Gambler& he)
 {
     he.Note("goes elsewhere");
-    OpenedMap::LookAt({he.Between(-40, 40), 40, he.Between(-40, 40)}, 40);
+    OpenedMap::LookAt(he.AnyWay({40, 0, 40}) + Vector3{0, 40, 0}, 40);
 }
 
 void PlaceNew(Gambler& he)
@@ -201,6 +201,7 @@ void PaintByRules(Gambler& he)
 {
     TakeBrush(he, "Auto Paint");
 }
+
 void RemoveLayer(Gambler& he)
 {
     OpenedMap::Press("Tools Menu/Tools/Terrain");

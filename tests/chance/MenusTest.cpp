@@ -1,16 +1,13 @@
 #include "chance/Clicking.h"
-#include "chance/Legible.h"
+#include "chance/Scrawl.h"
 #include "support/InstalledMods.h"
 #include "support/Program.h"
 
 #include "campaign/CampaignBase.h"
+#include "engine/content/Content.h"
 #include "engine/input/Input.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Pointers.h"
-#include "engine/ui/Screen.h"
-#include "localisation/Texts.h"
-#include "maps/construction/SceneConstructor.h"
 #include "menus/MainMenu.h"
+#include "player/keys/TamberInput.h"
 #include "ui/options/Options.h"
 
 #include <fmt/format.h>
@@ -47,8 +44,7 @@ void OpenAndClose(Gambler& gambler)
     gambler.Run(0.7f);
     const Clicking::Widgets before = Clicking::FindWidgets();
     const std::string scene = Scene::GetActive().GetName();
-    const auto isInList = [](const auto& one) { return one.first.find("/List/List/") != std::string::npos; };
-    if (before.empty() || !IsAtLeisure() || std::ranges::any_of(before, isInList)) // a click closes the list
+    if (before.empty() || !IsAtLeisure())
         return;
     const auto& widget = gambler.AnyOf(before);
     Clicking::Press(gambler, widget);
@@ -56,8 +52,7 @@ void OpenAndClose(Gambler& gambler)
     if (Clicking::FindWidgets().contains(widget.first) || scene != Scene::GetActive().GetName() ||
         std::regex_match(widget.first, closers))
         return;
-    gambler.Hold(KeyCode::Escape, 0.1f);
-    gambler.Run(0.7f);
+    gambler.Tap(KeyCode::Escape, 0.7f);
     constexpr auto name = &Clicking::Widgets::value_type::first;
     if (const Clicking::Widgets after = Clicking::FindWidgets();
         !std::ranges::includes(before, after, {}, name, name))
@@ -154,12 +149,6 @@ void ForgetEverything()
     CampaignBase::cachedState.reset();
 }
 
-/// Nobody counts how many pictures that takes.
-void WaitWhileLoading()
-{
-    while (GameManager::IsInLoadingScreen() || World::Find<SceneConstructor>())
-        World::RunFrame(1 / 60.0f);
-}
 } // namespace
 
 TEST(Chance, Menus)
@@ -178,12 +167,9 @@ TEST(Chance, Menus)
             Preferences::DeleteAll();
             Program::Open("GameLogin");
         }
-        gambler.look = [&program](Gambler& he) {
-            WaitWhileLoading();
-            for (const std::string& exception : std::exchange(program.log.exceptions, {}))
-                if (exception.find("botnames.txt") == exception.npos) // he has written none
-                    he.Complain(exception);
-        };
+        gambler.looks = {[&program](Gambler& he) {
+            he.ComplainOf(program.log, {"botnames.txt"}); // he has written none
+        }};
         for (int phase = 0; phase < 4; ++phase)
         {
             gambler.Follow(Clicking::whims, gambler.Between(2, 10));
@@ -193,5 +179,6 @@ TEST(Chance, Menus)
     });
     ForgetEverything();
     TestLevel::StartGame();
-    Program::Restart(); // without mods, in the usual language
+    TamberInput::Setup(Content::Get<GameObject>("player/keys").GetComponent<TamberInputPreset>());
+    Program::Restart(); // without mods, in the usual language, with the usual keys
 }

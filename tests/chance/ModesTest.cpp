@@ -1,16 +1,15 @@
 #include "chance/Fumbling.h"
-#include "chance/Truth.h"
+#include "chance/Lies.h"
 #include "support/Hands.h"
 #include "support/Leader.h"
-#include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
 #include "support/Program.h"
 
 #include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "battle/GameModeParameters.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Transform.h"
-#include "engine/scene/types/EnumNames.h"
 #include "game/GameManager.h"
 #include "maps/MapEntry.h"
 #include "modes/GameModeBase.h"
@@ -23,11 +22,8 @@ namespace
 {
 GameModeParameters DrawRules(Gambler& gambler)
 {
-    constexpr GameModeType modes[]{GameModeType::PointMatch, GameModeType::Domination,
-                                   GameModeType::Skirmish,   GameModeType::SpecOps,
-                                   GameModeType::Haunted,    GameModeType::Battalion};
     constexpr int sizes[]{2, 10, 20, 20, 40, 80}, pauses[]{0, 3, 3, 5, 10};
-    const GameModeType mode = gambler.AnyOf(modes);
+    const GameModeType mode = Fumbling::ChooseMode(gambler);
     GameModeParameters rules;
     rules.gameModePrefab = GameManager::GetGameModePrefab(mode);
     rules.playerTeam = gambler.Is(0.1f) ? GameManager::SPECTATOR_TEAM : gambler.Below(2);
@@ -44,22 +40,22 @@ GameModeParameters DrawRules(Gambler& gambler)
     rules.useConquestRules =
         mode != GameModeType::Haunted && mode != GameModeType::SpecOps && gambler.Is(0.2f);
     rules.conquestBattalions = {1 + gambler.Below(3), 1 + gambler.Below(3)};
-    gambler.situation +=
-        fmt::format(", {}{} with {} soldiers for team {}", rules.useConquestRules ? "conquest's " : "",
-                    NameOf(mode), rules.actorCount, rules.playerTeam);
+    gambler.Remember(fmt::format("{}{} soldiers, for team {}",
+                                 rules.useConquestRules ? "by conquest's rules, " : "", rules.actorCount,
+                                 rules.playerTeam));
     return rules;
 }
 
 /// Some are full of monsters.
 MapEntry DrawMap(Gambler& gambler)
 {
-    constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city", "night-watch"};
-    MapEntry map{.sceneName = gambler.AnyOf(levels)};
+    MapEntry map{.sceneName = gambler.Is(0.15f) ? "night-watch" : Fumbling::ChooseLevel(gambler)};
     map.isZombieMode = gambler.Is(0.2f);
     map.isChongziMode = map.isZombieMode && gambler.Is(0.5f);
     (map.isChongziMode ? map.isDifficultChongziMode : map.isDifficultZombieMode) =
         map.isZombieMode && gambler.Is(0.3f);
-    gambler.situation = map.sceneName + (map.isZombieMode ? " with monsters" : "");
+    if (map.isZombieMode)
+        gambler.Remember("with monsters");
     return map;
 }
 
@@ -89,7 +85,7 @@ void PlayWell(Gambler& gambler)
     gambler.Note("plays well");
     Leader leader(0.6f);
     StandIn hands;
-    hands.GoTo(FindGoal(*ActorManager::instance->player));
+    hands.GoTo(FindGoal(PlaysOn::GetSoldier()));
     for (const double end = Time::realNow + 60; Time::realNow < end && !PlaysOn::IsOver();)
     {
         ComesBack() ? hands.Act() : leader.Act();
@@ -104,7 +100,7 @@ void Begin(Gambler& gambler)
 {
     if (ConfigFlagsUi::IsOpen())
     {
-        gambler.Follow(Fumbling::WithAnyDevice(gambler), 2);
+        Fumbling::Fumble(gambler, 2);
         gambler.LetGo();
         PlaysOn::GoOn();
     }
@@ -123,7 +119,7 @@ bool IsAway()
 /// He has had enough, in the middle of anything.
 void BreakOff(Gambler& gambler)
 {
-    gambler.Follow(Fumbling::WithAnyDevice(gambler), gambler.Between(0, 3));
+    Fumbling::Fumble(gambler, gambler.Between(0, 3));
     if (PlaysOn::IsOver())
         return;
     const bool triesAgain = gambler.Is(0.6f);
@@ -145,28 +141,19 @@ void TryNightAgain(Gambler& gambler)
     gambler.Note("the night is over");
     gambler.Run(8);
     PlaysOn::GoOn();
-    gambler.Hold(KeyCode::Return, 0.1f);
-    gambler.Run(1);
+    gambler.Tap(KeyCode::Return, 1);
     if (IsNightOver())
         gambler.Complain("the night doesn't begin anew");
-}
-
-/// What he does may begin another battle.
-void WaitForBattle()
-{
-    for (int frames = 0; frames < 10000 && IsAway() && !GameManager::IsInMainMenu(); ++frames)
-        World::RunFrame(1 / 60.0f);
 }
 
 void Leave(Gambler& gambler)
 {
     gambler.Note("the battle is over");
-    gambler.Follow(Fumbling::WithAnyDevice(gambler), 10);
+    Fumbling::Fumble(gambler, 10);
     gambler.LetGo();
     for (int tries = 0; tries < 10 && !IsAway(); ++tries)
     {
-        PlayedLevel::Hold(KeyCode::Escape, 0.1f);
-        TestLevel::Run(4);
+        gambler.Tap(KeyCode::Escape, 4);
     }
     if (!IsAway())
         gambler.Complain("nothing leads away from the end of the battle");
@@ -210,10 +197,7 @@ TEST(Chance, Modes)
         Preferences::SetInt("d_Difficulty", gambler.Below(3));
         Preferences::SetInt("t_NeverendingBattles", gambler.Is(0.1f));
         Program::Restart();
-        gambler.look = [](Gambler& he) {
-            WaitForBattle();
-            LookForLies(he);
-        };
+        gambler.looks = {LookForLies};
         PlayBattle(gambler);
     });
     Preferences::DeleteAll();

@@ -100,41 +100,37 @@ void TryGun(Gambler& gambler)
 void TryCar(Gambler& gambler)
 {
     const std::vector<Ref<GameObject>>& cars = ModManager::instance->vehiclePrefabs[0];
-    const Ref<Fighter> soldier = ActorManager::instance->player;
-    if (cars.empty() || PlaysOn::IsOver() || soldier->dead)
+    if (cars.empty() || !PlaysOn::Lives())
         return;
+    Fighter& soldier = PlaysOn::GetSoldier();
     gambler.Note("gets into the car");
     const Vehicle& car =
-        Instantiate(*cars[0], {.position = soldier->Position() + Vector3{0, 3, 0}}).GetComponent<Vehicle>();
+        Instantiate(*cars[0], {.position = soldier.Position() + Vector3{0, 3, 0}}).GetComponent<Vehicle>();
     if (!car.seats.empty())
-        Guard(car, "EnterSeat", [&] { soldier->EnterSeat(car.seats[0], true); });
+        Guard(car, "EnterSeat", [&] { soldier.EnterSeat(car.seats[0], true); });
 }
 } // namespace
 
 TEST(Chance, WithMods)
 {
     PlayRounds(60, [](Gambler& gambler) {
-        constexpr const char* levels[]{"outpost", "island", "coastline"};
-        gambler.situation = gambler.AnyOf(levels);
         GameModeParameters rules = PlayedLevel::GetPlayedParameters();
         rules.actorCount = 20;
         Load(gambler);
         {
-            TestLevel level(gambler.situation, rules);
-            gambler.look = [&](Gambler& he) { // the game may say what is wrong with his things
-                for (const std::string& text : std::exchange(level.log.exceptions, {}))
-                    if (!text.starts_with("Car(Clone)") && text.find("/Gun") == text.npos)
-                        he.Complain(text.substr(0, text.find('\n')));
-            };
+            TestLevel level(Fumbling::ChooseLevel(gambler), rules);
+            gambler.looks = {[&](Gambler& he) { // the game may say what is wrong with his things
+                he.ComplainOf(level.log, {"Car(Clone)", "/Gun"});
+            }};
             PlaysOn::GoOn();
             TryGun(gambler);
-            gambler.Follow(Fumbling::WithAnyDevice(gambler), gambler.Between(2, 15));
+            Fumbling::Fumble(gambler, gambler.Between(2, 15));
             TryCar(gambler);
-            gambler.Follow(Fumbling::WithAnyDevice(gambler), gambler.Between(2, 15));
+            Fumbling::Fumble(gambler, gambler.Between(2, 15));
             if (!PlaysOn::IsOver())
-                TestLevel::Arm(*ActorManager::instance->player, "ak47"); // the other one may do nothing
+                TestLevel::Arm(PlaysOn::GetSoldier(), "ak47"); // the other one may do nothing
             Fumbling::Play(gambler);
-            gambler.look(gambler);
+            gambler.Run(0);
         }
         ContentBundles::CloseAll();
     });

@@ -1,6 +1,6 @@
 #include "chance/Fumbling.h"
+#include "chance/Lies.h"
 #include "chance/Trigger.h"
-#include "chance/Truth.h"
 #include "chance/Walls.h"
 #include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
@@ -22,24 +22,22 @@
 #include "vehicles/Vehicle.h"
 #include "weapons/Destructible.h"
 
-#include <fmt/format.h>
-
 namespace
 {
 void Put(Gambler& gambler, const char* how, const Vector3& place)
 {
-    gambler.Note(fmt::format("{} {:.2f},{:.2f},{:.2f}", how, place.x, place.y, place.z));
-    ActorManager::instance->player->SpawnAt(place, Quaternion::Euler({0, gambler.Between(0, 360), 0}));
+    gambler.Note(how, place);
+    PlaysOn::GetSoldier().SpawnAt(place, gambler.AnyHeading());
 }
 
 void BeginAnywhere(Gambler& gambler)
 {
-    Put(gambler, "stands at", Walls::FindFooting(gambler));
+    Put(gambler, "stands", Walls::FindFooting(gambler));
 }
 
 void BeginInTheSky(Gambler& gambler)
 {
-    Put(gambler, "falls from", Walls::FindFooting(gambler) + Vector3{0, gambler.Between(3, 100), 0});
+    Put(gambler, "falls", Walls::FindFooting(gambler) + Vector3{0, gambler.Between(3, 100), 0});
     gambler.Run(gambler.Between(0, 2));
     gambler.Hold(KeyCode::Space, 0.1f); // for his parachute
 }
@@ -50,19 +48,18 @@ void BeginBelowRock(Gambler& gambler)
     do // until there is a way out
     {
         place = Walls::FindFooting(gambler, true) + Vector3{0, 0.05f, 0};
-        aside = Quaternion::Euler({0, gambler.Between(0, 360), 0}) * Vector3{0, 0, 5};
+        aside = gambler.AnyHeading() * Vector3{0, 0, 5};
     } while (Physics::Sweep(Probe::Sphere(place + Vector3{0, 0.45f, 0}, 0.36f), aside, 5, Layers::solid));
-    Put(gambler, "lies at", place);
-    Ref<Actor>(ActorManager::instance->player)->ForceStance(Stance::Prone);
+    Put(gambler, "lies", place);
+    Ref<Actor>(PlaysOn::GetSoldier())->ForceStance(Stance::Prone);
     FpsActorController::instance->SetPositionAndRotation(place, {});
     TestLevel::Run(0.5f); // his eye follows
 }
 
 void BeginBlownOver(Gambler& gambler)
 {
-    Put(gambler, "is blown over at", Walls::FindFooting(gambler));
-    ActorManager::instance->player->KnockOver(
-        {gambler.Between(-300, 300), gambler.Between(-100, 300), gambler.Between(-300, 300)});
+    Put(gambler, "is blown over", Walls::FindFooting(gambler));
+    PlaysOn::GetSoldier().KnockOver(gambler.AnyWay({300, 200, 300}) + Vector3{0, 100, 0});
 }
 
 void BeginAmongEnemies(Gambler& gambler)
@@ -70,7 +67,7 @@ void BeginAmongEnemies(Gambler& gambler)
     const Vector3 place = Walls::FindFooting(gambler);
     for (int enemies = gambler.Below(4); enemies >= 0; --enemies)
         TestLevel::AddSoldier(1, place);
-    Put(gambler, "is surrounded at", place);
+    Put(gambler, "is surrounded", place);
 }
 
 void BeginAtLadder(Gambler& gambler)
@@ -79,7 +76,7 @@ void BeginAtLadder(Gambler& gambler)
     if (ladders.empty())
         return BeginAnywhere(gambler);
     const Ladder& ladder = *gambler.AnyOf(ladders);
-    Put(gambler, "is at the ladder",
+    Put(gambler, "finds a ladder",
         gambler.Is(0.5f) ? ladder.GetBottomExitPosition() : ladder.GetTopExitPosition());
     gambler.Run(0.5f);
     gambler.Hold(KeyCode::F, 0.1f);
@@ -92,12 +89,11 @@ void BeginOnWhatBreaks(Gambler& gambler)
     if (things.empty())
         return BeginAnywhere(gambler);
     const Ref<Destructible> thing = gambler.AnyOf(things);
-    const Vector3 aside{gambler.Between(-1, 1), gambler.Between(1, 3), gambler.Between(-1, 1)},
-        place = thing->GetTransform().GetPosition() + aside;
+    const Vector3 place = thing->GetTransform().GetPosition() + gambler.AnyWay({1, 1, 1}) + Vector3{0, 2, 0};
     if (Physics::Check(Probe::Capsule(place + Vector3{0, 0.4f, 0}, place + Vector3{0, 1.4f, 0}, 0.4f),
                        Layers::solid))
         return BeginAnywhere(gambler);
-    Put(gambler, "stands on what breaks at", place);
+    Put(gambler, "stands on what breaks", place);
     gambler.Run(gambler.Between(0, 2));
     if (thing)
         thing->Shatter();
@@ -105,10 +101,10 @@ void BeginOnWhatBreaks(Gambler& gambler)
 
 void BeginWithFinds(Gambler& gambler)
 {
-    Put(gambler, "finds weapons at", Walls::FindFooting(gambler));
+    Put(gambler, "finds weapons", Walls::FindFooting(gambler));
     for (int finds = 0; finds < 3; ++finds)
     {
-        gambler.Follow(Fumbling::withKeys, gambler.Between(0, 2));
+        Fumbling::Fumble(gambler, gambler.Between(0, 2));
         Trigger::FindWeapon(gambler);
     }
 }
@@ -117,10 +113,9 @@ void BeginWithFinds(Gambler& gambler)
 void BeginBeforeCar(Gambler& gambler)
 {
     constexpr const char* kinds[]{"jeep", "tank", "quad", "carrier"};
-    const Vector3 place = Walls::FindFooting(gambler),
-                  way = Quaternion::Euler({0, gambler.Between(0, 360), 0}) * Vector3{0, 0, 7};
+    const Vector3 place = Walls::FindFooting(gambler), way = gambler.AnyHeading() * Vector3{0, 0, 7};
     const char* const kind = gambler.AnyOf(kinds);
-    Put(gambler, kind, place);
+    Put(gambler, "is run over", place);
     Vehicle& car =
         Instantiate(Content::Get<Vehicle>(std::string("vehicles/") + kind),
                     {.position = place - way + Vector3{0, 1, 0}, .rotation = Quaternion::LookRotation(way)});
@@ -134,7 +129,6 @@ void BeginBeforeCar(Gambler& gambler)
 TEST(Chance, OnFoot)
 {
     PlayRounds(300, [](Gambler& gambler) {
-        constexpr const char* levels[]{"outpost", "island", "coastline", "highland", "city"};
         constexpr void (*beginnings[])(Gambler&){BeginAnywhere,     BeginAnywhere,  BeginAnywhere,
                                                  BeginBelowRock,    BeginInTheSky,  BeginBlownOver,
                                                  BeginAtLadder,     BeginBeforeCar, BeginAmongEnemies,
@@ -142,13 +136,8 @@ TEST(Chance, OnFoot)
         for (const OptionToggle::Id choice :
              {OptionToggle::ToggleAim, OptionToggle::ToggleCrouch, OptionToggle::AutoReload})
             Preferences::SetInt(GetOptionKey(OptionToggle::KEY_PREFIX, choice), gambler.Below(2));
-        gambler.situation = gambler.AnyOf(levels);
-        const PlayedLevel level(gambler.situation);
-        gambler.look = [walls = Walls(), trigger = Trigger()](Gambler& he) mutable {
-            LookForLies(he);
-            walls(he);
-            trigger(he);
-        };
+        const PlayedLevel level(Fumbling::ChooseLevel(gambler));
+        gambler.looks = {LookForLies, Walls(), Trigger()};
         for (int phase = 0; phase < 4 && !PlaysOn::IsOver(); ++phase)
         {
             Trigger::ChooseWeapons(gambler);

@@ -1,36 +1,25 @@
 #include "chance/Clicking.h"
-#include "chance/Legible.h"
+#include "chance/Fumbling.h"
+#include "chance/Scrawl.h"
 #include "support/PlayedLevel.h"
 #include "support/PlaysOn.h"
 #include "support/Program.h"
 
-#include "engine/ui/Screen.h"
-#include "localisation/Texts.h"
-
-#include <fmt/format.h>
-
 TEST(Chance, Screens)
 {
     PlayRounds(60, [](Gambler& gambler) {
-        constexpr const char* levels[]{"outpost", "highland"};
         constexpr KeyCode openers[]{KeyCode::Escape, KeyCode::Escape, KeyCode::Return,
                                     KeyCode::B,      KeyCode::M,      KeyCode::Tab};
         Clicking::ChooseScreen(gambler);
         TestLevel::StartGame();
         Program::Restart(); // he may have changed any setting
-        const PlayedLevel level(gambler.AnyOf(levels));
+        const PlayedLevel level(Fumbling::ChooseLevel(gambler));
         for (int phase = 0; phase < 4 && !PlaysOn::IsOver(); ++phase)
         {
-            gambler.Hold(gambler.AnyOf(openers), 0.1f);
-            gambler.Run(0.5f);
+            gambler.Tap(gambler.AnyOf(openers), 0.5f);
             gambler.Follow(Clicking::whims, gambler.Between(1, 6));
-            gambler.LetGo();
             LookForScrawl(gambler);
-            if (PlaysOn::IsOver())
-                break;
-            PlaysOn::GoOn();
-            if (const std::string fault = PlaysOn::FindFault(); !fault.empty())
-                gambler.Complain(fault);
+            Fumbling::PlayOn(gambler);
         }
     });
 }

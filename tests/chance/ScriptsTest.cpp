@@ -7,12 +7,11 @@
 #include "engine/content/Content.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/World.h"
+#include "engine/scene/types/EnumNames.h"
 #include "game/BattleChoice.h"
 #include "game/GameManager.h"
 #include "modes/GameModeBase.h"
 #include "soldiers/Actor.h"
-
-#include <fmt/format.h>
 
 namespace
 {
@@ -22,8 +21,7 @@ void ReadLog(Gambler& gambler, LogRecorder& log)
     for (const std::string& text : std::exchange(log.texts, {}))
         if (text.starts_with("Lua"))
             gambler.Note(text.substr(0, text.find('\n')));
-    for (const std::string& text : std::exchange(log.exceptions, {}))
-        gambler.Complain(text.substr(0, text.find('\n')));
+    gambler.ComplainOf(log);
 }
 
 /// Bots fight on, too, and come back when they have died.
@@ -55,20 +53,17 @@ void WatchBots(Gambler& gambler)
 TEST(Chance, WithScripts)
 {
     PlayRounds(60, [](Gambler& gambler) {
-        constexpr const char *levels[]{"outpost", "island", "coastline", "highland", "city"},
-            *modes[]{"PointMatch", "Domination", "Skirmish", "SpecOps", "Haunted", "Battalion"};
-        BattleChoice choice{
-            .level = gambler.AnyOf(levels), .mode = gambler.AnyOf(modes), .soldiers = 16 + gambler.Below(30)};
-        gambler.situation =
-            fmt::format("{}, {} with {} soldiers", choice.level, choice.mode, choice.soldiers);
+        const BattleChoice choice{.level = Fumbling::ChooseLevel(gambler),
+                                  .mode = NameOf(Fumbling::ChooseMode(gambler)),
+                                  .soldiers = 16 + gambler.Below(30)};
         TestLevel::StartGame();
         GameModeParameters parameters = choice.GetParameters();
         parameters.playerTeam = gambler.Is(0.9f) ? 0 : GameManager::SPECTATOR_TEAM;
         TestLevel level(choice.level, parameters);
-        gambler.look = [&](Gambler& he) { ReadLog(he, level.log); };
+        gambler.looks = {[&](Gambler& he) { ReadLog(he, level.log); }};
 
         const Ref<GameObject> meddler = Instantiate(Content::Get<GameObject>("tests/meddler"));
-        gambler.Follow(Fumbling::WithAnyDevice(gambler), gambler.Between(5, 60));
+        Fumbling::Fumble(gambler, gambler.Between(5, 60));
         if (meddler)
             Destroy(*meddler);
         gambler.Note("the script ends");

@@ -1,10 +1,9 @@
 #include "chance/TestDrive.h"
 
-#include "chance/Gambler.h"
+#include "chance/Fumbling.h"
 #include "support/Hands.h"
 #include "support/PlaysOn.h"
 
-#include "battle/ActorManager.h"
 #include "core/Extensions.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Transform.h"
@@ -15,22 +14,15 @@
 #include "soldiers/TargetType.h"
 #include "vehicles/Vehicle.h"
 
-#include <fmt/format.h>
-
 #include <cmath>
 
 namespace
 {
-const Fighter& GetDriver()
-{
-    return *ActorManager::instance->player;
-}
-
 /// Whatever rolls, swims or hovers, if it isn't in trouble.
 bool CanGo(const Ref<Vehicle>& vehicle)
 {
-    if (PlaysOn::IsOver() || !vehicle || GetDriver().seat != vehicle->seats[0] || vehicle->burning ||
-        vehicle->dead || vehicle->GetTransform().GetUp().y < 0.95f)
+    if (!PlaysOn::Lives() || !vehicle || PlaysOn::GetSoldier().seat != vehicle->seats[0] ||
+        vehicle->burning || vehicle->dead || vehicle->GetTransform().GetUp().y < 0.95f)
         return false;
     return vehicle->IsLandcraft() ? !vehicle->IsInWater()
                                   : vehicle->IsWatercraft() || vehicle->targetType == TargetType::Air;
@@ -81,12 +73,11 @@ bool Hovers(Gambler& gambler, const Ref<Vehicle>& vehicle)
 bool TakesHimBack(Gambler& gambler, const Ref<Vehicle>& vehicle)
 {
     const auto mayReturn = [&] {
-        return !PlaysOn::IsOver() && vehicle && !vehicle->burning && !vehicle->dead && vehicle->IsStill() &&
-               vehicle->GetTransform().GetUp().y > 0.95f && !GetDriver().dead && !GetDriver().fallenOver;
+        return PlaysOn::Lives() && vehicle && !vehicle->burning && !vehicle->dead && vehicle->IsStill() &&
+               vehicle->GetTransform().GetUp().y > 0.95f && !PlaysOn::GetSoldier().fallenOver;
     };
-    gambler.Hold(KeyCode::F, 0.1f);
-    gambler.Run(2);
-    for (std::size_t tries = 0; tries < 8 && mayReturn() && !GetDriver().IsSeated(); ++tries)
+    gambler.Tap(KeyCode::F, 2);
+    for (std::size_t tries = 0; tries < 8 && mayReturn() && !PlaysOn::GetSoldier().IsSeated(); ++tries)
     {
         const Vector3 seat =
             vehicle->seats[tries % vehicle->seats.size()]->GetComponent<Collider>().GetBounds().center;
@@ -94,22 +85,17 @@ bool TakesHimBack(Gambler& gambler, const Ref<Vehicle>& vehicle)
         gambler.Hold(KeyCode::W, 0.3f);
         gambler.Run(0.5f);
         KeyHands().LookAt(seat); // he has come past it
-        gambler.Hold(KeyCode::F, 0.1f);
-        gambler.Run(0.5f);
+        gambler.Tap(KeyCode::F, 0.5f);
     }
-    return !mayReturn() || GetDriver().IsSeated();
+    return !mayReturn() || PlaysOn::GetSoldier().IsSeated();
 }
 } // namespace
 
 void TestDrive(Gambler& gambler)
 {
-    gambler.LetGo();
-    if (PlaysOn::IsOver())
+    if (!Fumbling::CalmDown(gambler) || !PlaysOn::GetSoldier().IsSeated())
         return;
-    PlaysOn::GoOn();
-    if (PlaysOn::IsOver() || !GetDriver().IsSeated())
-        return;
-    const Ref<Vehicle> vehicle = GetDriver().seat->vehicle;
+    const Ref<Vehicle> vehicle = PlaysOn::GetSoldier().seat->vehicle;
     const char* const fault = !StandsStill(gambler, vehicle)    ? "doesn't stand still"
                               : !Hovers(gambler, vehicle)       ? "doesn't hover"
                               : !Obeys(gambler, vehicle)        ? "doesn't go where he steers"
@@ -117,7 +103,6 @@ void TestDrive(Gambler& gambler)
                                                                 : nullptr;
     if (!fault)
         return;
-    const Vector3 place = vehicle->GetTransform().GetPosition();
-    gambler.Note(fmt::format("is at {:.1f}, {:.1f}, {:.1f}", place.x, place.y, place.z));
+    gambler.Note("is", vehicle->GetTransform().GetPosition());
     gambler.Complain(vehicle->name + " " + fault);
 }

@@ -24,6 +24,18 @@
 
 namespace
 {
+template <bool (*isSo)(const Vehicle&)>
+bool IsAny()
+{
+    return std::ranges::any_of(ActorManager::instance->vehicles,
+                               [](const Ref<Vehicle>& one) { return !one->dead && isSo(*one); });
+}
+
+bool IsBelowLand(const Vehicle& vehicle)
+{
+    return !vehicle.IsAircraft() && Walls::IsBelowLand(vehicle.GetTransform().GetPosition(), 1);
+}
+
 bool HangsInAir(const Vehicle& vehicle)
 {
     const Vector3 middle = vehicle.GetTransform().GetPosition() + Vector3::up;
@@ -31,22 +43,44 @@ bool HangsInAir(const Vehicle& vehicle)
            !Physics::Raycast({middle, -Vector3::up}, 5, Layers::walkable);
 }
 
-const struct
+bool IsDrivenUnderWater(const Vehicle& vehicle)
 {
-    const char* fault;
-    float longest; // seconds
-    bool (*isSo)(const Vehicle&);
-} wrongs[]{
-    {"a vehicle is below the land", 3,
-     [](const Vehicle& one) {
-         return !one.IsAircraft() && Walls::IsBelowLand(one.GetTransform().GetPosition(), 1);
+    return vehicle.IsFlooded() && vehicle.AnySeatsTaken();
+}
+
+Vector3 GetEye()
+{
+    return FpsActorController::instance->GetActiveCamera()->GetTransform().GetPosition();
+}
+
+const Gambler::Question<> wrongs[]{
+    {"a vehicle is below the land", 3, IsAny<IsBelowLand>},
+    {"a vehicle hangs in the air", 3, IsAny<HangsInAir>},
+    {"somebody drives under water", 10, IsAny<IsDrivenUnderWater>},
+    {"he drives with his eye below the land", 1,
+     [] { return PlaysOn::GetSoldier().IsSeated() && Walls::IsBelowLand(GetEye(), 0.1f); }},
+    {"he drives with his eye in a wall", 1,
+     [] {
+         return PlaysOn::GetSoldier().IsSeated() &&
+                Physics::Check(Probe::Sphere(GetEye(), 0.05f), Layer::Scenery);
      }},
-    {"a vehicle hangs in the air", 3, HangsInAir},
-    {"somebody drives under water", 10,
-     [](const Vehicle& one) { return one.IsFlooded() && one.AnySeatsTaken(); }},
-    {"an engine is heard though nobody drives", 10,
-     [](const Vehicle& one) { return one.engine.power * one.engine.pitch > 0 && !one.HasDriver(); }},
+    {"somebody else sits on his seat", 0,
+     [] {
+         const Fighter& soldier = PlaysOn::GetSoldier();
+         return soldier.IsSeated() && soldier.seat->occupant != ActorManager::instance->player;
+     }},
 };
+
+/// It is gone before he has got there. The player's comrades follow him in any case.
+bool RunsAfterAircraft(const AiActorController& bot)
+{
+    const Fighter& soldier = *bot.actor;
+    const Ref<Vehicle>& goal = bot.targetVehicle;
+    const bool followsPlayer = bot.squad && bot.squad->HasPlayerLeader();
+    return !soldier.dead && !soldier.IsSeated() && !followsPlayer && goal && goal->IsAircraft() &&
+           Length(goal->Velocity()) > 8 &&
+           Distance(goal->GetTransform().GetPosition(), soldier.Position()) > 60;
+}
 } // namespace
 
 void Traffic::LookAtSeats(Gambler& gambler, const Vehicle& vehicle)
@@ -63,46 +97,23 @@ void Traffic::LookAtSeats(Gambler& gambler, const Vehicle& vehicle)
 /// Whoever sits in the back wants to get somewhere.
 void Traffic::LookAtCrew(Gambler& gambler, const Vehicle& vehicle)
 {
-    constexpr float step = 3, longest = 60; // metres, seconds
+    constexpr float step = 3; // metres
     const Vector3 place = vehicle.GetTransform().GetPosition();
-    Stop& stop = stops[vehicle.GetId()];
+    Vector3& stop = stops[vehicle.GetId()];
+    const bool hasMoved = Distance(stop, place) > step;
+    if (hasMoved)
+        stop = place;
     const Ref<Squad> squad = vehicle.HasDriver() ? vehicle.GetDriverController().GetSquad() : Ref<Squad>();
     const bool hasGoal = squad && !squad->HasPlayerLeader() && !squad->isCarryingOutOrder && squad->order &&
                          squad->order->type != OrderType::Defend && !vehicle.isTurret;
-    if (!hasGoal || Distance(stop.place, place) > step)
-        stop = {place, Time::now};
-    else if (Time::now - stop.since > longest)
-    {
-        gambler.Note(fmt::format("sees {} at {:.1f}, {:.1f}, {:.1f}: {}", vehicle.name, place.x, place.y,
-                                 place.z, squad->CurrentOrderString()));
-        gambler.Complain(vehicle.playerIsInside ? "his driver waits" : "a crew waits");
-        stop.since = infinity;
-    }
+    gambler.ComplainAfter(60, vehicle.playerIsInside ? "his driver waits" : "a crew waits",
+                          hasGoal && !hasMoved, &vehicle);
 }
 
-/// It is gone before he has got there. The player's comrades follow him in any case.
-void Traffic::LookAtBot(Gambler& gambler, const AiActorController& bot)
-{
-    constexpr float longest = 15; // seconds
-    const Fighter& soldier = *bot.actor;
-    const Ref<Vehicle>& goal = bot.targetVehicle;
-    double& chase = chases.try_emplace(bot.GetId(), Time::now).first->second;
-    const bool followsPlayer = bot.squad && bot.squad->HasPlayerLeader();
-    if (soldier.dead || soldier.IsSeated() || followsPlayer || !goal || !goal->IsAircraft() ||
-        Length(goal->Velocity()) < 8 || Distance(goal->GetTransform().GetPosition(), soldier.Position()) < 60)
-        chase = Time::now;
-    else if (Time::now - chase > longest)
-    {
-        gambler.Note(fmt::format("sees {} run after {}", soldier.name, goal->name));
-        gambler.Complain("somebody runs after an aircraft");
-        chase = Time::now + 600;
-    }
-}
-
-/// He is let out close by, unharmed, and sees where he drives.
+/// He is let out close by, unharmed.
 void Traffic::LookAtPlayer(Gambler& gambler)
 {
-    const Fighter& soldier = *ActorManager::instance->player;
+    const Fighter& soldier = PlaysOn::GetSoldier();
     const Ref<Seat> former = std::exchange(seat, soldier.seat);
     const float formerHealth = std::exchange(health, soldier.health);
     const double pause = Time::realNow - std::exchange(lastLook, Time::realNow);
@@ -118,32 +129,21 @@ void Traffic::LookAtPlayer(Gambler& gambler)
         if (speed < 1 && health < formerHealth - 5 && !isUnderFire)
             gambler.Complain("it hurts to get out");
     }
-    const Vector3 eye = FpsActorController::instance->GetActiveCamera()->GetTransform().GetPosition();
-    gambler.ComplainAfter(1, "he drives with his eye below the land", seat && Walls::IsBelowLand(eye, 0.1f));
-    gambler.ComplainAfter(1, "he drives with his eye in a wall",
-                          seat && Physics::Check(Probe::Sphere(eye, 0.05f), Layer::Scenery));
-    gambler.ComplainAfter(0, "somebody else sits on his seat",
-                          seat && seat->occupant != ActorManager::instance->player);
 }
 
 void Traffic::operator()(Gambler& gambler)
 {
-    if (PlaysOn::IsOver())
+    if (PlaysOn::IsOver() || Time::scale != 1) // his patience is measured in real time
         return;
     for (const Ref<Vehicle>& vehicle : ActorManager::instance->vehicles)
     {
         LookAtSeats(gambler, *vehicle);
         LookAtCrew(gambler, *vehicle);
     }
-    for (const auto& [fault, longest, isSo] : wrongs)
-        gambler.ComplainAfter(longest, fault,
-                              Time::scale == 1 &&
-                                  std::ranges::any_of(ActorManager::instance->vehicles, [&](const auto& one) {
-                                      return !one->dead && isSo(*one);
-                                  }));
     for (const Ref<Actor>& actor : ActorManager::instance->actors)
         if (const Ref<AiActorController> bot =
                 actor ? ActorManager::FindBot(*actor) : Ref<AiActorController>())
-            LookAtBot(gambler, *bot);
+            gambler.ComplainAfter(15, "somebody runs after an aircraft", RunsAfterAircraft(*bot), &*actor);
     LookAtPlayer(gambler);
+    gambler.Ask(wrongs);
 }

@@ -6,7 +6,6 @@
 #include <cstdint>
 #include <map>
 
-class AiActorController;
 class Gambler;
 class Seat;
 class Vehicle;
@@ -20,16 +19,9 @@ public:
 private:
     static void LookAtSeats(Gambler& gambler, const Vehicle& vehicle);
     void LookAtCrew(Gambler& gambler, const Vehicle& vehicle);
-    void LookAtBot(Gambler& gambler, const AiActorController& bot);
     void LookAtPlayer(Gambler& gambler);
 
-    struct Stop
-    {
-        Vector3 place;
-        double since = 0;
-    };
-    std::map<std::uint64_t, Stop> stops;    // by vehicle
-    std::map<std::uint64_t, double> chases; // by soldier: since when
+    std::map<std::uint64_t, Vector3> stops; // by vehicle: where it was seen last
     Ref<Seat> seat;                         // the player's, as he was seen last
     float health = 0;                       // his
     double lastLook = 0;

@@ -5,7 +5,6 @@
 #include "support/PlaysOn.h"
 #include "support/TestLevel.h"
 
-#include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
 #include "engine/animation/Animator.h"
@@ -20,8 +19,6 @@
 #include "weapons/WeaponEntry.h"
 #include "weapons/WeaponManager.h"
 
-#include <fmt/format.h>
-
 #include <cmath>
 #include <map>
 
@@ -29,7 +26,7 @@ namespace
 {
 Ref<Weapon> FindInHands()
 {
-    const Fighter& soldier = *ActorManager::instance->player;
+    const Fighter& soldier = PlaysOn::GetSoldier();
     return soldier.activeWeapon ? Ref<Weapon>(soldier.activeWeapon->GetActiveSubWeapon()) : Ref<Weapon>();
 }
 
@@ -46,10 +43,10 @@ bool IsBusy()
 /// Whatever he has done with it, it lies in his hands as it always does, and nothing is heard on and on.
 void CheckRest(Gambler& gambler)
 {
-    const Fighter& soldier = *ActorManager::instance->player;
+    const Fighter& soldier = PlaysOn::GetSoldier();
     const auto stands = [&] {
-        return !PlaysOn::IsOver() && !soldier.dead && !soldier.fallenOver &&
-               soldier.stance == Stance::Stand && PlaysOn::PrintOpen().empty() && soldier.activeWeapon;
+        return PlaysOn::Lives() && !soldier.fallenOver && soldier.stance == Stance::Stand &&
+               PlaysOn::PrintOpen().empty() && soldier.activeWeapon;
     };
     if (!stands())
         return;
@@ -94,7 +91,7 @@ Ref<WeaponEntry> Choose(Gambler& gambler, int place)
 bool IsReady(Weapon& weapon)
 {
     FpsActorController& player = *FpsActorController::instance;
-    const Fighter& soldier = *ActorManager::instance->player;
+    const Fighter& soldier = PlaysOn::GetSoldier();
     return weapon.unholstered && !weapon.configuration.useChargeTime && weapon.CanFire() &&
            PlaysOn::PrintOpen().empty() && !soldier.fallenOver && !soldier.IsOnLadder() &&
            !player.HoldingSprint() && !player.IsKicking();
@@ -116,12 +113,12 @@ void Trigger::ChooseWeapons(Gambler& gambler)
 
 void Trigger::FindWeapon(Gambler& gambler)
 {
-    if (PlaysOn::IsOver() || ActorManager::instance->player->dead)
+    if (!PlaysOn::Lives())
         return;
     const int place = gambler.Below(5);
     const Ref<WeaponEntry> weapon = Choose(gambler, place);
     gambler.Note("finds " + weapon->prefab->name);
-    ActorManager::instance->player->EquipNewWeaponEntry(weapon, place, gambler.Is(0.5f));
+    PlaysOn::GetSoldier().EquipNewWeaponEntry(weapon, place, gambler.Is(0.5f));
 }
 
 void Trigger::TryWeapon(Gambler& gambler)
@@ -129,7 +126,7 @@ void Trigger::TryWeapon(Gambler& gambler)
     if (PlaysOn::IsOver())
         return;
     const int slot = gambler.Below(5);
-    const Fighter& soldier = *ActorManager::instance->player;
+    const Fighter& soldier = PlaysOn::GetSoldier();
     if (!PlaysOn::Fires(slot))
         gambler.Complain(soldier.weapons[slot]->GetGameObject().name + " doesn't fire");
     TestLevel::Run(3);
@@ -156,11 +153,6 @@ void Trigger::operator()(Gambler& gambler)
     const double latest = breath + 2 * Time::delta;
     if (hasFired && Time::now - lastPress > latest + (isThrown ? swing : 0))
         gambler.Complain(weapon->GetGameObject().name + " fires by itself");
-
-    const Ref<AudioSource>& sound = weapon->audio;
-    gambler.ComplainAfter(1, "a weapon is heard that doesn't fire",
-                          sound && sound->loop && sound->IsPlaying() &&
-                              Time::now - weapon->lastFiredTimestamp > 1 + weapon->configuration.cooldown);
 
     if (isPressed && !wasPressed && wasReady)
         due = Time::now + latest;

@@ -3,7 +3,6 @@
 #include "chance/Gambler.h"
 #include "support/PlaysOn.h"
 
-#include "battle/ActorManager.h"
 #include "battle/CurrentBattle.h"
 #include "core/Extensions.h"
 #include "core/Layers.h"
@@ -24,6 +23,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
+#include <utility>
 
 namespace
 {
@@ -58,8 +59,7 @@ bool IsInside(const Vector3& place)
 std::vector<Vector3> FindFloors(const Bounds& thing, Gambler& gambler, bool isLow)
 {
     const Vector3 reach = thing.extents + Vector3{2, 0, 2};
-    Vector3 from = thing.center + Vector3{gambler.Between(-reach.x, reach.x), reach.y + 5,
-                                          gambler.Between(-reach.z, reach.z)};
+    Vector3 from = thing.center + gambler.AnyWay({reach.x, 0, reach.z}) + Vector3{0, reach.y + 5, 0};
     std::vector<Vector3> floors;
     while (const auto floor = Physics::Raycast({from, -Vector3::up}, 200, Layers::walkable))
     {
@@ -72,16 +72,79 @@ std::vector<Vector3> FindFloors(const Bounds& thing, Gambler& gambler, bool isLo
     }
     return floors;
 }
-/// How fast a vehicle is that touches him, in metres per second; negative: none does.
-float FindPush(const Vector3& middle)
+
+/// How fast a vehicle is that touches him, in metres per second.
+std::optional<float> FindPush(const Vector3& middle)
 {
     Ref<Collider> touched[8];
-    float speed = -1;
+    std::optional<float> speed;
     for (int i = Physics::Overlap(Probe::Sphere(middle, 1), touched, Layer::Vehicle); i-- > 0;)
         if (const Ref<Vehicle> vehicle = touched[i]->GetGameObject().FindInParents<Vehicle>())
-            speed = std::max(speed, Length(vehicle->Velocity()));
+            speed = std::max(speed.value_or(0), Length(vehicle->Velocity()));
     return speed;
 }
+
+/// What became of him since the last picture.
+struct Step
+{
+    Vector3 feet, way;
+    float leap, pushed; // metres: of his neck to a side, by a vehicle
+    bool hasWalked;     // all the way
+    bool stands;        // on his own feet
+    bool isFree;        // and no car presses him into whatever stands there
+    const Fighter& soldier;
+    FpsActorController& player;
+};
+
+float GetPicture() // seconds
+{
+    return 1 / static_cast<float>(Engine::pace);
+}
+
+bool KeepsStance(const Step& his)
+{
+    const Stance wanted = his.player.Prone()    ? Stance::Prone
+                          : his.player.Crouch() ? Stance::Crouch
+                                                : Stance::Stand;
+    return his.stands && !his.soldier.IsSwimming() && !his.soldier.parachuteDeployed &&
+           his.soldier.stance != wanted && !IsFilled(his.feet, 1.75f, 0.4f, Layers::solid);
+}
+
+bool SeesFromWall(const Step& his)
+{
+    const Vector3 eye = his.player.GetActiveCamera()->GetTransform().GetPosition();
+    return (his.isFree || (his.soldier.fallenOver && !his.soldier.dead)) &&
+           Physics::Check(Probe::Sphere(eye, 0.1f), Layer::Scenery);
+}
+
+const Gambler::Question<Step> questions[]{
+    {"he went through a wall", 0,
+     [](const Step& his) {
+         const Vector3 waist = his.feet + Vector3{0, 0.4f, 0};
+         return his.hasWalked && Physics::IsBlocked(waist - his.way, waist, Layer::Scenery);
+     }},
+    {"he is thrown aside", 0,
+     [](const Step& his) {
+         return his.hasWalked && his.leap > std::max(0.3f, 16 * GetPicture() + his.pushed);
+     }},
+    {"he is thrown up", 0,
+     [](const Step& his) {
+         return his.hasWalked && his.way.y > std::max(0.55f, 8 * GetPicture()) + his.pushed;
+     }},
+    {"he stands in something", 0.5f,
+     [](const Step& his) {
+         const float height = his.player.GetComponent<CharacterController>().height;
+         return his.isFree && IsFilled(his.feet, height, 0.25f, Layer::Scenery);
+     }},
+    {"he is inside of something", 0.5f,
+     [](const Step& his) {
+         return his.isFree && IsInside(his.feet + Vector3{0, 0.05f, 0});
+     }},
+    {"he is below the land", 0.5f,
+     [](const Step& his) { return !his.soldier.dead && Walls::IsBelowLand(his.soldier.Position(), 0.5f); }},
+    {"he keeps his stance", 0.5f, KeepsStance},
+    {"his eye is in a wall", 0.1f, SeesFromWall},
+};
 } // namespace
 
 bool Walls::IsBelowLand(const Vector3& place, float depth)
@@ -105,43 +168,23 @@ void Walls::operator()(Gambler& gambler)
 {
     if (PlaysOn::IsOver() || CurrentBattle::IsPaused())
         return;
+    constexpr float farthest = 5; // metres at once: a test has put him there
     FpsActorController& player = *FpsActorController::instance;
-    const Fighter& soldier = *ActorManager::instance->player;
-    const bool walks =
+    const Fighter& soldier = PlaysOn::GetSoldier();
+    const bool stands =
         player.mover->IsWalking() && !soldier.dead && !soldier.fallenOver && !soldier.IsOnLadder();
-    const Vector3 feet = player.GetTransform().GetPosition(), waist = feet + Vector3{0, 0.4f, 0},
-                  way = feet - lastFeet, eye = player.GetActiveCamera()->GetTransform().GetPosition(),
-                  neck = player.fpParent->fpCameraRoot->GetPosition(); // his eye leans
-    const float height = player.GetComponent<CharacterController>().height, far = Length(ToGround(way)),
-                leap = Length(ToGround(neck - lastNeck));
-    constexpr float farthest = 5;                               // metres at once: a test has put him there
-    const float picture = 1 / static_cast<float>(Engine::pace); // seconds
-    const float push = FindPush(soldier.CenterPosition()),
-                pushed = push * std::max(picture, 0.02f); // at once
-    const bool hasWalkedHere = walks && hasWalked && far < farthest,
-               isPressed = push >= 0; // by a car, into whatever stands there
-
-    gambler.ComplainAfter(0, "he went through a wall",
-                          hasWalkedHere && Physics::IsBlocked(waist - way, waist, Layer::Scenery));
-    gambler.ComplainAfter(0, "he is thrown aside",
-                          hasWalkedHere && leap > 0.3f && leap > 16 * picture + pushed);
-    gambler.ComplainAfter(0, "he is thrown up",
-                          hasWalkedHere && way.y > std::max(0.55f, 8 * picture) + pushed);
-    gambler.ComplainAfter(0.5f, "he stands in something",
-                          walks && !isPressed && soldier.stance != Stance::Prone && // he may lie in a wedge
-                              IsFilled(feet, height, 0.25f, Layer::Scenery));
-    gambler.ComplainAfter(0.5f, "he is inside of something",
-                          walks && !isPressed && IsInside(feet + Vector3{0, 0.05f, 0}));
-    gambler.ComplainAfter(0.5f, "he is below the land",
-                          !soldier.dead && IsBelowLand(soldier.Position(), 0.5f));
-    const Stance wanted = player.Prone() ? Stance::Prone : player.Crouch() ? Stance::Crouch : Stance::Stand;
-    gambler.ComplainAfter(0.5f, "he keeps his stance",
-                          walks && !soldier.IsSwimming() && !soldier.parachuteDeployed &&
-                              soldier.stance != wanted && !IsFilled(feet, 1.75f, 0.4f, Layers::solid));
-    gambler.ComplainAfter(0.1f, "his eye is in a wall",
-                          (walks || (soldier.fallenOver && !soldier.dead)) && !isPressed &&
-                              Physics::Check(Probe::Sphere(eye, 0.1f), Layer::Scenery));
-    lastFeet = feet;
-    lastNeck = neck;
-    hasWalked = walks;
+    const Vector3 feet = player.GetTransform().GetPosition(), way = feet - std::exchange(lastFeet, feet),
+                  neck = player.fpParent->fpCameraRoot->GetPosition(), // his eye leans
+        leap = neck - std::exchange(lastNeck, neck);
+    const std::optional<float> push = FindPush(soldier.CenterPosition());
+    const bool stood = std::exchange(hasStood, stands);
+    gambler.Ask(questions, Step{.feet = feet,
+                                .way = way,
+                                .leap = Length(ToGround(leap)),
+                                .pushed = push.value_or(0) * std::max(GetPicture(), 0.02f),
+                                .hasWalked = stood && stands && Length(ToGround(way)) < farthest,
+                                .stands = stands,
+                                .isFree = stands && !push,
+                                .soldier = soldier,
+                                .player = player});
 }

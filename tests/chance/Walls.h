@@ -16,5 +16,5 @@ public:
 
 private:
     Vector3 lastFeet, lastNeck;
-    bool hasWalked = false;
+    bool hasStood = false; // on his own feet
 };

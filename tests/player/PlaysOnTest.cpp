@@ -36,11 +36,6 @@
 
 namespace
 {
-Fighter& GetPlayer()
-{
-    return *ActorManager::instance->player;
-}
-
 void Tap(KeyCode key)
 {
     PlayedLevel::Hold(key, 0.1f);
@@ -54,23 +49,24 @@ void Begin(KeyCode key) // and holds it
 
 void Take(const char* weapon, int slot)
 {
-    GetPlayer().EquipNewWeaponEntry(Content::Get<WeaponEntry>(std::string("catalogue/") + weapon), slot,
-                                    true);
+    PlaysOn::GetSoldier().EquipNewWeaponEntry(Content::Get<WeaponEntry>(std::string("catalogue/") + weapon),
+                                              slot, true);
     TestLevel::Run(2);
 }
 
 void Board(const char* kind, int seat = 0)
 {
-    const Vehicle& vehicle = Instantiate(Content::Get<Vehicle>(std::string("vehicles/") + kind),
-                                         {.position = GetPlayer().Position() + Vector3{0, 0.5f, 0}});
+    const Vehicle& vehicle =
+        Instantiate(Content::Get<Vehicle>(std::string("vehicles/") + kind),
+                    {.position = PlaysOn::GetSoldier().Position() + Vector3{0, 0.5f, 0}});
     TestLevel::Run(0.5f);
-    GetPlayer().EnterSeat(vehicle.seats.at(seat), true);
+    PlaysOn::GetSoldier().EnterSeat(vehicle.seats.at(seat), true);
     TestLevel::Run(0.5f);
 }
 
 void MoveTo(const Vector3& place)
 {
-    GetPlayer().SpawnAt(place, {});
+    PlaysOn::GetSoldier().SpawnAt(place, {});
     TestLevel::Run(0.8f);
 }
 
@@ -117,18 +113,18 @@ const struct
     const char* name;
     void (*happen)();
     bool isInJeep = false; // he has got into one before
-} events[]{{"death", [] { GetPlayer().Die({}, {}, false); }},
+} events[]{{"death", [] { PlaysOn::GetSoldier().Die({}, {}, false); }},
            {"another body",
             [] {
                 ActorManager::PlayerTakeOverBot(*Ref<Actor>(TestLevel::AddSoldier(0, {-10, 0, -20})));
             }},
            {"another place",
             [] {
-                GetPlayer().SpawnAt({0, 0, -30}, {});
+                PlaysOn::GetSoldier().SpawnAt({0, 0, -30}, {});
             }},
            {"a blow",
             [] {
-                GetPlayer().KnockOver({0, 300, 300});
+                PlaysOn::GetSoldier().KnockOver({0, 300, 300});
             }},
            {"the end", [] { GameModeBase::instance->Win(0); }},
            {"a new battle", TestLevel::Restart},
@@ -156,8 +152,8 @@ const struct
             }}, // minimized first
            {"an explosion",
             [] {
-                if (GetPlayer().IsSeated())
-                    GetPlayer().seat->vehicle->Die({});
+                if (PlaysOn::GetSoldier().IsSeated())
+                    PlaysOn::GetSoldier().seat->vehicle->Die({});
             },
             true},
            {"a thief",
@@ -189,7 +185,7 @@ TEST(PlaysOn, WhateverHappensDuringWhatever)
             if (!GameManager::IsInMainMenu())
             {
                 const std::string open = PlaysOn::PrintOpen();
-                EXPECT_TRUE(open.empty() || open == before || GetPlayer().dead) << open;
+                EXPECT_TRUE(open.empty() || open == before || PlaysOn::GetSoldier().dead) << open;
                 PlaysOn::GoOn();
             }
             if (PlaysOn::IsOver())
@@ -200,7 +196,7 @@ TEST(PlaysOn, WhateverHappensDuringWhatever)
             }
             else
             {
-                EXPECT_FALSE(GetPlayer().dead) << "he doesn't come back";
+                EXPECT_FALSE(PlaysOn::GetSoldier().dead) << "he doesn't come back";
                 EXPECT_EQ(PlaysOn::FindFault(), "");
             }
             Screen::size = {1280, 720};

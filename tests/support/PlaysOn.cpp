@@ -32,11 +32,6 @@
 
 namespace
 {
-Fighter& GetSoldier()
-{
-    return *ActorManager::instance->player;
-}
-
 FpsActorController& GetController()
 {
     return *FpsActorController::instance;
@@ -49,7 +44,7 @@ void Tap(KeyCode key)
 
 bool IsOut() // of the battle that goes on
 {
-    return !PlaysOn::IsOver() && !CurrentBattle::IsSpectating() && GetSoldier().dead;
+    return !PlaysOn::IsOver() && !CurrentBattle::IsSpectating() && PlaysOn::GetSoldier().dead;
 }
 
 bool IsOfferedToReturn()
@@ -65,7 +60,7 @@ void CloseAll()
 
 bool GetsOut()
 {
-    const Ref<Fighter> soldier = GetSoldier(); // none once the battle has ended
+    const Ref<Fighter> soldier = PlaysOn::GetSoldier(); // none once the battle has ended
     const auto isOut = [&] { return !soldier || (!soldier->IsSeated() && !soldier->IsOnLadder()); };
     for (int tries = 0; tries < 2 && !isOut(); ++tries)
     {
@@ -77,7 +72,7 @@ bool GetsOut()
 
 bool GetsUp() // the ground may be far below
 {
-    const Ref<Fighter> soldier = GetSoldier();
+    const Ref<Fighter> soldier = PlaysOn::GetSoldier();
     for (int seconds = 0; seconds < 40; ++seconds)
         if (soldier && (soldier->fallenOver || soldier->parachuteDeployed))
             TestLevel::Run(1);
@@ -97,7 +92,7 @@ bool Turns()
 
 bool Walks()
 {
-    const Ref<Fighter> soldier = GetSoldier();
+    const Ref<Fighter> soldier = PlaysOn::GetSoldier();
     for (int turn = 0; turn < 8; ++turn) // something may stand there
     {
         for (const KeyCode way : {KeyCode::W, KeyCode::S, KeyCode::A, KeyCode::D})
@@ -159,6 +154,11 @@ const Questions ofEverybody{
     };
 } // namespace
 
+Fighter& PlaysOn::GetSoldier()
+{
+    return *ActorManager::instance->player;
+}
+
 std::string PlaysOn::PrintOpen()
 {
     std::string text;
@@ -180,13 +180,16 @@ bool PlaysOn::IsOver()
     return !GameManager::instance->ingame || GameManager::IsInMainMenu() || CurrentBattle::gameOver;
 }
 
+bool PlaysOn::Lives()
+{
+    return !IsOver() && !CurrentBattle::IsSpectating() && !GetSoldier().dead;
+}
+
 bool PlaysOn::Fires(int slot)
 {
     const Fighter& soldier = GetSoldier();
     const Ref<Weapon> weapon = soldier.weapons[slot];
-    const auto isBusy = [&] {
-        return IsOver() || soldier.dead || soldier.fallenOver || soldier.IsSwimming() || !weapon;
-    };
+    const auto isBusy = [&] { return !Lives() || soldier.fallenOver || soldier.IsSwimming() || !weapon; };
     if (isBusy() || weapon->IsToggleable())
         return true;
     if (soldier.activeWeapon != weapon)

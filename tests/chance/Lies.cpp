@@ -1,4 +1,4 @@
-#include "chance/Truth.h"
+#include "chance/Lies.h"
 
 #include "chance/Gambler.h"
 #include "support/PlaysOn.h"
@@ -36,14 +36,9 @@
 
 namespace
 {
-const Fighter& GetSoldier()
-{
-    return *ActorManager::instance->player;
-}
-
 Weapon& GetWeapon() // or what is attached to it and in use
 {
-    return GetSoldier().activeWeapon->GetActiveSubWeapon();
+    return PlaysOn::GetSoldier().activeWeapon->GetActiveSubWeapon();
 }
 
 const IngameUi& GetDisplay()
@@ -106,102 +101,93 @@ bool IsWrongOnMap(const std::pair<const Ref<SpawnPoint>, Ref<Button>>& mark)
            button->colors.normal != ColorScheme::TeamColor(place->owner);
 }
 
-bool Always()
-{
-    return true;
-}
-
-bool Lives()
-{
-    return !GetSoldier().dead;
-}
-
 bool IsDead()
 {
-    return !Lives() && !CurrentBattle::IsSpectating();
+    return !PlaysOn::Lives() && !CurrentBattle::IsSpectating();
 }
 
 bool SeesDisplay()
 {
-    return Lives() && GetDisplay().canvas->IsEnabled();
+    return PlaysOn::Lives() && GetDisplay().canvas->IsEnabled();
 }
 
 bool SeesWeapon()
 {
-    return SeesDisplay() && GetSoldier().activeWeapon;
+    return SeesDisplay() && PlaysOn::GetSoldier().activeWeapon;
 }
 
-const struct
-{
-    const char* lie;
-    float longest; // seconds
-    bool (*isAsked)();
-    bool (*isTold)();
-} lies[]{
-    {"his eyes are closed", 3, Lives, [] { return EffectUi::instance->fadeImage->IsEnabled(); }},
-    {"his killer is shown though he lives", 1, Lives, IsShown<KillCamera>},
-    {"the way back is shown though he lives", 1, Lives, IsShown<SpawnCountdownUi>},
-    {"he should have come back", 3, IsDead,
+const Gambler::Question<> lies[]{
+    {"his eyes are closed", 3, [] { return PlaysOn::Lives() && EffectUi::instance->fadeImage->IsEnabled(); }},
+    {"his killer is shown though he lives", 1, [] { return PlaysOn::Lives() && IsShown<KillCamera>(); }},
+    {"the way back is shown though he lives", 1,
+     [] { return PlaysOn::Lives() && IsShown<SpawnCountdownUi>(); }},
+    {"he should have come back", 3,
      [] {
          const SpawnCountdownUi& way = *SpawnCountdownUi::instance;
-         return IsShown<SpawnCountdownUi>() && way.respawnPanel->IsActive() &&
+         return IsDead() && IsShown<SpawnCountdownUi>() && way.respawnPanel->IsActive() &&
                 way.respawnTimeBigText->text == "0";
      }},
-    {"there is no display", 4, Lives,
+    {"there is no display", 4,
      [] {
-         return !GetDisplay().canvas->IsEnabled() && !IngameUi::IsHidden() && !IngameUi::IsCovered() &&
-                !GameModeBase::instance->HasEnded() && PlaysOn::PrintOpen().empty();
+         return PlaysOn::Lives() && !GetDisplay().canvas->IsEnabled() && !IngameUi::IsHidden() &&
+                !IngameUi::IsCovered() && !GameModeBase::instance->HasEnded() && PlaysOn::PrintOpen().empty();
      }},
-    {"another health is shown", 1, SeesDisplay,
+    {"another health is shown", 1,
      [] {
-         return std::abs(std::atof(GetDisplay().health->text.c_str()) - std::ceil(GetSoldier().health)) > 1;
+         return SeesDisplay() && std::abs(std::atof(GetDisplay().health->text.c_str()) -
+                                          std::ceil(PlaysOn::GetSoldier().health)) > 1;
      }},
-    {"a vehicle's health is shown on foot, or none in a vehicle", 3, SeesDisplay,
-     [] { return GetSoldier().IsSeated() != GetDisplay().vehicleHealthBackground->IsActive(); }},
-    {"another weapon's name is shown", 2, SeesWeapon,
-     [] { return GetDisplay().weaponName->text != WeaponPicture::GetName(*GetSoldier().activeWeapon); }},
-    {"another number of rounds is shown", 1, SeesWeapon,
+    {"a vehicle's health is shown on foot, or none in a vehicle", 3,
      [] {
-         const int loaded = GetWeapon().ammo;
-         return loaded >= 0 && GetDisplay().currentAmmo->text != std::to_string(loaded);
+         return SeesDisplay() &&
+                PlaysOn::GetSoldier().IsSeated() != GetDisplay().vehicleHealthBackground->IsActive();
      }},
-    {"he loads and isn't told, or is told and doesn't", 1, SeesWeapon,
-     [] { return GetDisplay().reloadingText->IsEnabled() != GetWeapon().reloading; }},
-    {"dead comrades are counted", 1, SeesDisplay,
+    {"another weapon's name is shown", 2,
+     [] {
+         return SeesWeapon() &&
+                GetDisplay().weaponName->text != WeaponPicture::GetName(*PlaysOn::GetSoldier().activeWeapon);
+     }},
+    {"another number of rounds is shown", 1,
+     [] {
+         return SeesWeapon() && GetWeapon().ammo >= 0 &&
+                GetDisplay().currentAmmo->text != std::to_string(GetWeapon().ammo);
+     }},
+    {"he loads and isn't told, or is told and doesn't", 1,
+     [] { return SeesWeapon() && GetDisplay().reloadingText->IsEnabled() != GetWeapon().reloading; }},
+    {"dead comrades are counted", 1,
      [] {
          const Ref<Squad> squad = FpsActorController::instance->playerSquad;
-         return squad &&
+         return SeesDisplay() && squad &&
                 std::ranges::any_of(squad->members, [](const auto& one) { return one->actor->dead; });
      }},
-    {"the name of somebody dead is shown", 1, Always,
+    {"the name of somebody dead is shown", 1,
      [] { return IsAnybody([](const Actor& actor) { return actor.dead && IsNamed(actor); }); }},
-    {"another health is shown above somebody", 1, Always,
+    {"another health is shown above somebody", 1,
      [] {
          return IsAnybody([](const Actor& actor) {
              return IsNamed(actor) && std::abs(actor.ActorInfo->ActorHealth->fillAmount -
                                                actor.health / actor.maxHealth) > 0.02f;
          });
      }},
-    {"the scoreboard has another number", 1, Always,
+    {"the scoreboard has another number", 1,
      [] {
          return std::ranges::any_of(ScoreboardUi::instance->entriesOfTeam,
                                     [](const auto& rows) { return std::ranges::any_of(rows, IsWrong); });
      }},
-    {"the map is wrong about a place", 1, Always,
+    {"the map is wrong about a place", 1,
      [] { return std::ranges::any_of(MinimapUi::instance->GetButtons(), IsWrongOnMap); }},
-    {"somebody dead stands", 0.5f, Always, [] { return IsAnybody(StandsDead); }},
-    {"an empty vehicle sounds on", 12, Always,
+    {"somebody dead stands", 0.5f, [] { return IsAnybody(StandsDead); }},
+    {"an empty vehicle sounds on", 12,
      [] { return std::ranges::any_of(World::FindAll<AudioSource>(), SoundsThoughEmpty); }},
-    {"a gun sounds on", 0.5f, Always, [] { return IsAnybody(SoundsForNothing); }},
+    {"a gun sounds on", 0.5f, [] { return IsAnybody(SoundsForNothing); }},
 };
 } // namespace
 
 void LookForLies(Gambler& gambler)
 {
-    const bool isShown = !PlaysOn::IsOver() && !CurrentBattle::IsPaused() && ActorManager::instance->player;
-    for (const auto& [lie, longest, isAsked, isTold] : lies)
-        gambler.ComplainAfter(longest, lie, isShown && isAsked() && isTold());
-    if (isShown && OverlayUi::instance->overlayText->IsEnabled())
-        gambler.ComplainAfter(20, ("he still reads: " + OverlayUi::instance->overlayText->text).c_str(),
-                              true);
+    if (PlaysOn::IsOver() || CurrentBattle::IsPaused())
+        return;
+    gambler.Ask(lies);
+    if (const Text& line = *OverlayUi::instance->overlayText; line.IsEnabled())
+        gambler.ComplainAfter(20, "he still reads: " + line.text, true);
 }
