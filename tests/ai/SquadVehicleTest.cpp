@@ -274,6 +274,7 @@ TEST(SquadVehicle, OnHisWayToItHeOnlyFightsThoseWhomHeWouldRunInto)
         const TestLevel level("front");
         Recruit::Add(1, {aside, 0, -60}, 270).actor->isInvulnerable = true;
         const Squad& squad = CallSquad(1, {0, 0, -95}, Cart::Create({0, 0, -50}, 2));
+        TestLevel::Arm(*squad.leader->actor, "ak47");
         bool hasFired = false;
         for (int tenths = 0; tenths < 130; ++tenths)
         {

@@ -49,7 +49,8 @@ void BeginBelowRock(Gambler& gambler)
     {
         place = Walls::FindFooting(gambler, true) + Vector3{0, 0.05f, 0};
         aside = gambler.AnyHeading() * Vector3{0, 0, 5};
-    } while (Physics::Sweep(Probe::Sphere(place + Vector3{0, 0.45f, 0}, 0.36f), aside, 5, Layers::solid));
+    } while (Physics::Sweep(Probe::Sphere(place + Vector3{0, 0.45f, 0}, 0.36f), aside, 5, Layers::solid) ||
+             Physics::IsBlocked(place + aside, place + aside + Vector3{0, 100, 0}, Layer::Scenery));
     Put(gambler, "lies", place);
     Ref<Actor>(PlaysOn::GetSoldier())->ForceStance(Stance::Prone);
     FpsActorController::instance->SetPositionAndRotation(place, {});

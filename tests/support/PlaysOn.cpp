@@ -81,9 +81,7 @@ bool GetsUp() // the ground may be far below
 
 bool Turns()
 {
-    const auto getHeading = [] {
-        return Quaternion::LookRotation(GetController().FacingDirection()).GetEuler().y;
-    };
+    const auto getHeading = [] { return GetController().GetTransform().GetRotation().GetEuler().y; };
     const float before = getHeading();
     KeyHands().Turn({30 / GetController().mouseSensitivity, 0}); // he may have changed it
     TestLevel::Run(0.2f);
