@@ -5,6 +5,7 @@
 #include "engine/scene/Transform.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Text.h"
 #include "localisation/Texts.h"
@@ -116,6 +117,8 @@ private:
 void LookForScrawl(Gambler& gambler)
 {
     gambler.Run(0.7f); // whatever has opened is on its way
+    if (Screen::notch > Screen::size.x * 0.05f)
+        return; // the options have made a small window of his phone
     Canvas::ArrangeAll();
     Reader reader(gambler);
     Canvas::VisitAll(reader);
