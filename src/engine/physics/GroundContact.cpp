@@ -63,13 +63,24 @@ void GroundContact::Install(btCollisionDispatcher& dispatcher)
         dispatcher.registerCollisionCreateFunc(shape, TRIANGLE_SHAPE_PROXYTYPE, &create);
 }
 
+namespace
+{
+/// The ground may be one of several parts of a body.
+const Collider& GetCollider(const btCollisionObjectWrapper& triangle)
+{
+    const btCollisionObjectWrapper* part = &triangle;
+    while (!part->getCollisionShape()->getUserPointer())
+        part = part->m_parent;
+    return *static_cast<const Collider*>(part->getCollisionShape()->getUserPointer());
+}
+} // namespace
+
 /// Whether the body's middle has got into the ground.
 bool GroundContact::IsWithin(const btCollisionObjectWrapper& body, const btCollisionObjectWrapper& ground)
 {
     const btCollisionShape& shape = *ground.getCollisionObject()->getCollisionShape();
     return shape.getShapeType() == TERRAIN_SHAPE_PROXYTYPE ||
-           static_cast<const Collider*>(shape.getUserPointer())
-               ->Holds(FromBullet(body.getCollisionObject()->getWorldTransform().getOrigin()));
+           GetCollider(ground).Holds(FromBullet(body.getCollisionObject()->getWorldTransform().getOrigin()));
 }
 
 /// Judges what Bullet finds before it is kept: a pair has room for four touches, and a wrong one would take
@@ -110,10 +121,8 @@ private:
         constexpr btScalar step = 0.04f; // metres
         const btVector3& front = triangle.front;
         const btVector3 beyond = (normal - front * front.dot(normal)).normalized();
-        const auto& collider =
-            *static_cast<const Collider*>(ground.getCollisionObject()->getCollisionShape()->getUserPointer());
-        const auto next =
-            collider.Raycast({FromBullet(point + (beyond + front) * step), FromBullet(-front)}, 3 * step);
+        const auto next = GetCollider(ground).Raycast(
+            {FromBullet(point + (beyond + front) * step), FromBullet(-front)}, 3 * step);
         return !next || front.dot(ToBullet(next->normal)) < front.dot(normal);
     }
 

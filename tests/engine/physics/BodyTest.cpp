@@ -212,6 +212,32 @@ TEST_F(BodyTest, NobodyGetsIntoWhatStandsInHisWay)
     }
 }
 
+TEST_F(BodyTest, ABodyOfSeveralPartsCarriesOthers)
+{
+    auto& deck = Add<MeshCollider>("Deck", {0, -1.5f, 0});
+    deck.mesh = Content::Get<Mesh>("meshes/crate"); // a metre high, on a cube
+    deck.Refresh();
+    GameObject& raft = deck.GetGameObject();
+    AddBox({0, -2, 0}, {1, 1, 1}).GetTransform().SetParent(&raft.GetTransform());
+    raft.AddComponent<Rigidbody>().isKinematic = true; // it has stood by itself before
+    for (int i = 0; i < 50; ++i)
+    {
+        Rigidbody& load = AddCube({Random::Range(-0.6f, 0.6f), 1, Random::Range(-0.6f, 0.6f)});
+        AddBox({0, 1.2f, 0}, {0.3f, 0.3f, 0.3f}).GetTransform().SetParent(&load.GetTransform());
+        load.GetTransform().SetLocalScale({1, 0.2f, 1});
+        load.GetTransform().SetRotation(Random::Rotation());
+        load.useGravity = true;
+        float lowest = 1;
+        for (int frame = 0; frame < 30; ++frame)
+        {
+            Engine::Run(step);
+            lowest = std::min(lowest, load.GetPosition().y);
+        }
+        EXPECT_GT(lowest, -2.5f);
+        DestroyNow(load.GetGameObject());
+    }
+}
+
 TEST_F(BodyTest, NothingTripsOverTheGroundOnWhichItSlides)
 {
     struct Case
