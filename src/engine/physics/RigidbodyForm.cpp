@@ -14,6 +14,8 @@
 
 void Rigidbody::Include(Collider& collider)
 {
+    if (collider.shape->isConcave())
+        collider.Build(); // it has been ground, made of triangles, and becomes a hull
     collider.body = this;
     const Quaternion back = Inverse(GetTransform().GetRotation());
     parts.push_back({&collider, collider.shape, back * (collider.form.center - GetTransform().GetPosition()),
